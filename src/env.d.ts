@@ -1,0 +1,16 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  readonly VITE_SANDBOX?: string
+  readonly VITE_MAIN_SERVER: string
+  readonly VITE_PICTURE_SERVER: string
+  readonly VITE_CHARGING_SERVER: string
+  readonly VITE_SIGNATURE_TEXT: string
+  readonly VITE_CIPHER_KEY: string
+  readonly VITE_CIPHER_VECTOR: string
+  readonly VITE_HOME_REGION: string
+  readonly VITE_FRAMED?: string
+}
+
+/** The version in package.json. */
+declare const APP_VERSION: string

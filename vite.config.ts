@@ -1,0 +1,66 @@
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { loadEnv, type Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
+
+/** What a build for real servers cannot do without. */
+const needed = [
+  'VITE_MAIN_SERVER',
+  'VITE_PICTURE_SERVER',
+  'VITE_CHARGING_SERVER',
+  'VITE_SIGNATURE_TEXT',
+  'VITE_CIPHER_KEY',
+  'VITE_CIPHER_VECTOR',
+  'VITE_HOME_REGION',
+]
+
+function checkSettings(mode: string) {
+  const settings = { ...loadEnv(mode, here('.')), ...process.env }
+  const missing = needed.filter(name => !settings[name])
+  if (missing.length) throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; README.md says what they are.`)
+}
+
+/** Only the app's own scripts run in its document, whatever a server's text holds. */
+function securityPolicy(sandbox: boolean): Plugin {
+  const servers = sandbox ? 'http://*.localhost:*' : 'https:'
+  const policy = [
+    "default-src 'self'",
+    "script-src 'self'",
+    "style-src 'self' 'unsafe-inline'",
+    `img-src 'self' data: blob: http: https:`,
+    `media-src 'self' blob: http: https:`,
+    `connect-src 'self' blob: data: ${servers}`,
+    'frame-src http: https:',
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'none'",
+  ].join('; ')
+  return {
+    name: 'security-policy',
+    apply: 'build',
+    transformIndexHtml: () => [
+      { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy }, injectTo: 'head-prepend' },
+    ],
+  }
+}
+
+export default defineConfig(({ mode, command }) => {
+  if (command === 'build') checkSettings(mode)
+  return {
+    plugins: [
+      vue(),
+      components({ dirs: [], resolvers: [VantResolver()], dts: here('components.d.ts') }),
+      securityPolicy(mode === 'sandbox'),
+    ],
+    resolve: { alias: { '@': here('src') } },
+    define: { APP_VERSION: JSON.stringify(version) },
+    build: { target: 'es2022', reportCompressedSize: false },
+    test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },
+  }
+})
