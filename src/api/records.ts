@@ -1,0 +1,62 @@
+/** The envelope of most answers. Which field tells success depends on the endpoint. */
+export interface ApiResponse<T = unknown> {
+  success?: boolean
+  error_code?: number | string
+  error_msg?: string
+  msg?: string
+  data?: T
+}
+
+/** What the server publishes about versions, streams and gray mode; not wrapped in an envelope. */
+export interface VersionInfo {
+  aversion: string
+  aurl: string
+  iversion: string
+  iurl: string
+  content: string
+  /** Server time in seconds. */
+  time: number
+  app_gray: number | string
+  /** Address of the city radio stream. */
+  fm: string
+  live_stream: string
+  detail?: string
+}
+
+/** The advert of the splash. */
+export interface WelcomeInfo {
+  image: string
+  url: string
+  is_other: number | string
+}
+
+/** One item of a menu that the server configures. */
+export interface MenuEntry {
+  id: number | string
+  name: string
+  description?: string
+  img: string
+  /** A route, a page of the package, a web address, or the id of a mini program. */
+  newPath: string
+  /** Tried when `newPath` cannot be opened. */
+  path?: string
+  /** "1": needs a signed-in user. */
+  token?: number | string
+  /** 0: page of the main server, 2: mini program, others: outside page. */
+  is_other?: number | string
+  /** Under this key the store remembers that the disclaimer was shown. */
+  key?: string
+  /** Permission codes, joined by ",". */
+  permission?: string
+  pathId?: string
+  /** 1: needs a certified user. */
+  certificate?: number | string
+  /** Text of the disclaimer. */
+  prompt?: string
+}
+
+export interface MenuGroup {
+  id: number | string
+  name: string
+  application: MenuEntry[]
+}
