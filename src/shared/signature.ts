@@ -1,0 +1,25 @@
+import { md5 } from './md5'
+
+/** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the shared text. */
+export function signature(first: string, second: string, text: string, now = new Date()): string {
+  const day = new Date(now.getTime() + 8 * 3600_000).toISOString().slice(0, 10).replaceAll('-', '/')
+  return md5(first.toLowerCase() + second.toLowerCase() + day + text)
+}
+
+/** Signs a path of the main server: model/controller/action. */
+export function mainToken(path: string, text: string, now?: Date): string {
+  const [model, , action] = segments(path, 3)
+  return signature(model, action, text, now)
+}
+
+/** Signs a path of the charging server: model/controller. */
+export function chargeToken(path: string, text: string, now?: Date): string {
+  const [model, controller] = segments(path, 2)
+  return signature(model, controller, text, now)
+}
+
+function segments(path: string, least: number): string[] {
+  const parts = path.split('/')
+  if (parts.length < least) throw new Error(`The path "${path}" is too short to be signed`)
+  return parts
+}
