@@ -1,0 +1,33 @@
+import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { Resvg } from '@resvg/resvg-js'
+
+const art = fileURLToPath(new URL('../art/', import.meta.url))
+const drawn = fileURLToPath(new URL('../public/', import.meta.url))
+
+/** The app's icons, by source: the files made of it and their widths in px. */
+const icons: Record<string, Record<string, number>> = {
+  'icons/icon.svg': { 'icons/icon-192.png': 192, 'icons/icon-512.png': 512 },
+  'icons/maskable.svg': { 'icons/maskable-512.png': 512, 'icons/apple-touch-icon.png': 180 },
+}
+
+const changed = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
+const scriptChanged = changed(fileURLToPath(import.meta.url))
+
+/** Phones have up to three pixels to a px. A source that needs fewer says so in `data-scale`. */
+const scale = (svg: string) => Number(svg.match(/ data-scale="(\d)"/)?.[1] ?? 3)
+
+for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
+  if (!source.endsWith('.svg')) continue
+  const outcomes = icons[source] ?? { [source.replace(/svg$/, 'png')]: undefined }
+  for (const [picture, width] of Object.entries(outcomes)) {
+    const target = join(drawn, picture)
+    if (changed(target) > Math.max(changed(join(art, source)), scriptChanged)) continue
+    const svg = readFileSync(join(art, source), 'utf8')
+    const fitTo = width ? ({ mode: 'width', value: width } as const) : ({ mode: 'zoom', value: scale(svg) } as const)
+    const image = new Resvg(svg, { fitTo, font: { loadSystemFonts: false } })
+    mkdirSync(dirname(target), { recursive: true })
+    writeFileSync(target, image.render().asPng())
+  }
+}
