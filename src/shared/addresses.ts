@@ -1,0 +1,36 @@
+/** The pairs of an address's query as they stand, not decoded; null without a "?". */
+export function getUrlParam(address: string): Record<string, string> | null {
+  const start = address.indexOf('?')
+  if (start < 0) return null
+  const pieces = address.slice(start + 1).split('&')
+  return Object.fromEntries(pieces.filter(piece => piece.includes('=')).map(piece => piece.split(/=(.*)/s, 2)))
+}
+
+/** An address without its query, and the query's pairs when it has one. */
+export function parseUrl(address: string): { url: string; param?: Record<string, string> } {
+  const param = getUrlParam(address)
+  return param ? { url: address.slice(0, address.indexOf('?')), param } : { url: address }
+}
+
+/** Whether an address belongs to a server. What decides is where a browser would go, not how the text begins. */
+export function isUnder(address: string, base: string): boolean {
+  const [target, server] = [webAddress(address), webAddress(base)]
+  return !!target && !!server && target.origin === server.origin && folder(target).startsWith(folder(server))
+}
+
+/** The complete address of what a server names by its path; '' for nothing. */
+export function absolute(path: string | undefined | null, base: string): string {
+  if (!path || /^https?:\/\//i.test(path)) return path ?? ''
+  return `${base.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
+}
+
+function webAddress(address: string): URL | undefined {
+  try {
+    const url = new URL(address)
+    return /^https?:$/.test(url.protocol) && !url.username && !url.password ? url : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const folder = ({ pathname }: URL) => (pathname.endsWith('/') ? pathname : `${pathname}/`)
