@@ -1,0 +1,42 @@
+/** A mobile number. */
+export const telProving = /^1[1-9]\d{9}$/
+/** A password: 6 to 12 letters and digits, some of each. */
+export const pwdProving = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
+
+const monthAndDay = String.raw`(0\d|1[0-2])([0-2]\d|3[01])`
+const oldIdCard = new RegExp(String.raw`^[1-9]\d{7}${monthAndDay}\d{3}$`)
+const idCard = new RegExp(String.raw`^[1-9]\d{5}[1-9]\d{3}${monthAndDay}\d{3}[\dXx]$`)
+const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+
+/** What is wrong with an identity number, '' when nothing is. */
+export function validateIdCard(number: string): string {
+  if (oldIdCard.test(number)) return ''
+  if (!idCard.test(number)) return '身份证格式不正确!'
+  const sum = weights.reduce((total, weight, i) => total + weight * Number(number[i]), 0)
+  return '10X98765432'[sum % 11] === number[17].toUpperCase() ? '' : '身份证号码错误！'
+}
+
+/** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */
+export function checkBankNo(number: string): string {
+  const digits = number.replace(/\s/g, '')
+  if (!digits) return '请填写银行卡号'
+  return /^\d+$/.test(digits) ? '' : '银行卡号不合法'
+}
+
+/** What is wrong with a mobile number, '' when nothing is. */
+export function validatePhoneNo(number: string): string {
+  if (!number) return '请输入手机号'
+  return telProving.test(number) ? '' : '手机号格式不正确'
+}
+
+const chineseName = /^[\u4e00-\u9fa5]+(·[\u4e00-\u9fa5]+)*$/
+
+/** Hides the first one or two characters of a Chinese name, and `front` and `end` characters of any other text. */
+export function replaceStr(text: string, front?: number, end?: number): string {
+  if (chineseName.test(text)) return text.length > 3 ? `**${text.slice(2)}` : `*${text.slice(1)}`
+  if (front === undefined || end === undefined) return ''
+  return '*'.repeat(front) + text.slice(front, Math.max(front, text.length - end)) + '*'.repeat(end)
+}
+
+/** "138****0001"; what is not 11 digits stays as it is. */
+export const maskMobile = (number: string) => number.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { checkDate, checkTime, formatSize, onlyNumber, yuan } from './texts'
+
+test('single digits get a "0"', () => {
+  expect([7, 12, 0].map(checkTime)).toEqual(['07', '12', '00'])
+  expect(['7', '12', ''].map(checkDate)).toEqual(['07', '12', ''])
+})
+
+test.each([
+  ['12.3.4abc', '12.34'],
+  ['.5', '5'],
+  ['..5', '.5'],
+  ['1..2', '1.2'],
+  ['12.', '12.'],
+  ['¥-3', '3'],
+])('an amount field makes "%s" to "%s"', (typed, kept) => {
+  expect(onlyNumber(typed)).toBe(kept)
+})
+
+test.each([
+  [0, '0B'],
+  [1023.9, '1023B'],
+  [1024, '1.00KB'],
+  [1536, '1.50KB'],
+  [1048576, '1.00MB'],
+  [1073741824, '1.00GB'],
+  [1099511627776, '1024.00GB'],
+])('%d bytes are %s', (bytes, text) => {
+  expect(formatSize(bytes)).toBe(text)
+})
+
+test('amounts have two decimals', () => {
+  expect([0.1 + 0.2, '12', '3.456', -0.001].map(yuan)).toEqual(['0.30', '12.00', '3.46', '0.00'])
+})

@@ -1,0 +1,28 @@
+/** Two digits: "07" for 7. */
+export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${number}`)
+
+/** A text of one character with a "0" before it; any other as it is. */
+export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
+
+/** What an amount field keeps of what was typed: digits and one point. */
+export function onlyNumber(text: string): string {
+  const [whole, ...rest] = text
+    .replace(/[^\d.]/g, '')
+    .replace(/^\./, '')
+    .split('.')
+  return rest.length ? `${whole}.${rest.join('')}` : whole
+}
+
+/** A size in bytes as "512B" or "1.50KB". */
+export function formatSize(bytes: number): string {
+  const size = Math.trunc(bytes)
+  if (size < 1024) return `${size}B`
+  const power = size < 1024 ** 2 ? 1 : size < 1024 ** 3 ? 2 : 3
+  return (size / 1024 ** power).toFixed(2) + ['KB', 'MB', 'GB'][power - 1]
+}
+
+/** An amount in whole cents, in which sums are made and compared. */
+export const cents = (amount: number | string) => Math.round(Number(amount) * 100)
+
+/** An amount with its two decimals. */
+export const yuan = (amount: number | string) => (cents(amount) / 100).toFixed(2)
