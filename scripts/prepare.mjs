@@ -9,7 +9,7 @@ if (major < 20 || (major === 20 && minor < 19)) stop(`Morvane needs Node.js 20.1
 
 if (!packagesStand()) {
   console.log('Installing packages...')
-  if (!run('npm', 'ci', '--include=dev', '--no-audit', '--no-fund'))
+  if (!run('npm', 'ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'))
     stop('The packages could not be installed; npm says why above.')
 }
 
