@@ -1,0 +1,19 @@
+import { useCascaderAreaData } from '@vant/area-data'
+import { readRegion, type Division, type Region } from './regions'
+
+/** The provinces with their cities, on request with districts too; the home region comes first at every level. Heavy: import it late. */
+export const cityData = (home: string, levels: 2 | 3 = 2): Division[] =>
+  cut(inFront(readRegion(home), useCascaderAreaData()), levels)
+
+function inFront([first, ...deeper]: Region, divisions: Division[]): Division[] {
+  if (!first) return divisions
+  const known = divisions.find(division => division.value === first.value)
+  const children = inFront(deeper, known?.children ?? [])
+  return [{ ...first, children }, ...divisions.filter(division => division !== known)]
+}
+
+function cut(divisions: Division[], levels: number): Division[] {
+  return divisions.map(({ value, text, children }) =>
+    levels > 1 && children?.length ? { value, text, children: cut(children, levels - 1) } : { value, text },
+  )
+}
