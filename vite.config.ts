@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { serviceWorker } from './scripts/serviceWorker.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
@@ -23,7 +24,8 @@ const needed = [
 function checkSettings(mode: string) {
   const settings = { ...loadEnv(mode, here('.')), ...process.env }
   const missing = needed.filter(name => !settings[name])
-  if (missing.length) throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; README.md says what they are.`)
+  if (missing.length)
+    throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; README.md says what they are.`)
 }
 
 /** Only the app's own scripts run in its document, whatever a server's text holds. */
@@ -50,6 +52,12 @@ function securityPolicy(sandbox: boolean): Plugin {
   }
 }
 
+/** The document alone says the version, so that files which a new version leaves alone keep their names. */
+const versionInDocument: Plugin = {
+  name: 'version-in-document',
+  transformIndexHtml: html => html.replace('<html', `<html data-version="${version}"`),
+}
+
 export default defineConfig(({ mode, command }) => {
   if (command === 'build') checkSettings(mode)
   return {
@@ -57,9 +65,11 @@ export default defineConfig(({ mode, command }) => {
       vue(),
       components({ dirs: [], resolvers: [VantResolver()], dts: here('components.d.ts') }),
       securityPolicy(mode === 'sandbox'),
+      versionInDocument,
+      serviceWorker(),
     ],
     resolve: { alias: { '@': here('src') } },
-    define: { APP_VERSION: JSON.stringify(version) },
+    define: { APP_VERSION: mode === 'test' ? JSON.stringify(version) : 'document.documentElement.dataset.version' },
     build: { target: 'es2022', reportCompressedSize: false },
     test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },
   }

@@ -1,0 +1,45 @@
+import { baseUrl, baseUrlPic, chargeBaseUrl } from '@/settings'
+import { isUnder } from '@/shared/addresses'
+import { dropEarlierBuilds, findFile, keepBuild, keptBuilds, START, type Build } from './builds'
+import { findPicture } from './pictures'
+
+declare const self: ServiceWorkerGlobalScope
+/** The files of this build, written in as it is made. */
+declare const BUILD: Build
+
+let builds = keptBuilds()
+
+self.addEventListener('install', event => event.waitUntil(keepBuild(BUILD, fetchFile).then(() => self.skipWaiting())))
+self.addEventListener('activate', event => {
+  builds = keptBuilds()
+  event.waitUntil(self.clients.claim())
+})
+
+self.addEventListener('fetch', event => {
+  const { method, url, mode, destination } = event.request
+  if (method !== 'GET') return
+  const { origin, pathname } = new URL(url)
+  if (origin !== location.origin) {
+    const ours = destination === 'image' && [baseUrl, baseUrlPic, chargeBaseUrl].some(server => isUnder(url, server))
+    if (ours) event.respondWith(findPicture(event.request, work => event.waitUntil(work)))
+  } else if (mode === 'navigate' && pathname === '/') {
+    builds = keptBuilds()
+    event.respondWith(answer(event.request, START))
+    event.waitUntil(tidy(event.resultingClientId))
+  } else event.respondWith(answer(event.request, pathname))
+})
+
+const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
+
+/** The hash refuses a file of another build, should the host be changing right now. */
+const fetchFile = (path: string, hash: string) =>
+  fetch(path, { integrity: `sha256-${hash}`, cache: path.startsWith('/assets/') ? 'default' : 'no-cache', priority: 'low' })
+
+/** Once the page that has just started is the only one, and runs the latest build, the earlier ones can go. */
+async function tidy(started: string) {
+  const ran = (await builds).at(-1)
+  await new Promise(resolve => setTimeout(resolve, 10_000))
+  const [kept, pages] = await Promise.all([keptBuilds(), self.clients.matchAll({ includeUncontrolled: true })])
+  const alone = pages.length === 1 && pages[0].id === started
+  if (alone && kept.length > 1 && kept.at(-1)![START] === ran![START]) await dropEarlierBuilds()
+}
