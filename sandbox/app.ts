@@ -1,0 +1,21 @@
+import type { Server } from 'node:http'
+import { extname, join } from 'node:path'
+import { createServer } from 'vite'
+import { fileAt, sendFile, type Handler } from './files'
+
+/** The app as it was built. An address without a file is a page of the app. */
+export const builtApp =
+  (folder: string): Handler =>
+  async (request, response) => {
+    const { pathname } = new URL(request.url!, 'http://localhost')
+    const file = (await fileAt(folder, pathname)) ?? (extname(pathname) ? undefined : await fileAt(folder, 'index.html'))
+    if (file) return sendFile(request, response, file, file.startsWith(join(folder, 'assets')))
+    response.writeHead(404, { 'Content-Type': 'text/plain' }).end('There is no such file in the built app.')
+  }
+
+/** The app as it is being written: a change shows at once. */
+export async function appInWork(server: Server): Promise<Handler> {
+  const vite = await createServer({ mode: 'sandbox', logLevel: 'warn', server: { middlewareMode: true, hmr: { server } } })
+  server.on('close', () => vite.close())
+  return (request, response) => vite.middlewares(request, response)
+}

@@ -1,0 +1,39 @@
+/**
+ * Speaks with the app that shows this page. The page hears it as events of its window:
+ * `given` {name, extras, session} once, `app:` + name for the app's own events, and `back` while it holds the back key.
+ */
+window.app = (() => {
+  const origin = `http://localhost:${location.port}`
+  const tell = message => parent !== window && parent.postMessage(message, origin)
+  const raise = (name, detail) => dispatchEvent(new CustomEvent(name, { detail }))
+  let keeps
+
+  addEventListener('message', ({ source, origin: from, data }) => {
+    if (source !== parent || from !== origin || !data) return
+    if (data.back) raise('back')
+    else if (data.event) raise(`app:${data.event}`, data.detail)
+    else if (data.extras) {
+      keeps = data.keeps && new RegExp(data.keeps)
+      raise('given', data)
+    }
+  })
+
+  // The app learns where a link leads, and takes some addresses into its own hands.
+  addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]')
+    if (!link || event.defaultPrevented) return
+    tell({ do: 'visited', address: link.href })
+    if (keeps?.test(link.href)) event.preventDefault()
+  })
+
+  addEventListener('DOMContentLoaded', () => tell({ do: 'hello' }))
+
+  return {
+    back: () => tell({ do: 'back' }),
+    close: () => tell({ do: 'close' }),
+    open: (address, { name, extras } = {}) => tell({ do: 'open', address, name, extras }),
+    fire: (view, event, detail) => tell({ do: 'fire', view, event, detail }),
+    post: message => tell({ do: 'post', message }),
+    holdBack: back => tell({ do: 'hold', back }),
+  }
+})()

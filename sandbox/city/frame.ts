@@ -1,0 +1,73 @@
+import type { ApiResponse } from '@/api/records'
+import type { City } from './city'
+import type { Resident } from './residents'
+
+/** A request that has passed the checks: the fields that it needs are there. */
+export interface Call<F extends string = never> {
+  city: City
+  fields: Record<F, string> & Record<string, string | undefined>
+}
+
+export interface Endpoint {
+  needs: string[]
+  /** Unsigned requests are answered too. */
+  unsigned?: boolean
+  session?: boolean
+  answer(call: Call & { resident: Resident }): object
+}
+
+/** Endpoints by their path: model/controller/action. */
+export type Family = Record<string, Endpoint>
+
+/** For everybody. */
+export const open = <F extends string>(needs: F[], answer: (call: Call<F>) => object): Endpoint => ({
+  needs,
+  answer: answer as Endpoint['answer'],
+})
+
+/** For those who are signed in. */
+export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & { resident: Resident }) => object): Endpoint => ({
+  needs,
+  session: true,
+  answer: answer as Endpoint['answer'],
+})
+
+export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
+  success: true,
+  error_code: 0,
+  error_msg: '',
+  ...beside,
+  data,
+})
+
+export const refused = (text: string, code = 40000): ApiResponse => ({ success: false, error_code: code, error_msg: text })
+
+export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<string, string | undefined>): T[] =>
+  rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize))
+
+export interface Server {
+  endpoints: Family
+  sign(path: string, now: Date): string
+}
+
+/** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
+export function answerTo(server: Server, path: string, fields: Record<string, string>, city: City): object | undefined {
+  const endpoint = server.endpoints[path.replace(/^\/+/, '')]
+  if (!endpoint) return
+  if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))
+    return refused('请求签名无效，请检查手机的日期和时间', 10001)
+
+  const session = city.sessions.get(fields.user_token)
+  if (endpoint.session) {
+    if (!fields.user_token) return refused('请先登录', 201)
+    const user = fields.user_id ?? fields.uid
+    if (!session || session.over || Number(user) !== session.resident.id) return refused('登录已过期，请重新登录', 30001)
+  }
+  const missing = endpoint.needs.filter(name => fields[name] === undefined)
+  if (missing.length) return refused(`请求缺少参数：${missing.join('、')}`, 10002)
+  return endpoint.answer({ city, fields, resident: session?.resident as Resident })
+}
+
+/** Requests on their way at midnight carry the day before. */
+const isSigned = (server: Server, path: string, token: string) =>
+  [0, 10].some(minutes => token === server.sign(path, new Date(Date.now() - minutes * 60_000)))

@@ -1,0 +1,121 @@
+import type { SignedIn } from '@/components/account/records'
+import type { City } from './city'
+import { done, open, refused, signedIn, type Family } from './frame'
+import type { Resident } from './residents'
+
+const mobileForm = /^1[1-9]\d{9}$/
+const passwordForm = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
+
+function welcome(city: City, resident: Resident, first = false): object {
+  const { nickname, headimgurl } = resident.profile
+  const data: SignedIn = {
+    uid: resident.id,
+    user_token: city.signIn(resident),
+    nickname,
+    headimgurl: headimgurl?.replace(/^\//, ''),
+    invitation: resident.codes.invitation,
+    coupons: resident.coupons,
+    first_login: first ? 1 : 0,
+  }
+  return done(data)
+}
+
+function sendCode(city: City, mobile: string) {
+  if (!mobileForm.test(mobile)) return refused('手机号格式不正确', 40006)
+  return city.codes.send(mobile) ? done() : refused('验证码发送过于频繁，请稍后再试', 40010)
+}
+
+function checkCode(city: City, mobile: string, code: string) {
+  const fault = city.codes.fault(mobile, code)
+  if (fault === 'late') return refused('验证码已过期，请重新获取', 40007)
+  if (fault) return refused('验证码错误，请重新输入', 40008)
+}
+
+/** Links an outside account with the account of a phone number, which is made if there is none. */
+function bind(city: City, service: 'weixin' | 'apple', id: string, mobile: string, code: string, nickname?: string) {
+  const fault = checkCode(city, mobile, code)
+  if (fault) return fault
+  if (!id) return refused('没有收到第三方账号信息，请重新登录')
+  city.codes.end(mobile)
+  const known = city.residents.get(mobile)
+  const resident = known ?? city.moveIn(mobile)
+  if (!known) {
+    resident.password = ''
+    if (nickname) resident.profile.nickname = nickname
+  }
+  resident[service] = id
+  return welcome(city, resident, !known)
+}
+
+function signInWith(city: City, service: 'weixin' | 'apple', id: string) {
+  const resident = city.linkedWith(service, id)
+  return resident ? welcome(city, resident) : refused('该账号尚未绑定手机号')
+}
+
+const isFirst = (city: City, service: 'weixin' | 'apple', id: string) =>
+  done(undefined, { is_first: city.linkedWith(service, id) ? 0 : 1 })
+
+export const login: Family = {
+  'login/front_user/checkUserIsExist': open(['username'], ({ city, fields }) =>
+    city.residents.has(fields.username) ? done() : refused('该用户名不存在,请重新输入', 40005),
+  ),
+  'login/front_user/login': open(['username', 'password'], ({ city, fields }) => {
+    const resident = city.residents.get(fields.username)
+    return resident?.password && resident.password === fields.password
+      ? welcome(city, resident)
+      : refused('账号密码有误，请重新输入', 40002)
+  }),
+  'login/front_user/checkAccessToken': signedIn([], ({ city, resident }) =>
+    done(undefined, { user_token: city.signIn(resident) }),
+  ),
+  'login/front_user/sendClientId': open(['client_id', 'userid'], () => done()),
+
+  'login/front_user/getVertify': open(['mobile'], ({ city, fields: { mobile } }) =>
+    city.residents.has(mobile) ? refused('该手机号已经注册') : sendCode(city, mobile),
+  ),
+  'login/front_user/register': open(['mobile', 'vertify', 'password'], ({ city, fields }) => {
+    const { mobile, vertify, password, unionid, nickname, other_invitation = '' } = fields
+    if (unionid) return bind(city, 'weixin', unionid, mobile, vertify, nickname)
+    if (city.residents.has(mobile)) return refused('该手机号已经注册')
+    if (!passwordForm.test(password)) return refused('密码必须为6-12位字母加数字组合')
+    const fault = checkCode(city, mobile, vertify)
+    if (fault) return fault
+    city.codes.end(mobile)
+    const resident = city.moveIn(mobile)
+    resident.password = password
+    resident.codes.other_invitation = other_invitation
+    return done()
+  }),
+
+  'login/front_user/getpasswordvertify': open(['mobile'], ({ city, fields: { mobile } }) =>
+    city.residents.has(mobile) ? sendCode(city, mobile) : refused('该用户不存在，请前往注册页面注册', 40005),
+  ),
+  'login/front_user/checkvertifyiscorrect': open(['mobile', 'vertify'], ({ city, fields: { mobile, vertify } }) => {
+    const fault = checkCode(city, mobile, vertify)
+    if (fault) return fault
+    city.codes.accept(mobile)
+    return done()
+  }),
+  'login/front_user/changePassword': open(['mobile', 'password'], ({ city, fields: { mobile, password } }) => {
+    const resident = city.residents.get(mobile)
+    if (!resident || !city.codes.accepted(mobile)) return refused('验证码已失效，请重新获取', 40013)
+    if (!passwordForm.test(password)) return refused('密码必须为6-12位字母加数字组合')
+    if (resident.password === password) return refused('新密码不能与旧密码相同')
+    city.codes.end(mobile)
+    city.endSessions(mobile)
+    resident.password = password
+    return done()
+  }),
+
+  'login/front_user/isFirstLogin': open(['unionid'], ({ city, fields }) => isFirst(city, 'weixin', fields.unionid)),
+  'login/front_user/checkAppleUser': open(['appleId'], ({ city, fields }) => isFirst(city, 'apple', fields.appleId)),
+  'login/front_user/weixinLogin': open(['openid', 'unionid'], ({ city, fields }) => signInWith(city, 'weixin', fields.unionid)),
+  'login/front_user/appleLogin': open(['appleId'], ({ city, fields }) => signInWith(city, 'apple', fields.appleId)),
+  'login/front_user/getWechatVertify': open(['mobile'], ({ city, fields }) => sendCode(city, fields.mobile)),
+  'login/front_user/updateWechatByMobile': open(['mobile', 'vertify', 'unionid'], ({ city, fields }) =>
+    bind(city, 'weixin', fields.unionid, fields.mobile, fields.vertify, fields.nickname),
+  ),
+  'login/front_user/updateAppleByMobile': open(['mobile', 'vertify', 'appleId'], ({ city, fields }) =>
+    bind(city, 'apple', fields.appleId, fields.mobile, fields.vertify),
+  ),
+}

@@ -1,0 +1,19 @@
+import { randomUUID } from 'node:crypto'
+import { done, refused, signedIn, type Family } from './frame'
+
+/** Apps of the city that residents may use with their account, by `appId`. */
+const partners: Record<string, { app_name: string; icon: string }> = {
+  library: { app_name: 'Quistel城市书房', icon: 'upload/partners/library.svg' },
+  parking: { app_name: 'Quistel智慧停车', icon: 'upload/partners/parking.svg' },
+}
+
+const unknown = refused('该应用尚未接入，无法授权')
+
+export const partnerApps: Family = {
+  'personal/user/getAppName': signedIn(['appId'], ({ fields }) =>
+    Object.hasOwn(partners, fields.appId) ? done(partners[fields.appId]) : unknown,
+  ),
+  'personal/user/getGrantCode': signedIn(['appId'], ({ fields }) =>
+    Object.hasOwn(partners, fields.appId) ? done({ code: randomUUID().replaceAll('-', '') }) : unknown,
+  ),
+}

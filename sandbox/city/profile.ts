@@ -1,0 +1,35 @@
+import type { Profile, SelfProfile } from '@/components/account/records'
+import { done, refused, signedIn, type Family } from './frame'
+
+const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as const satisfies (keyof Profile)[]
+const unkind = /赌博|傻瓜|笨蛋/
+
+export const profile: Family = {
+  'personal/user_profile/getselfprofile': signedIn([], ({ resident }): SelfProfile => ({
+    ...done(),
+    certification: resident.profile.certification,
+    is_zhyl_attendant: resident.careWorker ? 1 : 0,
+    data: resident.profile,
+  })),
+  'personal/user_profile/updateUserProfile': signedIn([], ({ resident, fields }) => {
+    if (unkind.test(fields.nickname ?? '')) return refused('昵称含有敏感词', 20024)
+    for (const name of editable) if (fields[name] !== undefined) resident.profile[name] = fields[name]
+    return done(undefined, { headimgurl: resident.profile.headimgurl })
+  }),
+  'personal/user_profile/updateUserHeadimgurl': signedIn(['headimg'], ({ city, resident, fields }) => {
+    const picture = Buffer.from(fields.headimg, 'base64')
+    if (picture.length < 100) return refused('图片无法识别，请换一张')
+    const path = `upload/portraits/${resident.id}-${Date.now()}.jpg`
+    city.uploads.set(path, picture)
+    resident.profile.headimgurl = `/${path}`
+    return done(undefined, { path })
+  }),
+  'personal/user/changePassword': signedIn(['password', 'new_password'], ({ resident, fields }) => {
+    if (fields.password !== resident.password) return refused('原始密码错误')
+    if (fields.new_password.trim().length < 6) return refused('新的密码不能少于6位')
+    resident.password = fields.new_password
+    return done()
+  }),
+  // No change of phone number is under way.
+  'login/edituser/detail': signedIn([], () => done(undefined, { result: null })),
+}

@@ -1,0 +1,50 @@
+import { readFileSync } from 'node:fs'
+import { createServer, type Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { fileURLToPath } from 'node:url'
+import { loadEnv } from 'vite'
+import { appInWork, builtApp } from './app'
+import { City } from './city/city'
+import { cityServers } from './city/server'
+import type { Handler } from './files'
+import { outsideCompanies } from './outside/server'
+
+const project = fileURLToPath(new URL('..', import.meta.url))
+
+export interface Sandbox {
+  address: string
+  city: City
+  stop(): Promise<void>
+}
+
+/** The app, the city's servers and the outside companies, each under a host of its own. Port 0 takes any free one. */
+export async function startSandbox({ port = 0, dev = false } = {}): Promise<Sandbox> {
+  const hosts: Record<string, Handler> = {}
+  const server = createServer(async (request, response) => {
+    try {
+      await hosts[hostOf(request.headers.host)](request, response)
+    } catch (error) {
+      console.error(request.method, request.url?.split('?')[0], error)
+      response.writeHead(500).end()
+    }
+  })
+  await listen(server, port)
+
+  const settings = loadEnv('sandbox', project)
+  const { version } = JSON.parse(readFileSync(`${project}/package.json`, 'utf8'))
+  const taken = (server.address() as AddressInfo).port
+  const city = new City(taken, settings.VITE_HOME_REGION, version)
+  hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
+  hosts.outside = outsideCompanies(city)
+  hosts.app = dev ? await appInWork(server) : builtApp(`${project}/dist`)
+  return {
+    address: `http://localhost:${taken}/`,
+    city,
+    stop: () => new Promise(resolve => server.close(() => resolve()).closeAllConnections()),
+  }
+}
+
+const hostOf = (host = '') => host.match(/^(city|outside)\.localhost/)?.[1] ?? 'app'
+
+const listen = (server: Server, port: number) =>
+  new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve))

@@ -1,0 +1,16 @@
+const two = (number: number) => String(number).padStart(2, '0')
+
+/** As the city's servers write a moment: local time, "2024-03-07 08:00:00". */
+export function timeText(moment: Date) {
+  const day = [moment.getFullYear(), two(moment.getMonth() + 1), two(moment.getDate())].join('-')
+  return `${day} ${[moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(two).join(':')}`
+}
+
+/** So many days ago, at that time of day; never later than now. */
+export function daysAgo(days: number, clock = '10:00') {
+  const [hours, minutes] = clock.split(':').map(Number)
+  const moment = new Date()
+  moment.setDate(moment.getDate() - days)
+  moment.setHours(hours, minutes, 0)
+  return timeText(new Date(Math.min(moment.getTime(), Date.now())))
+}
