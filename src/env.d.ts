@@ -10,6 +10,7 @@ interface ImportMetaEnv {
   readonly VITE_CIPHER_VECTOR: string
   readonly VITE_HOME_REGION: string
   readonly VITE_FRAMED?: string
+  readonly VITE_PACKAGE_KEY?: string
 }
 
 /** The version in package.json. */

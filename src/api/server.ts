@@ -1,0 +1,70 @@
+import { endWait } from '@/platform/dialogs'
+import { send, type Sending } from '@/platform/network'
+import { read, remove } from '@/platform/storage'
+import { find, open } from '@/platform/views'
+import { stack, startAt, open as openPage } from '@/platform/pages'
+import { HOST, openWindow } from './opening'
+
+/** What both request clients share: the session's fields, sending, and the road to the pages that renew a session. */
+
+export interface Answer {
+  status: number
+  /** Parsed where it is JSON, else the text. */
+  body: unknown
+  /** Its page has ended: nobody is told anything. */
+  aborted?: boolean
+}
+
+/** Every completion closes the waiting indicator. */
+export async function ask(address: string, sending: Sending): Promise<Answer> {
+  const { text, ...answer } = await send(address, sending)
+  endWait()
+  return { ...answer, body: parsed(text) }
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export const codeOf = (body: unknown) => Number((body as { error_code?: unknown } | null)?.error_code ?? NaN)
+
+/** The session is missing or has expired. */
+export const isSignedOut = ({ status, body }: Answer) =>
+  (status === 200 && [201, 30001].includes(codeOf(body))) || (status === 401 && codeOf(body) === 30001)
+
+export const stored = (key: string) => read(key) || undefined
+
+export const sessionFields = () => ({
+  user_token: stored('jk_user_token'),
+  uid: stored('jk_user_id'),
+  user_id: stored('jk_user_id'),
+})
+
+export const SIGN_IN = '/hybrid/html/pages/login/login'
+
+let opening: Promise<unknown> | undefined
+
+/** Sign-in opens once: while one stands or is opening, further failures open nothing. */
+export function openSignIn(how: 'alone' | 'over' | 'window') {
+  if (opening || find(SIGN_IN) || stack.value.includes('/pages/login/Login')) return
+  const ways = {
+    alone: () => startAt(HOST, { link: SIGN_IN }),
+    over: () => openPage(HOST, { link: SIGN_IN }),
+    window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
+  }
+  opening = ways[how]()
+    .catch(() => {})
+    .finally(() => (opening = undefined))
+}
+
+export const dropToken = () => remove('jk_user_token')
+
+const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
+
+/** Unlocks the wallet over the page that asked; closing it returns there. */
+export const openGesture = (extras: object = {}) =>
+  openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })

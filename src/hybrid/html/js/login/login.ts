@@ -1,0 +1,46 @@
+import type { ApiResponse } from '@/api/records'
+import type { SignedIn } from '@/components/account/records'
+import { version } from '@/platform/app'
+import { startAt } from '@/platform/pages'
+import { client } from '@/platform/push'
+import { remove, write } from '@/platform/storage'
+import { baseUrl } from '@/settings'
+import { absolute } from '@/shared/addresses'
+import { ajaxRequest, myAjax } from '../getApiToken'
+
+/** What makes a user signed in. */
+export function storeSession({ uid, user_token, nickname }: SignedIn) {
+  write('jk_user_id', String(uid))
+  write('jk_user_token', user_token)
+  write('jk_nickname', String(nickname))
+}
+
+/** A sign-in without a portrait leaves none: pages show their default. */
+export function storePortrait({ headimgurl }: SignedIn) {
+  if (headimgurl) write('jk_headimgurl', absolute(headimgurl, baseUrl))
+  else remove('jk_headimgurl')
+}
+
+export function storeCoupons({ coupons }: SignedIn) {
+  if (coupons) write('coupons', JSON.stringify(coupons))
+}
+
+/** Nobody waits for these three; the tab shell opens meanwhile. */
+export function registerDevice(uid: SignedIn['uid']) {
+  write('old_wgtVer', version)
+  client().then(({ id, token }) =>
+    myAjax('login/front_user/sendClientId', 'get', { client_id: id, token, userid: uid }, { silent: true }),
+  )
+}
+
+export async function getNoticeEnableStatus() {
+  const answer = await ajaxRequest<ApiResponse<{ status: number }>>(
+    'my/DealNotify/getNotifyEnable',
+    'get',
+    { type: 1 },
+    { silent: true },
+  )
+  if (answer?.error_code == 0 && answer.data) write('jk_notice_deal', String(answer.data.status))
+}
+
+export const enterApp = () => startAt('/pages/index/IndexMenu')

@@ -1,0 +1,17 @@
+import { computed } from 'vue'
+import { system } from './platform/app'
+import { area, u } from './platform/screen'
+import { write } from './platform/storage'
+
+/** Where pages place their content, in px. */
+export const StatusBar = computed(() => area.top)
+/** Bottom edge of a page's title bar. */
+export const CustomBar = computed(() => area.top + (system === 'android' ? 50 : 45))
+/** What tab pages keep free below for the tab bar. */
+export const paddingBottom = computed(() => area.bottom + u(110))
+
+/** Pages of the hybrid layer read these from the store. */
+export function storeLayout() {
+  write('statusBarHeight', String(area.top))
+  write('headerHeight', String(area.top + 44))
+}

@@ -1,0 +1,24 @@
+import { createApp } from 'vue'
+import './components/look.css'
+import { storeLayout } from './layout'
+import PageStack from './platform/parts/PageStack.vue'
+import { startAt } from './platform/pages'
+import { start } from './platform/start'
+import { read } from './platform/storage'
+import { routes } from './routes'
+import { baseUrl, baseUrlPic, chargeBaseUrl, framed, packageKey, sandbox } from './settings'
+import { views } from './views'
+
+await start({
+  home: '/pages/index/IndexMenu',
+  routes,
+  views,
+  servers: [baseUrl, baseUrlPic, chargeBaseUrl],
+  session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
+  framed,
+  packageKey,
+  sandbox,
+})
+storeLayout()
+createApp(PageStack).mount('#app')
+await startAt('/pages/index/index')

@@ -1,0 +1,77 @@
+import { get, set } from 'idb-keyval'
+import { onScopeDispose, getCurrentScope } from 'vue'
+import { isPlayed, played, type System } from './phone'
+import { settings } from './settings'
+
+export { quit } from './quit'
+
+/** Android is all that is not iOS. */
+export const system: System =
+  played.system ?? (/iPhone|iPad|iPod/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android')
+
+/** Of the running package. */
+export const version = APP_VERSION
+
+export const agent = globalThis.navigator?.userAgent ?? ''
+
+/** Kept beside the store: it outlives a logout. */
+export async function deviceId(): Promise<string> {
+  const known = await get<string>('device')
+  if (known) return known
+  const made = crypto.randomUUID()
+  await set('device', made)
+  return made
+}
+
+/** The picture that covers the start until a page shows itself. */
+export const hideSplash = () => document.getElementById('splash')?.remove()
+
+function onVisibility(state: DocumentVisibilityState, handler: () => void) {
+  const listen = () => document.visibilityState === state && handler()
+  document.addEventListener('visibilitychange', listen)
+  const end = () => document.removeEventListener('visibilitychange', listen)
+  if (getCurrentScope()) onScopeDispose(end)
+  return end
+}
+
+export const onResumed = (handler: () => void) => onVisibility('visible', handler)
+export const onPaused = (handler: () => void) => onVisibility('hidden', handler)
+
+const isWeb = (address: string) => /^https?:\/\//i.test(address)
+
+/** A web page in the phone's browser window over the app. */
+export function browse(address: string) {
+  if (isWeb(address)) open(address, '_blank', 'noopener')
+}
+
+/** Another app, a store, the browser. False: nothing takes it. */
+export async function openOutside(address: string) {
+  const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1].toLowerCase() ?? ''
+  if (!scheme || ['javascript', 'data', 'file', 'blob', 'intent', 'about'].includes(scheme)) return false
+  if (isWeb(address)) browse(address)
+  else if (isPlayed()) {
+    if (!played.apps?.includes(scheme)) return false
+    open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
+  } else location.assign(address)
+  return true
+}
+
+const started = new URLSearchParams(globalThis.location?.search).get('link') ?? ''
+
+/** The link that started the app, or ''. */
+export const startLink = async () => started
+
+const linkHandlers = new Set<(link: string) => void>()
+
+/** Each later link, as it came: whoever acts on one tests it first. */
+export function onLink(handler: (link: string) => void) {
+  linkHandlers.add(handler)
+  return () => void linkHandlers.delete(handler)
+}
+
+export const receiveLink = (link: string) => linkHandlers.forEach(handler => handler(link))
+
+export const restart = () => location.reload()
+/** Only a phone has a background to go to. */
+export const toBackground = () => {}
+export const copy = (text: string) => navigator.clipboard.writeText(text)

@@ -1,0 +1,100 @@
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
+
+export interface Dialog {
+  title?: string
+  text?: string
+  icon?: 'success' | 'error'
+  /** Entries of a list to choose from, above its buttons. */
+  entries?: string[]
+  buttons: { text: string; colour?: string; answer: number | undefined }[]
+  /** Where it ends by itself: the back key's answer. */
+  answer(chosen?: number): void
+}
+
+/** Open dialogs, the foremost last. */
+export const dialogs = shallowReactive<Dialog[]>([])
+
+export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
+
+const waiting = ref<{ text: string; closable?: boolean }>()
+const working = shallowReactive<{ text: string }[]>([])
+/** What the waiting indicator says while it stands. */
+export const indicator = computed(() =>
+  working.length ? { text: working.at(-1)!.text || waiting.value?.text || '' } : waiting.value,
+)
+
+/** Settles when it is gone. */
+export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
+  endWait()
+  toasted.value?.end()
+  return new Promise<void>(resolve => {
+    const end = () => {
+      clearTimeout(timer)
+      if (toasted.value === shown) toasted.value = undefined
+      resolve()
+    }
+    const timer = setTimeout(end, options.time ?? 2000)
+    const shown = { text: String(text ?? ''), ...options, end }
+    toasted.value = shown
+  })
+}
+
+const show = (dialog: Omit<Dialog, 'answer'>) =>
+  new Promise<number | undefined>(resolve => {
+    const shown: Dialog = {
+      ...dialog,
+      answer(chosen) {
+        const place = dialogs.indexOf(shown)
+        if (place >= 0) dialogs.splice(place, 1)
+        resolve(chosen)
+      },
+    }
+    dialogs.push(shown)
+  })
+
+export async function tell(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
+  const { button = '确定', ...look } = options
+  await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })
+}
+
+export async function ask(
+  text: string,
+  options: { title?: string; yes?: string; no?: string; yesFirst?: boolean; colours?: [no: string, yes: string] } = {},
+) {
+  const [grey, red] = options.colours ?? ['', 'var(--accent)']
+  const no = { text: options.no ?? '取消', colour: grey, answer: 0 }
+  const yes = { text: options.yes ?? '确定', colour: red, answer: 1 }
+  const answer = await show({ text, title: options.title, buttons: options.yesFirst ? [yes, no] : [no, yes] })
+  return answer === 1
+}
+
+/** The number of the entry, from 0. */
+export const choose = (entries: string[], options: { title?: string; cancel?: string } = {}) =>
+  show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
+
+/** There is one waiting indicator; a later text replaces the earlier. */
+export function wait(text?: string, options?: { closable?: boolean }) {
+  waiting.value = { text: text ?? waiting.value?.text ?? '', ...options }
+}
+
+export const endWait = () => void (waiting.value = undefined)
+
+/** Keeps the indicator up until the work has ended, well or not, whatever requests end inside it. */
+export async function during<T>(work: Promise<T>, text = ''): Promise<T> {
+  const standing = { text }
+  working.push(standing)
+  try {
+    return await work
+  } finally {
+    working.splice(working.indexOf(standing), 1)
+  }
+}
+
+/** The back key: closes the foremost dialog, or an indicator that may be closed. */
+export function closeTopDialog() {
+  const top = dialogs.at(-1)
+  if (top) top.answer()
+  else if (indicator.value && waiting.value?.closable) endWait()
+  else return false
+  return true
+}

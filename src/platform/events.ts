@@ -1,0 +1,49 @@
+import { inject, onScopeDispose, getCurrentScope } from 'vue'
+import { copy } from './settings'
+import { findView, viewKey, type ShownView, type View } from './stack'
+
+/** Each area adds its events here, beside its records. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface AppEvents {}
+
+interface Listener {
+  event: string
+  view?: View
+  handler(detail: never): void
+}
+
+const listeners = new Set<Listener>()
+
+function tell(event: string, detail: unknown, meant: (listener: Listener) => boolean) {
+  const data = copy(detail)
+  queueMicrotask(() => {
+    for (const listener of [...listeners])
+      if (listener.event === event && meant(listener) && listeners.has(listener)) listener.handler(data as never)
+  })
+}
+
+/** To the whole app. */
+export function announce<E extends keyof AppEvents>(event: E, detail?: AppEvents[E]) {
+  tell(event, detail, () => true)
+}
+
+/** To one web view; none open: dropped. */
+export const fire = <E extends keyof AppEvents>(view: string | View, event: E, detail?: AppEvents[E]) =>
+  fireAt(view, event, detail)
+
+/** As `fire`, for what a server's page names. */
+export function fireAt(view: string | View, event: string, detail?: unknown) {
+  const target = typeof view === 'string' ? findView(view) : (view as ShownView)
+  if (!target) return
+  target.frame?.tell(event, copy(detail))
+  tell(event, detail, listener => listener.view === target)
+}
+
+/** The app's events and, in a web view, its own. Ends with the component; elsewhere by the function that it returns. */
+export function onEvent<E extends keyof AppEvents>(event: E, handler: (detail: AppEvents[E]) => void) {
+  const listener: Listener = { event, handler, view: getCurrentScope() && inject(viewKey, undefined) }
+  listeners.add(listener)
+  const end = () => void listeners.delete(listener)
+  if (getCurrentScope()) onScopeDispose(end)
+  return end
+}

@@ -1,0 +1,56 @@
+import { createStore, del, entries, get, keys, set } from 'idb-keyval'
+import { browse } from './app'
+import { PhoneError } from './errors'
+
+/** The app's private files. They outlive a kill once `keep` has settled. */
+const store = createStore('files', 'files')
+const CACHE = 'cache/'
+const PICTURES = 'pictures'
+
+/** Gives the path that records hold; a folder ("visits/") gets a new name. */
+export async function keep(file: Blob, path: string) {
+  const place = path.endsWith('/') ? `${path}${crypto.randomUUID()}` : path
+  await set(place, file, store)
+  return place
+}
+
+export async function read(path: string): Promise<File> {
+  const file = await get<Blob>(path, store)
+  if (!file) throw new PhoneError('missing', path)
+  return file instanceof File ? file : new File([file], path.split('/').at(-1)!, { type: file.type })
+}
+
+/** For a picture, a sound, a video. */
+export const url = async (path: string) => URL.createObjectURL(await read(path))
+
+export const exists = async (path: string) => (await get(path, store)) !== undefined
+
+export const remove = (path: string) => del(path, store)
+
+export const toDataUrl = (file: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(new PhoneError('unreadable'))
+    reader.readAsDataURL(file)
+  })
+
+/** A path or address, in the system's viewer. */
+export async function openDocument(source: string) {
+  if (/^https?:/i.test(source)) browse(source)
+  else open(await url(source), '_blank', 'noopener')
+}
+
+/** The folder "cache/" and the servers' pictures that the service worker has kept. */
+export async function cacheSize() {
+  let size = 0
+  for (const [path, file] of await entries<string, Blob>(store)) if (path.startsWith(CACHE)) size += file.size
+  const pictures = await caches?.open(PICTURES)
+  for (const request of (await pictures?.keys()) ?? []) size += (await (await pictures.match(request))?.blob())?.size ?? 0
+  return size
+}
+
+export async function clearCache() {
+  for (const path of await keys<string>(store)) if (path.startsWith(CACHE)) await del(path, store)
+  await caches?.delete(PICTURES)
+}

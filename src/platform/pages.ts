@@ -1,0 +1,137 @@
+import { computed, nextTick, onMounted, onUnmounted, watch } from 'vue'
+import { parseUrl } from '@/shared/addresses'
+import { PhoneError } from './errors'
+import { copy, settings } from './settings'
+import {
+  backInFrame,
+  createPage,
+  move,
+  packagePage,
+  pages,
+  pressBack,
+  removePage,
+  topPage,
+  usePlace,
+  type Hold,
+  type Page,
+} from './stack'
+
+/** Routes, from the bottom up. */
+export const stack = computed(() => pages.map(page => page.route))
+
+/** On top. */
+export const open = (route: string, params?: object) =>
+  bring(route, params, 'open', page => {
+    move.value = pages.length ? 'open' : 'none'
+    pages.push(page)
+  })
+
+/** In place of the page that is on top now. */
+export function replace(route: string, params?: object) {
+  const old = topPage()
+  return bring(route, params, 'replace', page => {
+    move.value = 'none'
+    const place = old ? pages.indexOf(old) : -1
+    if (place < 0) pages.push(page)
+    else pages.splice(place, 1, page)
+  })
+}
+
+/** As the only page. */
+export const startAt = (route: string, params?: object) =>
+  bring(route, params, 'startAt', page => {
+    move.value = 'none'
+    pages.splice(0, pages.length, page)
+  })
+
+const opening = new Map<string, Promise<void>>()
+
+/** A second opening of what is just opening is the first one. */
+function bring(route: string, params: object = {}, way: string, place: (page: Page) => void) {
+  const key = JSON.stringify([way, route, params])
+  const begun = opening.get(key) ?? build(route, params, place).finally(() => opening.delete(key))
+  opening.set(key, begun)
+  return begun
+}
+
+async function build(address: string, params: object, place: (page: Page) => void) {
+  const { url, param = {} } = parseUrl(address)
+  if (!Object.hasOwn(settings.routes, url)) throw new PhoneError('missing', url)
+  const { load, ...options } = settings.routes[url]
+  const { default: component } = await load().catch(() => {
+    throw new PhoneError('unavailable', url)
+  })
+  place(createPage(url, component, options, { ...decoded(param), ...copy(params) }))
+  await nextTick()
+}
+
+const decoded = (query: Record<string, string>) =>
+  Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decode(text)]))
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** To the first page at most; an only page leads home. */
+export async function back(count = 1) {
+  if (pages.length === 1) return goHome()
+  move.value = 'back'
+  pages.splice(Math.max(1, pages.length - count))
+}
+
+async function goHome() {
+  if (topPage()?.route !== settings.home) await startAt(settings.home)
+}
+
+/** A title bar's arrow: as the back key. */
+export function askBack() {
+  if (!backInFrame()) pressBack('arrow', goHome)
+}
+
+/** A route or a page of the package, with or without a query. */
+export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!packagePage(address)
+
+export function usePage<P = Record<string, string>>() {
+  const { page } = usePlace()
+  return {
+    params: page.params as P,
+    signal: page.ending.signal,
+    leave: () => (pages.length === 1 && pages[0] === page ? void goHome() : removePage(page)),
+    toTop: () => page.element.value?.scrollTo({ top: 0, behavior: 'smooth' }),
+  }
+}
+
+const useOnTop = () => {
+  const { page } = usePlace()
+  return () => topPage() === page
+}
+
+/** After the first drawing, and each time the page is uncovered. */
+export function onShown(handler: () => void) {
+  const onTop = useOnTop()
+  let ended = false
+  onMounted(() => setTimeout(() => !ended && onTop() && handler()))
+  onUnmounted(() => (ended = true))
+  watch(onTop, shown => shown && handler(), { flush: 'post' })
+}
+
+export function onHidden(handler: () => void) {
+  watch(useOnTop(), shown => shown || handler(), { flush: 'post' })
+}
+
+/** What a pull-down does on a page whose route takes it; the indicator ends with the promise. */
+export function onPulled(load: () => Promise<unknown>) {
+  usePlace().page.pulled = load
+}
+
+/** Asked before the back key closes the page or view, the latest first; true: stay. */
+export function onBack(hold: Hold) {
+  const { page, view } = usePlace()
+  const { holds } = view ?? page
+  holds.push(hold)
+  onUnmounted(() => holds.splice(holds.indexOf(hold), 1))
+}

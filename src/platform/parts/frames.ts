@@ -1,0 +1,17 @@
+import { isUnder } from '@/shared/addresses'
+import { settings } from '../settings'
+
+/** How a web page is shown: `city` speaks with the app, `outside` doesn't, `window` refuses to be framed. */
+export interface Frame {
+  address: string
+  kind: 'city' | 'outside' | 'window'
+}
+
+/** Nothing for what is no web page, and for the app's own origin, which a frame would let at the store. */
+export function frameFor(text: string): Frame | undefined {
+  const address = URL.canParse(text) ? new URL(text) : undefined
+  if (!address || !/^https?:$/.test(address.protocol) || address.origin === location.origin) return
+  const city = settings.servers.some(server => isUnder(address.href, server))
+  const kind = city ? 'city' : settings.framed.includes(address.origin) ? 'outside' : 'window'
+  return { address: text, kind }
+}

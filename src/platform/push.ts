@@ -1,0 +1,70 @@
+import { deviceId } from './app'
+
+type Payload = Record<string, unknown>
+
+export interface Notice {
+  title: string
+  text: string
+  payload: Payload
+}
+
+/** What the system shows, the oldest first. */
+export const notices: Notice[] = []
+
+/** What sign-in registers at the server, so that messages reach this device. */
+export async function client() {
+  const id = (await deviceId()).replaceAll('-', '')
+  return { id, token: id }
+}
+
+const receivers = new Set<(payload: Payload, shown: boolean) => void>()
+const tapped = new Set<(payload: Payload) => void>()
+const waiting: Payload[] = []
+
+/** `shown`: the system has shown it already. */
+export const onPush = (handler: (payload: Payload, shown: boolean) => void) => void receivers.add(handler)
+
+/** A tap that started the app waits for the first handler. */
+export function onTap(handler: (payload: Payload) => void) {
+  tapped.add(handler)
+  waiting.splice(0).forEach(handler)
+}
+
+/** A payload may come as JSON text; one that cannot be read reaches nobody. */
+function parsed(payload: unknown): Payload | undefined {
+  try {
+    const data = typeof payload === 'string' ? JSON.parse(payload) : payload
+    return data && typeof data === 'object' ? data : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function receive(message: unknown) {
+  const payload = parsed(message)
+  if (payload) receivers.forEach(handler => handler(payload, 'aps' in payload))
+}
+
+export function receiveTap(message: unknown) {
+  const payload = parsed(message)
+  if (!payload) return
+  if (tapped.size) tapped.forEach(handler => handler(payload))
+  else waiting.push(payload)
+}
+
+/** Beside earlier ones. */
+export async function notify(notice: Notice) {
+  notices.push(notice)
+  if (globalThis.Notification?.permission !== 'granted') return
+  const worker = await navigator.serviceWorker?.getRegistration()
+  await worker?.showNotification(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
+}
+
+export async function clear() {
+  notices.length = 0
+  const worker = await navigator.serviceWorker?.getRegistration()
+  for (const notice of (await worker?.getNotifications()) ?? []) notice.close()
+}
+
+/** 0 takes the badge away. */
+export const badge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})

@@ -1,0 +1,45 @@
+import type { Component } from 'vue'
+
+type Loader = () => Promise<{ default: Component }>
+
+/** A page of the newer layer with its window's options. */
+export interface Route extends WindowOptions {
+  load: Loader
+}
+
+export interface WindowOptions {
+  /** The page takes pull-down gestures. */
+  pullDown?: boolean
+  /** It doesn't give way at its ends. */
+  still?: boolean
+  /** The page as a whole doesn't scroll, its own parts do. */
+  fixed?: boolean
+  /** The soft keyboard shrinks the page instead of covering it. */
+  shrinks?: boolean
+  background?: string
+}
+
+export interface PhoneSettings {
+  /** Route of the tab shell. */
+  home: string
+  /** Every page by its address: routes, and pages of the hybrid layer from the package's root. */
+  routes: Record<string, Route>
+  views: Record<string, Loader>
+  /** The city's own servers, and what their pages learn of who is signed in. */
+  servers: string[]
+  session(): object
+  /** Outside origins that let themselves be framed. */
+  framed: string[]
+  packageKey: string
+  /** Where the sandbox plays what only a phone or an outside company has. */
+  sandbox?: string
+}
+
+export let settings: PhoneSettings
+
+export function configure(given: PhoneSettings) {
+  settings = given
+}
+
+/** Plain data crosses every door by value. */
+export const copy = <T>(data: T): T => (data === undefined ? data : JSON.parse(JSON.stringify(data)))

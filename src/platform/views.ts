@@ -1,0 +1,61 @@
+import { inject } from 'vue'
+import { during } from './dialogs'
+import { PhoneError } from './errors'
+import { copy } from './settings'
+import { findView, foremost, newKey, packagePage, topPage, viewKey, type OpenedView, type View } from './stack'
+import { frameFor } from './parts/frames'
+
+export type { View } from './stack'
+export { default as WebView } from './parts/WebView.vue'
+
+/** By its name, or by the end of its page's address. */
+export const find = (name: string): View | undefined => findView(name)
+
+/** The foremost, if one shows. */
+export const top = (): View | undefined => foremost(topPage())
+
+export interface Opening {
+  name?: string
+  extras?: object
+  /** The waiting indicator's text until the page stands. */
+  waiting?: string
+  /** Makes a new view even where one of that name is open. */
+  fresh?: boolean
+}
+
+/** Over everything in the page on top; what is open there under the same name comes to the front as it stands. */
+export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
+  const page = topPage()
+  const target = packagePage(address)
+  if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
+
+  const standing = !fresh && findView(name || target || address, page.views)
+  if (standing && standing.address === (target ?? address)) {
+    page.views.splice(page.views.indexOf(standing), 1)
+    page.views.push(standing)
+    return standing
+  }
+  const view = new Promise<View>((resolve, reject) => {
+    const opened: OpenedView = {
+      key: newKey(),
+      address,
+      name,
+      extras: copy(extras),
+      opener: foremost(page),
+      stands: resolve,
+      fails() {
+        page.opened.splice(page.opened.indexOf(opened), 1)
+        reject(new PhoneError('unavailable', address))
+      },
+    }
+    page.opened.push(opened)
+  })
+  return waiting === undefined ? view : during(view, waiting)
+}
+
+/** For a page that is shown in a web view. */
+export function useView<E = Record<string, string>>() {
+  const view = inject(viewKey)
+  if (!view) throw new Error('Only within a web view')
+  return view as Omit<typeof view, 'extras'> & { extras: E }
+}

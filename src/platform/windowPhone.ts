@@ -1,0 +1,40 @@
+import { receiveLink } from './app'
+import { play, played, type Grant, type NetworkState, type Permission, type System } from './phone'
+import { notices, receive, receiveTap } from './push'
+import { send } from './network'
+import { settings } from './settings'
+
+/** By `window.phone` a person or a test is the phone's system, when the app runs against the sandbox. */
+export function windowPhone(backKey: () => void) {
+  const visible = (state: DocumentVisibilityState) => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  return {
+    /** From the next load on, as are the other apps on the phone. */
+    system: (system: System) => play({ system }),
+    apps: (...apps: string[]) => play({ apps }),
+    /** A message comes; is tapped; what the system shows. */
+    push: (payload: unknown) => receive(payload),
+    tap: (payload: unknown) => receiveTap(payload),
+    notices,
+    link: (address: string) => receiveLink(address),
+    back: () => backKey(),
+    leave: () => visible('hidden'),
+    comeBack: () => visible('visible'),
+    /** From now on the sandbox offers a newer version. */
+    update: async () => void (await send(`${settings.sandbox}control/version`, { fields: { newer: 1 } })),
+    network(state: Partial<NetworkState>) {
+      play({ network: { ...played.network, ...state } })
+      dispatchEvent(new Event('phone-network'))
+    },
+    permit: (permission: Permission, grant: Grant) => play({ grants: { ...played.grants, [permission]: grant } }),
+    place: (point?: { lng: number; lat: number }) => play({ place: point }),
+  }
+}
+
+declare global {
+  interface Window {
+    phone?: ReturnType<typeof windowPhone>
+  }
+}

@@ -1,0 +1,21 @@
+/** What a build sets, read once. In the sandbox the servers stand at the port of the app. */
+
+const env = import.meta.env
+const port = globalThis.location?.port
+const address = (text = '') => text.replaceAll(':PORT', port ? `:${port}` : '')
+
+/** Main server, picture server and charging server; all end in "/". */
+export const baseUrl = address(env.VITE_MAIN_SERVER)
+export const baseUrlPic = address(env.VITE_PICTURE_SERVER)
+export const chargeBaseUrl = address(env.VITE_CHARGING_SERVER)
+
+export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
+/** Outside origins that let themselves be framed. */
+export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
+
+/** Part of every signature. Never shown or logged. */
+export const signatureText = env.VITE_SIGNATURE_TEXT
+export const packageKey = env.VITE_PACKAGE_KEY ?? ''
+
+/** Code and name of the home province, code and name of the home city, joined by "|". */
+export const homeRegion = env.VITE_HOME_REGION
