@@ -8,15 +8,12 @@ const drawn = fileURLToPath(new URL('../public/', import.meta.url))
 
 /** The app's icons, by source: the files made of it and their widths in px. */
 const icons: Record<string, Record<string, number>> = {
-  'icons/icon.svg': { 'icons/icon-192.png': 192, 'icons/icon-512.png': 512 },
-  'icons/maskable.svg': { 'icons/maskable-512.png': 512, 'icons/apple-touch-icon.png': 180 },
+  'icons/icon.svg': { 'icons/192.png': 192, 'icons/512.png': 512 },
+  'icons/maskable.svg': { 'icons/maskable.png': 512, 'icons/apple-touch.png': 180 },
 }
 
 const changed = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 const scriptChanged = changed(fileURLToPath(import.meta.url))
-
-/** Phones have up to three pixels to a px. A source that needs fewer says so in `data-scale`. */
-const scale = (svg: string) => Number(svg.match(/ data-scale="(\d)"/)?.[1] ?? 3)
 
 for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
   if (!source.endsWith('.svg')) continue
@@ -25,8 +22,11 @@ for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
     const target = join(drawn, picture)
     if (changed(target) > Math.max(changed(join(art, source)), scriptChanged)) continue
     const svg = readFileSync(join(art, source), 'utf8')
-    const fitTo = width ? ({ mode: 'width', value: width } as const) : ({ mode: 'zoom', value: scale(svg) } as const)
-    const image = new Resvg(svg, { fitTo, font: { loadSystemFonts: false } })
+    const image = new Resvg(svg, {
+      // Phones have up to three pixels to a px.
+      fitTo: width ? { mode: 'width', value: width } : { mode: 'zoom', value: 3 },
+      font: { loadSystemFonts: false },
+    })
     mkdirSync(dirname(target), { recursive: true })
     writeFileSync(target, image.render().asPng())
   }
