@@ -43,13 +43,13 @@ const buildWorker = ({ root, mode, resolve: { alias }, build: { target } }: Reso
     },
   })
 
-/** Every file of a build by its path in an address, with the SHA-256 of its content. */
+/** Every file of a build by its path, with the SHA-256 of its content. */
 function filesIn(folder: string) {
   const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
   return Object.fromEntries(files.map(({ parentPath, name }) => describe(join(parentPath, name))).sort())
 
   function describe(file: string) {
-    const path = file.slice(folder.length).split(sep).map(encodeURIComponent).join('/')
+    const path = file.slice(folder.length).replaceAll(sep, '/')
     return [path, createHash('sha256').update(readFileSync(file)).digest('base64')]
   }
 }

@@ -57,7 +57,7 @@ export async function send(
 /** Rejects with the HTTP status as its code unless that is 2xx. The time-out runs from the last byte. */
 export async function download(
   address: string,
-  options: { progress?: (share: number) => void; signal?: AbortSignal } = {},
+  options: { progress?: (share: number) => void; signal?: AbortSignal; most?: number /* bytes */ } = {},
 ): Promise<File> {
   const stalled = new AbortController()
   let timer = setTimeout(() => stalled.abort(), 30000)
@@ -78,6 +78,7 @@ export async function download(
       timer = setTimeout(() => stalled.abort(), 30000)
       parts.push(value)
       had += value.length
+      if (had > (options.most ?? Infinity)) throw new PhoneError('size')
       if (length) options.progress?.(Math.min(1, had / length))
     }
     const type = answer.headers.get('Content-Type') ?? ''

@@ -1,4 +1,4 @@
-import { findFile, keepBuild, START, type Build } from '@/service-worker/builds'
+import { keepBuild, START, type Build } from '@/service-worker/builds'
 import { PhoneError } from './errors'
 import { download } from './network'
 import { settings } from './settings'

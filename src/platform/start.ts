@@ -19,5 +19,6 @@ export async function start(given: PhoneSettings) {
     const { windowPhone } = await import('./windowPhone')
     window.phone = windowPhone(() => backInFrame() || onBackKey())
   }
-  if (import.meta.env.PROD) addEventListener('load', () => navigator.serviceWorker?.register('/sw.js'), { once: true })
+  // It fetches the whole app, which the first drawing must not wait for.
+  if (import.meta.env.PROD) setTimeout(() => navigator.serviceWorker?.register('/sw.js'), 3000)
 }

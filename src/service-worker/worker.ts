@@ -26,7 +26,7 @@ self.addEventListener('fetch', event => {
     builds = keptBuilds()
     event.respondWith(answer(event.request, START))
     event.waitUntil(tidy(event.resultingClientId))
-  } else event.respondWith(answer(event.request, pathname))
+  } else event.respondWith(answer(event.request, decodeURIComponent(pathname)))
 })
 
 const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
