@@ -12,7 +12,7 @@ export class City {
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
   codes = new SmsCodes()
-  /** Pictures that residents sent, by their path on the main server. */
+  /** Pictures that residents sent, by their path. */
   uploads = new Map<string, Buffer>()
   /** What the version answer offers; without a newer one, that of the running app. */
   newerVersion = false

@@ -1,4 +1,5 @@
 import type { MenuGroup, VersionInfo, WelcomeInfo } from '@/api/records'
+import { versionAfter } from '../packages'
 import type { City } from './city'
 import { done, open, signedIn, type Family } from './frame'
 
@@ -6,8 +7,7 @@ import { done, open, signedIn, type Family } from './frame'
 const menus: MenuGroup[] = [{ id: 1, name: '底部', application: [] }]
 
 function versions(city: City): VersionInfo {
-  const parts = city.appVersion.split('.')
-  const newer = [...parts.slice(0, -1), Number(parts.at(-1)) + 1].join('.')
+  const newer = versionAfter(city.appVersion)
   const version = city.newerVersion ? newer : city.appVersion
   return {
     aversion: version,

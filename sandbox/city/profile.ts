@@ -20,7 +20,7 @@ export const profile: Family = {
     const picture = Buffer.from(fields.headimg, 'base64')
     if (picture.length < 100) return refused('图片无法识别，请换一张')
     const path = `upload/portraits/${resident.id}-${Date.now()}.jpg`
-    city.uploads.set(path, picture)
+    city.uploads.set(`platform/${path}`, picture)
     resident.profile.headimgurl = `/${path}`
     return done(undefined, { path })
   }),

@@ -23,8 +23,13 @@ export interface Resident {
   posts: NoticeMessage[]
 }
 
+interface Known extends Partial<Omit<Resident, 'profile' | 'codes'>> {
+  profile: Partial<Profile>
+  codes?: Partial<Resident['codes']>
+}
+
 /** The accounts that the start names, each by what is known about it. */
-export const inhabitants: Record<string, (city: City) => Partial<Omit<Resident, 'profile'>> & { profile: Partial<Profile> }> = {
+export const inhabitants: Record<string, (city: City) => Known> = {
   '13800000001': city => ({
     profile: {
       nickname: '禾音',
@@ -43,7 +48,7 @@ export const inhabitants: Record<string, (city: City) => Partial<Omit<Resident, 
       wallet: 5001,
       public_key: publicKey(),
     },
-    codes: { water_code: '20260418', gas_yhbh: 'Q300512', spcode: '', invitation: 'k7mq', other_invitation: '' },
+    codes: { water_code: '20260418', gas_yhbh: 'Q300512', spcode: '' },
     wallet: {
       balance: '1286.50',
       sub_acc: '8801002600005001',

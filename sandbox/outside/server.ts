@@ -2,10 +2,13 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import type { City } from '../city/city'
 import { fileAt, sendFile } from '../files'
+import { newerPackage } from '../packages'
 import { controls } from './controls'
 import { phonePages } from './phone'
 
 const files = fileURLToPath(new URL('files', import.meta.url))
+/** By it the app learns where a page's links lead, as a phone's web view tells it. */
+const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
 /** What isn't the city's: other companies' sites, and below `phone/` what only a phone or such a company has. */
 export const outsideCompanies = (city: City) => async (request: IncomingMessage, response: ServerResponse) => {
@@ -19,10 +22,12 @@ export const outsideCompanies = (city: City) => async (request: IncomingMessage,
   const page = phonePages[pathname]
   if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page(city, searchParams))
 
+  if (pathname === '/phone/package') return void response.end(newerPackage(city.appVersion))
+
   // Usage statistics go nowhere.
   if (pathname === '/phone/statistics') return void response.writeHead(204).end()
 
-  const file = await fileAt(files, pathname)
+  const file = pathname === '/bridge.js' ? bridge : await fileAt(files, pathname)
   if (file) return sendFile(request, response, file)
   response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
 }

@@ -1,0 +1,91 @@
+import { request } from 'node:http'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { loadEnv } from 'vite'
+import { mainToken } from '@/shared/signature'
+import { startSandbox, type Sandbox } from './server'
+
+const { VITE_SIGNATURE_TEXT } = loadEnv('sandbox', process.cwd())
+let sandbox: Sandbox
+
+beforeAll(async () => void (sandbox = await startSandbox()))
+afterAll(() => sandbox.stop())
+afterEach(() => void vi.useRealTimers())
+
+interface Answer {
+  success: boolean
+  error_code: number
+  is_first?: number
+  data: { uid: number; user_token: string }
+}
+
+/** Node.js may not know the hosts below localhost, so they are named in the header. */
+function post(path: string, fields: Record<string, string>, signed = new Date()) {
+  const api_token = mainToken(path, VITE_SIGNATURE_TEXT, signed)
+  const headers = { Host: `city.localhost:${sandbox.city.port}`, 'Content-Type': 'application/x-www-form-urlencoded' }
+  return new Promise<Answer>((resolve, reject) => {
+    const sent = request({ port: sandbox.city.port, path: `/platform/${path}`, method: 'POST', headers }, async response => {
+      let text = ''
+      for await (const part of response) text += part
+      resolve(JSON.parse(text))
+    })
+    sent.on('error', reject).end(new URLSearchParams({ ...fields, api_token }).toString())
+  })
+}
+
+const signIn = async (username: string, password = 'city2026') =>
+  (await post('login/front_user/login', { username, password })).data
+
+test.each([
+  ['on the same day', '2024-03-07T15:59:00Z', '2024-03-07T15:59:50Z', 0],
+  ['just before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', 0],
+  ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', 10001],
+  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T15:59:00Z', 10001],
+])('a request signed %s', async (_, signed, arrives, code) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
+  const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))
+  expect(answer.error_code).toBe(code)
+})
+
+test('a profile is for its owner, while signed in', async () => {
+  const { uid, user_token } = await signIn('13800000001')
+  const ask = async (fields: Record<string, string>) => (await post('personal/user_profile/getselfprofile', fields)).error_code
+
+  expect(await ask({})).toBe(201)
+  expect(await ask({ user_token: 'unknown', user_id: String(uid) })).toBe(30001)
+  expect(await ask({ user_token, user_id: String(uid + 1) })).toBe(30001)
+  expect(await ask({ user_token, user_id: String(uid) })).toBe(0)
+  sandbox.city.endSessions('13800000001')
+  expect(await ask({ user_token, user_id: String(uid) })).toBe(30001)
+})
+
+test('a new WeChat account is bound to a phone number once, then signs in', async () => {
+  const account = { openid: 'o', unionid: 'new' }
+  const binding = { ...account, mobile: '13800000002', vertify: '202612' }
+  const { uid } = await signIn('13800000002')
+
+  expect((await post('login/front_user/isFirstLogin', account)).is_first).toBe(1)
+  expect((await post('login/front_user/updateWechatByMobile', binding)).success).toBe(false)
+  await post('login/front_user/getWechatVertify', binding)
+  expect((await post('login/front_user/updateWechatByMobile', binding)).data.uid).toBe(uid)
+  expect((await post('login/front_user/isFirstLogin', account)).is_first).toBe(0)
+  expect((await post('login/front_user/weixinLogin', account)).data.uid).toBe(uid)
+})
+
+test('a password is reset with a code that is neither late nor used', async () => {
+  const mobile = '13800000003'
+  const reset = { mobile, password: 'harbour7' }
+  const codeFor = (vertify: string) => post('login/front_user/checkvertifyiscorrect', { mobile, vertify })
+  vi.useFakeTimers({ toFake: ['Date'] })
+
+  await post('login/front_user/getpasswordvertify', { mobile })
+  expect((await codeFor('111111')).error_code).toBe(40008)
+  vi.advanceTimersByTime(6 * 60_000)
+  expect((await codeFor('202612')).error_code).toBe(40007)
+  expect((await post('login/front_user/changePassword', reset)).error_code).toBe(40013)
+
+  await post('login/front_user/getpasswordvertify', { mobile })
+  expect((await codeFor('202612')).success).toBe(true)
+  expect((await post('login/front_user/changePassword', reset)).success).toBe(true)
+  expect((await post('login/front_user/changePassword', { mobile, password: 'harbour8' })).error_code).toBe(40013)
+  expect(await signIn(mobile, 'harbour7')).toBeTruthy()
+})
