@@ -39,6 +39,7 @@ function securityPolicy(sandbox: boolean): Plugin {
     `media-src 'self' blob: http: https:`,
     `connect-src 'self' blob: data: ${servers}`,
     'frame-src http: https:',
+    "font-src 'self' data:",
     "object-src 'none'",
     "base-uri 'none'",
     "form-action 'none'",
@@ -50,6 +51,14 @@ function securityPolicy(sandbox: boolean): Plugin {
       { tag: 'meta', attrs: { 'http-equiv': 'Content-Security-Policy', content: policy }, injectTo: 'head-prepend' },
     ],
   }
+}
+
+/** The icon font is part of the package; nothing asks a foreign server for it. */
+const ownIconFont: Plugin = {
+  name: 'own-icon-font',
+  enforce: 'pre',
+  transform: (code, id) =>
+    /vant.*icon.*\.css/.test(id) ? code.replace(/,\s*url\(\/\/[^)]*\)\s*format\(['"]woff['"]\)/, '') : undefined,
 }
 
 /** The document alone says the version, so that files which a new version leaves alone keep their names. */
@@ -65,6 +74,7 @@ export default defineConfig(({ mode, command }) => {
       vue(),
       components({ dirs: [], resolvers: [VantResolver()], dts: here('components.d.ts') }),
       securityPolicy(mode === 'sandbox'),
+      ownIconFont,
       versionInDocument,
       serviceWorker(),
     ],

@@ -48,12 +48,14 @@ export const SIGN_IN = '/hybrid/html/pages/login/login'
 
 let opening: Promise<unknown> | undefined
 
-/** Sign-in opens once: while one stands or is opening, further failures open nothing. */
+const ENTRY = '/pages/index/index'
+
+/** Sign-in opens once: while one stands or is opening, further failures open nothing. The entry page gives way to it. */
 export function openSignIn(how: 'alone' | 'over' | 'window') {
   if (opening || find(SIGN_IN) || stack.value.includes('/pages/login/Login')) return
   const ways = {
     alone: () => startAt(HOST, { link: SIGN_IN }),
-    over: () => openPage(HOST, { link: SIGN_IN }),
+    over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
     window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
   }
   opening = ways[how]()
