@@ -12,7 +12,8 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
   reporter: process.env.CI ? 'line' : 'list',
-  webServer: { command: 'tsx sandbox/main.ts', url: app },
+  // With LIVE=1 the tests meet the sources as they are, without a build.
+  webServer: { command: `tsx sandbox/main.ts ${process.env.LIVE ? '--dev' : ''}`, url: app },
   use: {
     baseURL: app,
     viewport: { width: 390, height: 844 },

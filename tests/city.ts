@@ -1,0 +1,54 @@
+import { expect, test, type Page } from '@playwright/test'
+
+/** What the tests of all areas share. */
+
+export { expect, test }
+
+export interface Newcomer {
+  username: string
+  password: string
+  uid: number
+  user_token: string
+}
+
+export const controls = `http://outside.localhost:${process.env.PORT}/phone/control/`
+export const mainServer = `http://city.localhost:${process.env.PORT}/platform/`
+
+/** An account of its own for every test, with the data of a resident whom the sandbox knows. */
+export async function newcomer(page: Page, like?: string): Promise<Newcomer> {
+  const answer = await page.request.get(`${controls}newcomer`, { params: like ? { like } : {} })
+  return answer.json()
+}
+
+/** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
+export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
+  const user = await newcomer(page, like)
+  await arrange(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), ...stored })
+  await page.goto('/')
+  await expect(page.getByRole('navigation')).toBeVisible()
+  return user
+}
+
+/** What the store holds at the first start of this browser. */
+export const arrange = (page: Page, stored: Record<string, string>) =>
+  page.addInitScript(entries => {
+    if (self !== top || sessionStorage.arranged) return
+    sessionStorage.arranged = '1'
+    for (const [key, text] of Object.entries(entries)) localStorage.setItem(key, text)
+  }, stored)
+
+export const stored = (page: Page, key: string) => page.evaluate(name => localStorage.getItem(name), key)
+
+/** Answers a request of the app in the server's place. */
+export const answer = (page: Page, path: string, body: unknown, status = 200) =>
+  page.route(`${mainServer}${path}*`, route =>
+    route.fulfill({
+      status,
+      headers: { 'Access-Control-Allow-Origin': '*' },
+      contentType: typeof body === 'string' ? 'text/html' : 'application/json',
+      body: typeof body === 'string' ? body : JSON.stringify(body),
+    }),
+  )
+
+/** No answer comes from there. */
+export const silence = (page: Page, path: string) => page.route(`${mainServer}${path}*`, route => route.abort())

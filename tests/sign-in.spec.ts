@@ -1,0 +1,39 @@
+import { answer, controls, enter, expect, newcomer, silence, stored, test } from './city'
+
+const signInButton = { name: '登录', exact: true } as const
+
+test('a resident signs in, moves between the tabs and is led back once the session has ended', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await page.goto('/')
+  await page.getByRole('button', signInButton).click()
+  await expect(page.getByText('请先阅读并同意用户协议和隐私政策')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('checkbox').click()
+
+  await page.getByPlaceholder('请输入手机号').fill('13999999999')
+  await page.getByPlaceholder('请输入密码').fill('wrong1')
+  await page.getByRole('button', signInButton).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+
+  await page.getByPlaceholder('请输入手机号').fill(username)
+  await page.getByRole('button', signInButton).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByPlaceholder('请输入手机号')).toHaveValue(username)
+
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByRole('button', signInButton).click()
+  await expect(page.getByRole('navigation')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Kestrun' })).toHaveAttribute('aria-current', 'page')
+  expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
+
+  await page.getByRole('button', { name: '我的' }).click()
+  await expect(page.getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
+
+  await page.request.get(`${controls}expire`, { params: { username } })
+  await page.getByRole('button', { name: 'Kestrun' }).click()
+  await page.getByRole('button', { name: '我的' }).click()
+  await expect(page.getByRole('button', signInButton)).toHaveCount(1)
+  expect(await stored(page, 'jk_user_token')).toBeNull()
+})
