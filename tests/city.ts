@@ -11,14 +11,17 @@ export interface Newcomer {
   user_token: string
 }
 
-export const controls = `http://outside.localhost:${process.env.PORT}/phone/control/`
 export const mainServer = `http://city.localhost:${process.env.PORT}/platform/`
 
-/** An account of its own for every test, with the data of a resident whom the sandbox knows. */
-export async function newcomer(page: Page, like?: string): Promise<Newcomer> {
-  const answer = await page.request.get(`${controls}newcomer`, { params: like ? { like } : {} })
+/** Arranges the city: see the sandbox's controls. Only browsers know where its hosts are, so the host goes into the header. */
+export const control = async (page: Page, name: string, params: Record<string, string> = {}) => {
+  const headers = { Host: `outside.localhost:${process.env.PORT}` }
+  const answer = await page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/control/${name}`, { params, headers })
   return answer.json()
 }
+
+/** An account of its own for every test, with the data of a resident whom the sandbox knows. */
+export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
 /** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
 export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {

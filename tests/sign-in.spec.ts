@@ -1,4 +1,4 @@
-import { answer, controls, enter, expect, newcomer, silence, stored, test } from './city'
+import { control, expect, newcomer, stored, test } from './city'
 
 const signInButton = { name: '登录', exact: true } as const
 
@@ -31,7 +31,7 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await page.getByRole('button', { name: '我的' }).click()
   await expect(page.getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
 
-  await page.request.get(`${controls}expire`, { params: { username } })
+  await control(page, 'expire', { username })
   await page.getByRole('button', { name: 'Kestrun' }).click()
   await page.getByRole('button', { name: '我的' }).click()
   await expect(page.getByRole('button', signInButton)).toHaveCount(1)
