@@ -18,12 +18,13 @@ export interface Sandbox {
 }
 
 /** The app, the city's servers and the outside companies, each under a host of its own. Port 0 takes any free one. */
-export async function startSandbox({ port = 0, dev = false } = {}): Promise<Sandbox> {
+export async function startSandbox({ port = 0, dev = false, folder = `${project}/dist` } = {}): Promise<Sandbox> {
   const hosts: Record<string, Handler> = {}
   const server = createServer(async (request, response) => {
     try {
       await hosts[hostOf(request.headers.host)](request, response)
     } catch (error) {
+      if (error instanceof URIError) return void response.writeHead(400).end()
       console.error(request.method, request.url?.split('?')[0], error)
       response.writeHead(500).end()
     }
@@ -36,7 +37,7 @@ export async function startSandbox({ port = 0, dev = false } = {}): Promise<Sand
   const city = new City(taken, settings.VITE_HOME_REGION, version)
   hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
   hosts.outside = outsideCompanies(city)
-  hosts.app = dev ? await appInWork(server) : builtApp(`${project}/dist`)
+  hosts.app = dev ? await appInWork(server) : builtApp(folder)
   return {
     address: `http://localhost:${taken}/`,
     city,

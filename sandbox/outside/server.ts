@@ -24,8 +24,8 @@ export const outsideCompanies = (city: City) => async (request: IncomingMessage,
 
   if (pathname === '/phone/package') return void response.end(newerPackage(city.appVersion))
 
-  // Usage statistics go nowhere.
-  if (pathname === '/phone/statistics') return void response.writeHead(204).end()
+  // Usage statistics and what is shared go nowhere.
+  if (/^\/phone\/(statistics|share)$/.test(pathname)) return void response.end()
 
   const file = pathname === '/bridge.js' ? bridge : await fileAt(files, pathname)
   if (file) return sendFile(request, response, file)
