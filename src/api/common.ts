@@ -1,6 +1,7 @@
 import { system } from '@/platform/app'
 import { state, type NetworkState } from '@/platform/network'
 import { write } from '@/platform/storage'
+import { openTarget, type Target } from './targets'
 
 /** The helper set of the newer layer. */
 
@@ -15,4 +16,10 @@ export async function getNetwork() {
   const online = usable(await state())
   write('jk_network_state', online ? '1' : '0')
   return online
+}
+
+export const $common = {
+  getNetwork,
+  /** Opens what a menu of the server or a stored page names. */
+  openPage: (target: Target) => openTarget(target),
 }

@@ -1,5 +1,6 @@
 import { PhoneError } from './errors'
 import { send as post } from './network'
+import { played } from './phone'
 import { settings } from './settings'
 
 export type Target = 'chat' | 'moments' | 'weibo'
@@ -19,4 +20,10 @@ export async function send(target: Target, what: Shared) {
   const { status } = await post(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })
   if (status !== 200) throw new PhoneError('client')
   return true
+}
+
+/** Needs WeChat on the phone. */
+export async function openMiniProgram(id: string) {
+  if (!settings.sandbox || played.apps?.includes('weixin') === false) throw new PhoneError('client')
+  open(`${settings.sandbox}app?address=${encodeURIComponent(`weixin://${id}`)}`, '_blank', 'noopener')
 }

@@ -1,0 +1,74 @@
+import { tell } from '@/platform/dialogs'
+import { PhoneError } from '@/platform/errors'
+import { exists, open } from '@/platform/pages'
+import { openMiniProgram } from '@/platform/share'
+import { baseUrl } from '@/settings'
+import { isUnder, parseUrl } from '@/shared/addresses'
+import { HOST, notOpened, openRoute } from './opening'
+import { openSignIn, stored } from './server'
+
+/** What a server, a link or a message names, and how it opens. */
+
+export interface Target {
+  title?: string
+  /** A page of the package, a route, a web address, or the id of a mini program. */
+  href?: string
+  /** Tried when `href` cannot be opened. */
+  oldHref?: string
+  /** 0: a web page of the main server, 2: a mini program, others: an outside page. */
+  isThirdParty?: number | string
+  /** 1: needs a signed-in user. */
+  tokenFlag?: number | string
+  /** Under this key the store remembers that the disclaimer was shown. */
+  storage?: string
+  /** Permission codes, joined by ",". */
+  permission?: string
+  pathId?: string
+  /** 1: needs a certified user. */
+  certificate?: number | string
+}
+
+/** What differs from opener to opener. */
+export interface OpenerRules {
+  /** Sign-in comes before every target that needs it, not only before web pages. */
+  signInFirst?: boolean
+  /** What a page of the main server learns by its address of who is signed in. */
+  session?: (token: string, user: string) => Record<string, string>
+}
+
+export const isWeb = (address: string) => /^https?:\/\//i.test(address)
+
+export const openOutsidePage = (param: { title?: string; link: string; isStorage?: string }) =>
+  openRoute('/pages/WebviewTemplate', { param })
+
+/** A page of either layer; rejects with `missing` for one that the package lacks. The query becomes the page's parameters. */
+export async function openLocal(address: string) {
+  if (!parseUrl(address).url.includes('.html')) return open(address)
+  const link = `/hybrid/html/${address.replace(/^[^?]*?(?=pages\/)/, '')}`
+  if (!exists(link)) throw new PhoneError('missing', address)
+  return open(HOST, { link })
+}
+
+export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
+  const { href = '', oldHref, isThirdParty, tokenFlag } = target
+  const signedIn = stored('jk_user_id') && stored('jk_user_token')
+  if (tokenFlag == 1 && !signedIn && (rules.signInFirst || isWeb(href))) return openSignIn('over')
+  if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
+  if (isWeb(href)) return openWebTarget(target, rules)
+  if (!href) return
+  return openLocal(href).catch(fault =>
+    oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined, certificate: undefined }, rules) : notOpened(fault),
+  )
+}
+
+function openWebTarget({ href = '', title, isThirdParty, tokenFlag, storage, pathId }: Target, { session }: OpenerRules) {
+  const link = tokenFlag == 1 && isUnder(href, baseUrl) ? withSession(href, session) : href
+  if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
+  return openOutsidePage({ title, link, isStorage: storage })
+}
+
+/** At the very end: the routes of such pages stand behind a "#", and so do their queries. */
+function withSession(address: string, session: OpenerRules['session'] = token => ({ token })) {
+  const fields = new URLSearchParams(session(stored('jk_user_token')!, stored('jk_user_id')!))
+  return `${address}${address.includes('?') ? '&' : '?'}${fields}`
+}
