@@ -1,4 +1,5 @@
 import { fireAt } from './events'
+import { drop } from './lists'
 import { copy, settings } from './settings'
 import type { ShownView } from './stack'
 import { open } from './views'
@@ -27,12 +28,11 @@ export function bridge(
     say({ back: true })
     return true
   }
-  const letGo = () => view.holds.includes(hold) && view.holds.splice(view.holds.indexOf(hold), 1)
 
   function hear(message: ToApp) {
     switch (message.do) {
       case 'hello':
-        letGo()
+        drop(view.holds, hold)
         return say({ name: view.name, extras: view.extras, session: settings.session(), keeps: keeps?.source })
       case 'back':
       case 'close':
@@ -44,7 +44,7 @@ export function bridge(
       case 'post':
         return view.post(message.message)
       case 'hold':
-        letGo()
+        drop(view.holds, hold)
         return message.back && view.holds.push(hold)
       case 'visited':
         return visited?.(String(message.address))

@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { drop } from './lists'
 
 export interface Dialog {
   title?: string
@@ -44,8 +45,7 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
     const shown: Dialog = {
       ...dialog,
       answer(chosen) {
-        const place = dialogs.indexOf(shown)
-        if (place >= 0) dialogs.splice(place, 1)
+        drop(dialogs, shown)
         resolve(chosen)
       },
     }
@@ -86,7 +86,7 @@ export async function during<T>(work: Promise<T>, text = ''): Promise<T> {
   try {
     return await work
   } finally {
-    working.splice(working.indexOf(standing), 1)
+    drop(working, standing)
   }
 }
 

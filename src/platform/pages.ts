@@ -1,6 +1,7 @@
 import { computed, nextTick, onMounted, onUnmounted, watch } from 'vue'
 import { parseUrl } from '@/shared/addresses'
 import { PhoneError } from './errors'
+import { drop } from './lists'
 import { copy, settings } from './settings'
 import {
   backInFrame,
@@ -133,5 +134,5 @@ export function onBack(hold: Hold) {
   const { page, view } = usePlace()
   const { holds } = view ?? page
   holds.push(hold)
-  onUnmounted(() => holds.splice(holds.indexOf(hold), 1))
+  onUnmounted(() => drop(holds, hold))
 }

@@ -45,7 +45,7 @@ export interface ShownView extends View {
   /** Pages of servers live in a frame: how events reach them, and how often it has loaded. */
   frame?: { tell(event: string, detail: unknown): void; loads: number }
   /** Its place in the document, while it has one. */
-  element: ShallowRef<HTMLElement | undefined>
+  element: Readonly<ShallowRef<HTMLElement | null>>
   post(message: object): void
 }
 

@@ -15,10 +15,13 @@ export async function start(given: PhoneSettings) {
   followHistory(onBackKey)
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
-  if (given.sandbox) {
-    const { windowPhone } = await import('./windowPhone')
-    window.phone = windowPhone(() => backInFrame() || onBackKey())
-  }
-  // It fetches the whole app, which the first drawing must not wait for.
-  if (import.meta.env.PROD) setTimeout(() => navigator.serviceWorker?.register('/sw.js'), 3000)
+  if (given.sandbox)
+    import('./windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(() => backInFrame() || onBackKey())))
+  if (import.meta.env.PROD) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
+}
+
+/** Keeping the package for later must not slow the first drawing. */
+function afterLoading(work: () => void) {
+  if (document.readyState === 'complete') setTimeout(work, 1000)
+  else addEventListener('load', () => setTimeout(work, 1000), { once: true })
 }

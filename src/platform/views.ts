@@ -1,6 +1,7 @@
 import { inject } from 'vue'
 import { during } from './dialogs'
 import { PhoneError } from './errors'
+import { drop } from './lists'
 import { copy } from './settings'
 import { findView, foremost, newKey, packagePage, topPage, viewKey, type OpenedView, type View } from './stack'
 import { frameFor } from './parts/frames'
@@ -31,7 +32,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
 
   const standing = !fresh && findView(name || target || address, page.views)
   if (standing && standing.address === (target ?? address)) {
-    page.views.splice(page.views.indexOf(standing), 1)
+    drop(page.views, standing)
     page.views.push(standing)
     return standing
   }
@@ -44,7 +45,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
       opener: foremost(page),
       stands: resolve,
       fails() {
-        page.opened.splice(page.opened.indexOf(opened), 1)
+        drop(page.opened, opened)
         reject(new PhoneError('unavailable', address))
       },
     }
