@@ -27,17 +27,19 @@ export async function signIn(service: Service): Promise<OutsideAccount | undefin
   const view = (await open(address, { fresh: true, waiting: '' })) as ShownView
   const answer = await answerOf(view, new URL(address).origin)
   view.close()
-  if (!answer || answer.cancelled) return
-  if (answer.fault) throw new PhoneError(answer.fault)
-  if (!answer.account?.openid || (service === 'weixin' && !answer.account.unionid)) throw new PhoneError('account')
-  return answer.account
+  if (answer?.fault) throw new PhoneError(answer.fault)
+  const account = answer?.account
+  if (account && !account[service === 'weixin' ? 'unionid' : 'openid']) throw new PhoneError('account', service)
+  return account
 }
 
-export const signOut = async (_service: Service) => {}
+/** A browser keeps nobody signed in at the company. */
+export async function signOut(service: Service) {
+  if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
+}
 
 interface Answer {
   account?: OutsideAccount
-  cancelled?: boolean
   fault?: string
 }
 

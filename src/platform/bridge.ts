@@ -1,6 +1,7 @@
 import { fireAt } from './events'
 import { drop } from './lists'
 import { copy, settings } from './settings'
+import type { Frame } from './parts/frames'
 import type { ShownView } from './stack'
 import { open } from './views'
 
@@ -15,14 +16,20 @@ export type ToApp =
 export type ToPage =
   { name: string; extras: object; session: object; keeps?: string } | { event: string; detail?: unknown } | { back: true }
 
-/** Listens to one frame until the returned function ends it. Other windows and origins are not heard. */
-export function bridge(
-  box: HTMLIFrameElement,
-  origin: string,
-  view: ShownView,
-  keeps?: RegExp,
-  visited?: (address: string) => void,
-) {
+interface Bridged {
+  box: HTMLIFrameElement
+  frame: Frame
+  view: ShownView
+  keeps?: RegExp
+  visited(address: string): void
+}
+
+/**
+ * Listens to one frame until the returned function ends it. Other windows and origins are not heard. An outside page
+ * learns nothing of the app, and is heard only when it tells where its links lead, as a phone's web view does by itself.
+ */
+export function bridge({ box, frame, view, keeps, visited }: Bridged) {
+  const { origin } = new URL(frame.address)
   const say = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
   const hold = () => {
     say({ back: true })
@@ -47,14 +54,22 @@ export function bridge(
         drop(view.holds, hold)
         return message.back && view.holds.push(hold)
       case 'visited':
-        return visited?.(String(message.address))
+        return visited(String(message.address))
     }
   }
 
+  function hearOutside(message: ToApp) {
+    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source })
+    if (message.do === 'visited') visited(String(message.address))
+  }
+
+  const isCity = frame.kind === 'city'
   const listen = (event: MessageEvent) => {
-    if (event.source === box.contentWindow && event.origin === origin && event.data?.do) hear(event.data)
+    if (event.source !== box.contentWindow || event.origin !== origin || !event.data?.do) return
+    if (isCity) hear(event.data)
+    else hearOutside(event.data)
   }
   addEventListener('message', listen)
-  view.frame = { loads: 0, tell: (event, detail) => say({ event, detail }) }
+  view.frame = { loads: 0, tell: (event, detail) => isCity && say({ event, detail }) }
   return () => removeEventListener('message', listen)
 }
