@@ -13,6 +13,9 @@ export function onlyNumber(text: string): string {
   return rest.length ? `${whole}.${rest.join('')}` : whole
 }
 
+/** How much a field takes: a stored text beyond the limit stays whole until it is shortened. */
+export const upTo = (limit: number, text: string) => Math.max(limit, [...text].length)
+
 /** A size in bytes as "512B" or "1.50KB". */
 export function formatSize(bytes: number): string {
   const size = Math.trunc(bytes)

@@ -1,0 +1,6 @@
+import { read } from '@/platform/storage'
+
+export const GENDERS: Record<string, string> = { 1: '男', 2: '女' }
+
+/** Who has said nothing ("0") counts as a man, as at the server. */
+export const genderOf = (sex = read('jk_sex')) => (['0', '1'].includes(sex) ? '1' : '2')
