@@ -2,5 +2,11 @@ import { read } from '@/platform/storage'
 
 export const GENDERS: Record<string, string> = { 1: '男', 2: '女' }
 
+/** The package's picture for who has no portrait. */
+export const portraits: Record<string, string> = {
+  1: '/hybrid/html/images/my/index/man.png',
+  2: '/hybrid/html/images/my/index/woman.png',
+}
+
 /** Who has said nothing ("0") counts as a man, as at the server. */
 export const genderOf = (sex = read('jk_sex')) => (['0', '1'].includes(sex) ? '1' : '2')

@@ -1,0 +1,43 @@
+import { storeCertification } from '@/components/account/profile'
+import type { SelfProfile } from '@/components/account/records'
+import { refused } from '@/components/requests'
+import { tell } from '@/platform/dialogs'
+import { fire } from '@/platform/events'
+import { read } from '@/platform/storage'
+import { regionNames } from '@/shared/regions'
+import { ajaxRequest } from '../../getApiToken'
+import { genderOf } from './gender'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** What the page shows has changed at the server. */
+    refreshPage: undefined
+    /** A phone number has been bound, and the store holds it. */
+    changePhone: { phone: string }
+  }
+}
+
+export const readProfile = () => ({
+  portrait: read('jk_headimgurl'),
+  nickname: read('jk_nickname'),
+  username: read('jk_username'),
+  gender: genderOf(),
+  mobile: read('jk_mobile'),
+  email: read('jk_email'),
+  region: regionNames(read('jk_city')),
+})
+
+export const UNDER_REVIEW = '审核中'
+const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: '认证成功', 2: '认证失败' }
+
+/** Once passed it stays so; any other state may have changed at the server. */
+export async function certificationState(signal: AbortSignal) {
+  if (read('jk_certification') !== '1') {
+    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
+    if (!answer) return
+    if (!answer.success) return refused(answer, undefined, text => tell(text, { title: '错误' }))
+    storeCertification(answer)
+    fire('my/my', 'refreshPage')
+  }
+  return STATES[read('jk_certification')] ?? ''
+}
