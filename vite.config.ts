@@ -81,6 +81,8 @@ export default defineConfig(({ mode, command }) => {
     resolve: { alias: { '@': here('src') } },
     define: { APP_VERSION: mode === 'test' ? JSON.stringify(version) : 'document.documentElement.dataset.version' },
     build: { target: 'es2022', reportCompressedSize: false },
+    // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
+    optimizeDeps: { include: ['vue', 'vant/es'], noDiscovery: true },
     test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },
   }
 })
