@@ -11,6 +11,10 @@ interface ImportMetaEnv {
   readonly VITE_HOME_REGION: string
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
+  readonly VITE_RETURN_ADDRESSES?: string
+  readonly VITE_PARKING_SCHEME?: string
+  readonly VITE_PARKING_STORE?: string
+  readonly VITE_PARKING_SITE?: string
 }
 
 /** The version in package.json. */

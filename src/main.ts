@@ -1,4 +1,6 @@
 import { createApp } from 'vue'
+import { listenToLinks } from './api/links'
+import { listenToPushes } from './api/pushes'
 import './components/look.css'
 import { storeLayout } from './layout'
 import PageStack from './platform/parts/PageStack.vue'
@@ -22,3 +24,5 @@ await start({
 storeLayout()
 createApp(PageStack).mount('#app')
 await startAt('/pages/index/index')
+listenToLinks()
+listenToPushes()

@@ -19,3 +19,11 @@ export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
+
+/** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
+export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
+/** The city's parking app, and where those who lack it find it. */
+export const parkingScheme = env.VITE_PARKING_SCHEME
+export const parkingStore = address(env.VITE_PARKING_STORE)
+/** Where the parking service has its web app; without a "/" at its end. */
+export const parkingSite = address(env.VITE_PARKING_SITE)

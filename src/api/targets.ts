@@ -1,10 +1,13 @@
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { exists, open } from '@/platform/pages'
+import { open } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/share'
+import { packagePage } from '@/platform/stack'
+import { reserved } from '@/reserved'
 import { baseUrl } from '@/settings'
-import { isUnder, parseUrl } from '@/shared/addresses'
+import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { HOST, notOpened, openRoute } from './opening'
+import { checkPagePermission } from './permissions'
 import { openSignIn, stored } from './server'
 
 /** What a server, a link or a message names, and how it opens. */
@@ -30,23 +33,21 @@ export interface Target {
 
 /** What differs from opener to opener. */
 export interface OpenerRules {
+  /** The target may come from outside, for which some pages don't exist. */
+  fromOutside?: boolean
   /** Sign-in comes before every target that needs it, not only before web pages. */
   signInFirst?: boolean
   /** What a page of the main server learns by its address of who is signed in. */
   session?: (token: string, user: string) => Record<string, string>
 }
 
-export const isWeb = (address: string) => /^https?:\/\//i.test(address)
-
-export const openOutsidePage = (param: { title?: string; link: string; isStorage?: string }) =>
-  openRoute('/pages/WebviewTemplate', { param })
-
-/** A page of either layer; rejects with `missing` for one that the package lacks. The query becomes the page's parameters. */
-export async function openLocal(address: string) {
-  if (!parseUrl(address).url.includes('.html')) return open(address)
-  const link = `/hybrid/html/${address.replace(/^[^?]*?(?=pages\/)/, '')}`
-  if (!exists(link)) throw new PhoneError('missing', address)
-  return open(HOST, { link })
+/** Rejects with `missing` for a page that the package lacks. The address's query becomes the page's parameters. */
+export async function openLocal(address: string, { fromOutside }: OpenerRules = {}) {
+  const { url } = parseUrl(address)
+  const hybrid = url.includes('.html') && `/hybrid/html/${address.replace(/^[^?]*?(?=pages\/)/, '')}`
+  const page = hybrid ? packagePage(hybrid) : url
+  if (!page || (fromOutside && reserved.includes(page))) throw new PhoneError('missing', url)
+  return hybrid ? open(HOST, { link: hybrid }) : open(address)
 }
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
@@ -56,12 +57,15 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget(target, rules)
   if (!href) return
-  return openLocal(href).catch(fault =>
+  return openLocal(href, rules).catch(fault =>
     oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined, certificate: undefined }, rules) : notOpened(fault),
   )
 }
 
-function openWebTarget({ href = '', title, isThirdParty, tokenFlag, storage, pathId }: Target, { session }: OpenerRules) {
+/** It opens at once, whatever the user answers to the permissions that it will want. */
+function openWebTarget(target: Target, { session }: OpenerRules) {
+  const { href = '', title, isThirdParty, tokenFlag, storage, permission, pathId } = target
+  if (permission) checkPagePermission(permission)
   const link = tokenFlag == 1 && isUnder(href, baseUrl) ? withSession(href, session) : href
   if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
   return openOutsidePage({ title, link, isStorage: storage })
@@ -71,4 +75,13 @@ function openWebTarget({ href = '', title, isThirdParty, tokenFlag, storage, pat
 function withSession(address: string, session: OpenerRules['session'] = token => ({ token })) {
   const fields = new URLSearchParams(session(stored('jk_user_token')!, stored('jk_user_id')!))
   return `${address}${address.includes('?') ? '&' : '?'}${fields}`
+}
+
+export const openOutsidePage = (param: { title?: string; link: string; isStorage?: string }) =>
+  openRoute('/pages/WebviewTemplate', { param })
+
+/** Opens what a link or a message from outside names. */
+export function jumpPage(address: string) {
+  if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(notOpened)
+  return isUnder(address, baseUrl) ? openRoute(HOST, { link: address }) : openOutsidePage({ title: '详情', link: address })
 }

@@ -1,5 +1,6 @@
 import { get, set } from 'idb-keyval'
 import { onScopeDispose, getCurrentScope } from 'vue'
+import { isWeb } from '@/shared/addresses'
 import { isPlayed, played, type System } from './phone'
 import { settings } from './settings'
 
@@ -37,8 +38,6 @@ function onVisibility(state: DocumentVisibilityState, handler: () => void) {
 export const onResumed = (handler: () => void) => onVisibility('visible', handler)
 export const onPaused = (handler: () => void) => onVisibility('hidden', handler)
 
-const isWeb = (address: string) => /^https?:\/\//i.test(address)
-
 /** A web page in the phone's browser window over the app. */
 export function browse(address: string) {
   if (isWeb(address)) open(address, '_blank', 'noopener')
@@ -57,6 +56,8 @@ export async function openOutside(address: string) {
 }
 
 const started = new URLSearchParams(globalThis.location?.search).get('link') ?? ''
+// It may hold what nobody else is to read, and a reload is not to follow it again.
+if (started) history.replaceState(history.state, '', location.pathname)
 
 /** The link that started the app, or ''. */
 export const startLink = async () => started

@@ -1,4 +1,5 @@
 import { played, play, type Grant, type Permission } from './phone'
+import { settings } from './settings'
 
 export type { Grant, Permission } from './phone'
 
@@ -19,20 +20,27 @@ export async function check(permission: Permission): Promise<Grant> {
   return status ? ({ granted: 'granted', prompt: 'unasked', denied: 'blocked' } as const)[status.state] : 'granted'
 }
 
-/** Asks the user where the system wants to; the first use asks in a browser. */
-export async function request(...permissions: Permission[]): Promise<Grant[]> {
-  return Promise.all(
+/** Asks the user where the system wants to. */
+export const request = (...permissions: Permission[]): Promise<Grant[]> =>
+  Promise.all(
     permissions.map(async permission => {
       const grant = await check(permission)
-      return grant === 'unasked' ? 'granted' : grant
+      return grant === 'unasked' ? ask(permission) : grant
     }),
   )
+
+/** A browser asks by itself at the first use, but for notices. */
+async function ask(permission: Permission): Promise<Grant> {
+  if (permission !== 'notices' || played.grants?.notices) return 'granted'
+  return (await globalThis.Notification?.requestPermission()) === 'granted' ? 'granted' : 'denied'
 }
 
 /** The phone's settings for this app, or for its location service. In the sandbox that grants what was refused. */
 export function openSettings(page: 'app' | 'location') {
+  if (!settings.sandbox) return
   const grants = { ...played.grants }
   for (const [permission, grant] of Object.entries(grants))
-    if (page === 'location' ? grant === 'off' : grant !== 'off') grants[permission as Permission] = 'granted'
-  if (played.grants) play({ grants })
+    if ((grant === 'off') === (page === 'location')) grants[permission as Permission] = 'granted'
+  play({ grants })
+  open(`${settings.sandbox}settings`, '_blank', 'noopener')
 }

@@ -1,4 +1,6 @@
+import { getCurrentScope, onScopeDispose } from 'vue'
 import { deviceId } from './app'
+import { request } from './permissions'
 
 type Payload = Record<string, unknown>
 
@@ -11,8 +13,9 @@ export interface Notice {
 /** What the system shows, the oldest first. */
 export const notices: Notice[] = []
 
-/** What sign-in registers at the server, so that messages reach this device. */
+/** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
 export async function client() {
+  request('notices')
   const id = (await deviceId()).replaceAll('-', '')
   return { id, token: id }
 }
@@ -22,7 +25,12 @@ const tapped = new Set<(payload: Payload) => void>()
 const waiting: Payload[] = []
 
 /** `shown`: the system has shown it already. */
-export const onPush = (handler: (payload: Payload, shown: boolean) => void) => void receivers.add(handler)
+export function onPush(handler: (payload: Payload, shown: boolean) => void) {
+  receivers.add(handler)
+  const end = () => void receivers.delete(handler)
+  if (getCurrentScope()) onScopeDispose(end)
+  return end
+}
 
 /** A tap that started the app waits for the first handler. */
 export function onTap(handler: (payload: Payload) => void) {
@@ -51,6 +59,9 @@ export function receiveTap(message: unknown) {
   if (tapped.size) tapped.forEach(handler => handler(payload))
   else waiting.push(payload)
 }
+
+/** What the service worker has shown was tapped. */
+globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => 'tapped' in data && receiveTap(data.tapped))
 
 /** Beside earlier ones. */
 export async function notify(notice: Notice) {

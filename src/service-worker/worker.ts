@@ -29,6 +29,18 @@ self.addEventListener('fetch', event => {
   } else event.respondWith(answer(event.request, decodeURIComponent(pathname)))
 })
 
+self.addEventListener('notificationclick', event => {
+  event.notification.close()
+  event.waitUntil(handOver(event.notification.data))
+})
+
+/** What the notice speaks of is the app's to open; one that doesn't run is started. */
+async function handOver(tapped: unknown) {
+  const [running] = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const app = running ? await running.focus() : await self.clients.openWindow('/')
+  app?.postMessage({ tapped })
+}
+
 const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
 
 /** The hash refuses a file of another build, should the host be changing right now. */

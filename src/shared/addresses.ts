@@ -12,6 +12,8 @@ export function parseUrl(address: string): { url: string; param?: Record<string,
   return param ? { url: address.slice(0, address.indexOf('?')), param } : { url: address }
 }
 
+export const isWeb = (address: string) => /^https?:\/\//i.test(address)
+
 /** Whether an address belongs to a server. What decides is where a browser would go, not how the text begins. */
 export function isUnder(address: string, base: string): boolean {
   const [target, server] = [webAddress(address), webAddress(base)]
@@ -20,7 +22,7 @@ export function isUnder(address: string, base: string): boolean {
 
 /** The complete address of what a server names by its path; '' for nothing. */
 export function absolute(path: string | undefined | null, base: string): string {
-  if (!path || /^https?:\/\//i.test(path)) return path ?? ''
+  if (!path || isWeb(path)) return path ?? ''
   return `${base.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
 }
 

@@ -1,0 +1,47 @@
+import { onLink, startLink } from '@/platform/app'
+import { back, stack } from '@/platform/pages'
+import { remove, write } from '@/platform/storage'
+import { baseUrl } from '@/settings'
+import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
+import { stored } from './server'
+import { jumpPage } from './targets'
+
+const SCHEME = 'morvane://'
+
+/** What a link of the app's scheme names: a web address, or a page's path with its query. */
+export function targetOf(link: string): string | undefined {
+  const start = link.indexOf(SCHEME)
+  const rest = start < 0 ? '' : link.slice(start + SCHEME.length)
+  // Phones and browsers drop the colon of an address that stands within an address.
+  const address = rest.replace(/^(https?)(?=\/\/)/i, '$1:')
+  return isWeb(address) ? address : rest && `/${rest}`
+}
+
+/** A link waits for the tab shell when it starts the app, and for sign-in when nobody is signed in. */
+export function handleDeepLink(link: string, launch: boolean) {
+  const target = targetOf(link)
+  if (!target) return
+  const token = stored('jk_user_token')
+  if (!launch && token && stored('jk_user_id')) return follow(target)
+
+  write('forward_page', target)
+  if (isWeb(target)) write('forward_page_type', isUnder(target, baseUrl) ? '0' : '1')
+  else remove('forward_page_type')
+  // A partner app that borrows the account waits for its answer.
+  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) jumpPage(target)
+}
+
+const RECHARGE = '/pages/electric/e_my/reChange'
+
+/** Payment apps lead back to the recharge page that has sent the user to them. */
+function follow(target: string) {
+  const place = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
+  const above = stack.value.length - 1 - place
+  if (place < 0) jumpPage(target)
+  else if (above) back(above)
+}
+
+export async function listenToLinks() {
+  onLink(link => handleDeepLink(link, false))
+  handleDeepLink(await startLink(), true)
+}

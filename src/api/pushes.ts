@@ -1,0 +1,100 @@
+import { announce } from '@/platform/events'
+import { notify, onPush, onTap } from '@/platform/push'
+import { baseUrl, parkingSite } from '@/settings'
+import { isWeb } from '@/shared/addresses'
+import { $api } from './http'
+import { openHosted, openRoute } from './opening'
+import { jumpPage, openOutsidePage } from './targets'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The charging section has new messages. */
+    refreshMessage: undefined
+  }
+}
+
+/** The data of a push message. */
+export interface PushPayload {
+  type?: number | string
+  title?: string
+  message?: string
+  /** "LocalMSG": posted by the app itself. */
+  source?: string
+  message_id?: number | string
+  /** A web address, a page of the package or a route. */
+  url?: string
+  /** 3: a withdrawal. */
+  money_type?: number | string
+  /** Of the wallet's bill. */
+  log_id?: number | string
+  order_id?: number | string
+  shop_id?: number | string
+  /** JSON of a refund. */
+  service_info?: string
+}
+
+/** Opens what a tapped message speaks of. */
+export function routePushClick(message: PushPayload) {
+  const { url } = message
+  switch (message.type) {
+    case 1:
+      return url && jumpPage(url)
+    case 2:
+      return message.money_type == 3
+        ? openHosted('/hybrid/html/pages/message/dealmsg.html')
+        : openHosted('/hybrid/html/pages/wallet/bill_detail.html', { source: 'message', orderId: message.log_id })
+    case 3:
+      return openHosted(`${baseUrl}static/h5/page/mall/order_detail.html`, {
+        orderId: message.order_id,
+        shopId: message.shop_id,
+        orderStatus: 2,
+        serviceType: 7,
+      })
+    case 4:
+      return openRefund(message.service_info)
+    case 5:
+      return url && (isWeb(url) ? openOutsidePage({ title: '详情', link: url }) : jumpPage(url))
+    case 6:
+      return openHosted('/hybrid/html/pages/message/servicemsg.html')
+    case 11:
+      return openRoute('/pages/electric/e_message/dealmsg')
+    case 12:
+      return openRoute('/pages/electric/e_message/servermsg')
+    case 13:
+      return openRoute('/pages/electric/e_my/feedbackList')
+    case 14:
+      return openOutsidePage({
+        title: 'Quistel智慧停车',
+        link: `${parkingSite}/park/index.html#/?jumpPage=/pages/message/servermsg`,
+      })
+  }
+}
+
+/** One whose refund cannot be read opens nothing. */
+function openRefund(service = '') {
+  try {
+    const { refund_id } = JSON.parse(service)
+    return openHosted(`${baseUrl}static/h5/page/mall/refund_detail.html`, { refundId: refund_id })
+  } catch {
+    return
+  }
+}
+
+export const markPushRead = (message_id: number | string, type?: number | string) =>
+  $api.get('my/DealNotify/sign', { message_id, type }).catch(() => {})
+
+/** A message that comes while the app runs is shown by the app itself, unless the system has done so. */
+function receive(message: PushPayload, shown: boolean) {
+  if (shown) return
+  const { source, title, message: text = '', type } = message
+  if (source !== 'LocalMSG') notify({ title: title || 'Morvane', text, payload: { ...message, source: 'LocalMSG' } })
+  if (type == 11 || type == 12) announce('refreshMessage')
+}
+
+export function listenToPushes() {
+  onPush(receive)
+  onTap((message: PushPayload) => {
+    if (message.message_id) markPushRead(message.message_id, message.type)
+    routePushClick(message)
+  })
+}
