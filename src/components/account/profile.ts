@@ -1,0 +1,88 @@
+import { read, remove, write } from '@/platform/storage'
+import { baseUrl, homeRegion } from '@/settings'
+import { absolute } from '@/shared/addresses'
+import type { AccountCodes, SelfProfile, WalletInfo } from './records'
+
+/** What the app keeps of the signed-in user's data, for the pages of both layers. */
+
+export const NO_PHONE = '未绑定'
+
+/** `undefined` removes a key. An answer that comes after signing out is nobody's. */
+function keep(values: Record<string, unknown>) {
+  if (!read('jk_user_token')) return
+  for (const [key, value] of Object.entries(values)) {
+    if (value === undefined) remove(key)
+    else write(key, String(value ?? ''))
+  }
+}
+
+const isRecord = (data: unknown) => typeof data === 'object' && data !== null && !Array.isArray(data)
+const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
+
+/** False: the answer holds no profile, and nothing changes. */
+export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Required<Pick<SelfProfile, 'data'>> {
+  const { success, data } = answer ?? {}
+  if (!answer || !success || !data || !isRecord(data)) return false
+  const user = read('jk_user_id')
+  const wallet = data.wallet && data.wallet != 0 ? data.wallet : undefined
+  keep({
+    jk_headimgurl: absolute(String(data.headimgurl ?? ''), baseUrl),
+    jk_username: data.username,
+    jk_sex: data.sex,
+    jk_nickname: data.nickname,
+    jk_score: data.score,
+    jk_coupons_count: data.coupons_count,
+    jk_signature: data.signature ?? '',
+    jk_qrcode: String(data.qrcode ?? '').replace(/^\//, ''),
+    jk_mobile: isNumber(data.mobile) ? data.mobile : NO_PHONE,
+    jk_email: data.email ?? '',
+    jk_city: data.city || homeRegion,
+    jk_address: data.address ?? '',
+    jk_wallet: wallet,
+    // Earlier versions kept the identity number.
+    jk_id_card: undefined,
+    zhyl_attendant: answer.is_zhyl_attendant == 1 ? user : undefined,
+    jk_auditor: answer.grid_administrators_id || undefined,
+  })
+  if (wallet) keep({ [`jk_public_key_${user}`]: data.public_key })
+  storeCertification(answer)
+  return true
+}
+
+export const storeCertification = ({ certification, data }: SelfProfile) =>
+  keep({ jk_certification: data?.certification ?? certification, jk_certification_type: data?.certificate_method })
+
+export const storeWallet = (wallet: WalletInfo) =>
+  keep({
+    jk_wallet_balance: wallet.balance,
+    jk_wallet_card: wallet.sub_acc,
+    jk_wallet_user: wallet.name,
+    jk_payment_code: wallet.payment_code,
+    jk_card_bind: wallet.is_bind,
+    jk_no_secret: wallet.no_secret,
+    jk_no_secret_limit: wallet.no_secret_limit,
+    jk_gesture: wallet.open_gesture,
+    [`jk_public_key_${read('jk_user_id')}`]: wallet.public_key,
+  })
+
+/** An account that is no longer bound loses its key. */
+export function storeAccountCodes({ code, data }: AccountCodes) {
+  if (code != 0 || !data || !isRecord(data)) return
+  keep({
+    water_code: data.water_code || undefined,
+    gas_yhbh: data.gas_yhbh || undefined,
+    spcode: data.spcode || undefined,
+    jk_invitation: data.invitation,
+    jk_other_invitation: data.other_invitation,
+  })
+}
+
+/** Where the tag "已实名" or "未实名" leads; nowhere while a bank card or a face is under review. */
+export function certificationPage() {
+  const state = read('jk_certification')
+  if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
+  if (state === '-1') return 'realname_certification/certification'
+  if (read('jk_certification_type') === '1') return 'my/user-9'
+  if (state === '1') return 'realname_certification/certification_success'
+  if (state === '2') return 'realname_certification/certification_fail'
+}
