@@ -37,8 +37,9 @@ self.addEventListener('notificationclick', event => {
 /** What the notice speaks of is the app's to open; one that doesn't run is started. */
 async function handOver(tapped: unknown) {
   const [running] = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const app = running ? await running.focus() : await self.clients.openWindow('/')
+  const app = running ?? (await self.clients.openWindow('/'))
   app?.postMessage({ tapped })
+  await running?.focus()
 }
 
 const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
