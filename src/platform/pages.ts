@@ -1,4 +1,4 @@
-import { computed, nextTick, onMounted, onUnmounted, watch } from 'vue'
+import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { parseUrl } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { drop } from './lists'
@@ -7,6 +7,7 @@ import {
   backInFrame,
   createPage,
   move,
+  overlays,
   packagePage,
   pages,
   pressBack,
@@ -14,6 +15,7 @@ import {
   topPage,
   usePlace,
   type Hold,
+  type Overlay,
   type Page,
 } from './stack'
 
@@ -135,4 +137,17 @@ export function onBack(hold: Hold) {
   const { holds } = view ?? page
   holds.push(hold)
   onUnmounted(() => drop(holds, hold))
+}
+
+/**
+ * For what lies over a page until it is closed, such as a picker: while `shown` holds, the back key closes that and nothing
+ * else. Gives the element of the page that it belongs in.
+ */
+export function useOverlay(shown: Ref<boolean>) {
+  const { page, view } = usePlace()
+  const overlay: Overlay = { page, view, close: () => (shown.value = false) }
+  const end = () => void overlays.delete(overlay)
+  watch(shown, open => (open ? overlays.add(overlay) : end()), { immediate: true })
+  onUnmounted(end)
+  return computed(() => (view ?? page).element.value ?? undefined)
 }

@@ -62,6 +62,23 @@ export interface OpenedView {
 export const pageKey: InjectionKey<Page> = Symbol('page')
 export const viewKey: InjectionKey<ShownView> = Symbol('view')
 
+/** What lies over a page or view until it is closed: a picker, a picture at full size. */
+export interface Overlay {
+  page: Page
+  view?: ShownView
+  close(): void
+}
+
+/** In the order of their opening. */
+export const overlays = shallowReactive(new Set<Overlay>())
+
+/** The one that the back key closes first; those below a view that was opened later wait. */
+export function topOverlay() {
+  const page = topPage()
+  const view = foremost(page)
+  return [...overlays].findLast(overlay => overlay.page === page && (overlay.view ? overlay.view === view : !view?.over))
+}
+
 export const pages = shallowReactive<Page[]>([])
 /** How the last change of pages moves on the screen. */
 export const move = shallowRef<'open' | 'back' | 'none'>('none')
@@ -114,6 +131,8 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (closeTopDialog()) return
   const page = topPage()
   if (!page) return
+  const overlay = topOverlay()
+  if (overlay) return overlay.close()
   const view = foremost(page)
   if (await held(view?.holds ?? page.holds)) return
   const last = pages.length === 1 && page.views.length < 2
@@ -125,14 +144,14 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
 
 /** A frame that has gone on steps back first; whether it can, only the browser knows. */
 export function backInFrame() {
-  const frame = !dialogs.length && foremost(topPage())?.frame
+  const frame = !dialogs.length && !topOverlay() && foremost(topPage())?.frame
   if (!frame || (pages.length === 1 && frame.loads < 2)) return false
   stepBack()
   return true
 }
 
 const depth = computed(
-  () => Math.max(0, pages.length - 1) + pages.reduce((sum, page) => sum + page.opened.length, 0) + dialogs.length,
+  () => Math.max(0, pages.length - 1) + pages.reduce((sum, page) => sum + page.opened.length, 0) + overlays.size + dialogs.length,
 )
 
 export const followHistory = (pressed: () => Promise<void>) => mirrorDepth(() => depth.value, pressed)
