@@ -5,7 +5,8 @@ import { during, toast } from '@/platform/dialogs'
 
 /** What a page does with requests. */
 
-function report(fault: unknown) {
+/** For a request that rejects: the client may have told the user already. */
+export function report(fault: unknown): undefined {
   if (!(fault instanceof RequestFailure)) console.error(fault)
   else if (fault.told) return
   toast('接口请求异常')
