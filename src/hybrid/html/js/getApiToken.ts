@@ -18,6 +18,10 @@ interface HybridOptions {
   signal?: AbortSignal
   /** Nobody waits for it: no indicator, and no word when it fails. */
   silent?: boolean
+  /** `false`: the page shows by itself that it loads. */
+  indicator?: boolean
+  /** Sent as a form of parts, which some endpoints ask for. */
+  multipart?: boolean
 }
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
@@ -27,20 +31,32 @@ export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
   data: Fields = {},
-  { walletRequest, signal, silent }: HybridOptions = {},
+  { walletRequest, signal, silent, indicator = !silent, multipart }: HybridOptions = {},
 ): Promise<T | undefined> {
   const fields = {
     ...data,
     api_token: getApiToken(api),
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
-  if (!silent) wait()
-  const answer = await ask(baseUrl + api, { method, fields, timeout: 15000, signal })
+  if (indicator) wait()
+  const answer = await ask(baseUrl + api, {
+    method,
+    fields,
+    body: multipart ? formOf(fields) : undefined,
+    timeout: 15000,
+    signal,
+  })
   const { status, body } = answer
   if (answer.aborted) return
   if (isSignedOut(answer)) return void openSignIn('window')
   if (status >= 200 && status < 300) return handled<T>(body, { walletRequest, names: 'nickname' in data })
   if (!silent) toast(status === 0 ? '网络超时，请检查网络！' : '网络错误！')
+}
+
+function formOf(fields: Fields) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
+  return form
 }
 
 function handled<T>(body: unknown, asked: { walletRequest?: boolean; names: boolean }): T | undefined {
