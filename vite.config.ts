@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -76,6 +77,7 @@ export default defineConfig(({ mode, command }) => {
       securityPolicy(mode === 'sandbox'),
       ownIconFont,
       versionInDocument,
+      quickStart(),
       serviceWorker(),
     ],
     resolve: { alias: { '@': here('src') } },

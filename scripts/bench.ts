@@ -1,0 +1,61 @@
+// Is the app quick enough on a slow phone? Prints each figure beside its bar, and fails when one is missed.
+import { chromium } from '@playwright/test'
+import manifest from '../package.json' with { type: 'json' }
+import { serveApp, serveBare } from './bench/builds'
+import { firstDrawing, heapAfter, median, openings, slowPhone } from './bench/measures'
+import { findChromium } from './chromium.mjs'
+
+const RUNS = 9
+const HOST = '/pages/WebviewTemplateNoHeader'
+const SIGN_IN = { link: '/hybrid/html/pages/login/login' }
+
+const bare = await serveBare()
+const app = await serveApp()
+const resident = app.city.residents.get('13800000001')!
+const signedIn = () => ({
+  old_wgtVer: manifest.version,
+  jk_user_token: app.city.signIn(resident),
+  jk_user_id: String(resident.id),
+})
+const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-background-networking'] })
+
+const bareRuns = []
+const appRuns = []
+for (let run = 0; run < RUNS; run++) {
+  bareRuns.push(await firstDrawing(browser, bare.address, 'main'))
+  appRuns.push(await firstDrawing(browser, app.address, 'nav', signedIn()))
+}
+
+const phone = await slowPhone(browser, signedIn())
+await phone.page.goto(app.address)
+await phone.page.waitForSelector('nav')
+const open = (count: number) => openings(phone.page, count, HOST, SIGN_IN, 'form')
+await open(1)
+const again = await open(199)
+const heap = await heapAfter(phone.devtools)
+await open(200)
+const laterHeap = await heapAfter(phone.devtools)
+
+await browser.close()
+await app.stop()
+bare.stop()
+
+const bareTime = median(bareRuns.map(run => run.time))
+const appTime = median(appRuns.map(run => run.time))
+const missed = [
+  figure('a bare Vue page, address to drawing', bareTime, 'ms'),
+  figure("the app, address to a resident's tab shell", appTime, 'ms'),
+  figure("the app's time over the bare page's", appTime / bareTime, 'times', 2.2),
+  figure('the app over the wire until then', median(appRuns.map(run => run.bytes)) / 1000, 'KB', 150),
+  figure('a hybrid page opened again, call to drawing', median(again), 'ms', 40),
+  figure('heap after 200 openings and closings', heap / 1e6, 'MB'),
+  figure('its growth after 200 more', (laterHeap / heap - 1) * 100, '%', 5),
+].filter(Boolean)
+process.exit(missed.length ? 1 : 0)
+
+function figure(what: string, value: number, unit: string, bar = Infinity) {
+  const missed = value > bar
+  const limit = bar < Infinity ? `at most ${bar}${missed ? '  MISSED' : ''}` : ''
+  console.log(`${what.padEnd(46)}${value.toFixed(1).padStart(8)} ${unit.padEnd(6)}${limit}`)
+  return missed
+}

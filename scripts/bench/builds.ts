@@ -1,0 +1,34 @@
+import { mkdtempSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { build, type Plugin } from 'vite'
+import { builtApp } from '../../sandbox/app'
+import { startSandbox } from '../../sandbox/server'
+
+const temporary = () => mkdtempSync(join(tmpdir(), 'morvane-bench-'))
+
+/** Hands the app's own way of opening pages to the measurements. */
+const openDoor: Plugin = {
+  name: 'open-door',
+  transform: (code, id) =>
+    id.endsWith('/src/main.ts') ? `${code}\nimport * as pages from './platform/pages'\nwindow.pages = pages` : undefined,
+}
+
+export async function serveApp() {
+  const outDir = temporary()
+  await build({ mode: 'sandbox', logLevel: 'warn', plugins: [openDoor], build: { outDir, emptyOutDir: true } })
+  return startSandbox({ folder: outDir })
+}
+
+/** The least that a Vue page can be. */
+export async function serveBare() {
+  const outDir = temporary()
+  const root = fileURLToPath(new URL('.', import.meta.url))
+  await build({ configFile: false, logLevel: 'warn', root, build: { outDir, emptyOutDir: true, target: 'es2022' } })
+  const server = createServer(builtApp(outDir)).listen(0, '127.0.0.1')
+  await new Promise(resolve => server.once('listening', resolve))
+  return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, stop: () => server.close() }
+}

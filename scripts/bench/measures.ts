@@ -1,0 +1,75 @@
+import type { Browser, CDPSession, Page } from '@playwright/test'
+
+export const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]
+
+/** A fresh browser profile on a slow phone, with what its store holds. */
+export async function slowPhone(browser: Browser, stored: Record<string, string> = {}) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
+  const page = await context.newPage()
+  await page.addInitScript('globalThis.__name = named => named') // tsx wraps the functions below in it
+  await page.addInitScript(entries => Object.assign(localStorage, entries), stored)
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, devtools, close: () => context.close() }
+}
+
+/** From the address to the frame that shows `what` with its pictures: milliseconds, and bytes over the wire until then. */
+export async function firstDrawing(browser: Browser, address: string, what: string, stored?: Record<string, string>) {
+  const { page, devtools, close } = await slowPhone(browser, stored)
+  const network = { offline: false, latency: 40, downloadThroughput: 10e6 / 8, uploadThroughput: 10e6 / 8 }
+  await devtools.send('Network.enable')
+  await devtools.send('Network.emulateNetworkConditions', network)
+  const loads: { at: number; bytes: number }[] = []
+  let begun = Infinity
+  devtools.on('Network.requestWillBeSent', ({ timestamp }) => (begun = Math.min(begun, timestamp)))
+  devtools.on('Network.loadingFinished', ({ timestamp, encodedDataLength }) =>
+    loads.push({ at: timestamp, bytes: encodedDataLength }),
+  )
+  await page.addInitScript(noteDrawing, what)
+  await page.goto(address)
+  const time = await page.waitForFunction(() => window.drawnAt).then(handle => handle.jsonValue() as Promise<number>)
+  await close()
+  const until = begun + time / 1000
+  return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
+}
+
+function noteDrawing(what: string) {
+  const look = () => {
+    const part = document.querySelector(what)
+    const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
+    requestAnimationFrame(stands ? () => setTimeout(() => (window.drawnAt = performance.now())) : look)
+  }
+  look()
+}
+
+/** Milliseconds from the call to the frame that shows the page, for each of a number of openings. */
+export const openings = (page: Page, count: number, route: string, params: object, what: string) =>
+  page.evaluate(
+    async ([count, route, params, what]) => {
+      const frame = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+      const times: number[] = []
+      for (let i = 0; i < count; i++) {
+        const begun = performance.now()
+        await window.pages.open(route, params)
+        while (!document.querySelector(what)) await new Promise(resolve => setTimeout(resolve))
+        await frame()
+        times.push(performance.now() - begun)
+        await window.pages.back()
+        while (document.querySelector(what)) await frame()
+      }
+      return times
+    },
+    [count, route, params, what] as const,
+  )
+
+export async function heapAfter(devtools: CDPSession) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  return (await devtools.send('Runtime.getHeapUsage')).usedSize
+}
+
+declare global {
+  interface Window {
+    drawnAt?: number
+    pages: typeof import('../../src/platform/pages')
+  }
+}

@@ -1,0 +1,51 @@
+import type { Plugin, Rolldown } from 'vite'
+
+/** The road that every resident takes at each start. */
+const road = ['/pages/index/index.vue', '/pages/index/IndexMenu.vue', '/pages/publish/Index.vue']
+
+const onRoad = (id: string | null, pages = road) => pages.some(page => id?.endsWith(page))
+
+/**
+ * On a phone each file that is asked for only once another has come costs a round trip. So all that the first page needs
+ * is one file, and the document names those of the next pages.
+ */
+export function quickStart(): Plugin {
+  const start: Rolldown.CodeSplittingGroup = {
+    debugName: 'start',
+    name: (id, graph) => {
+      const isNeeded = onRoad(id, road.slice(0, 1)) || graph.getModuleInfo(id)?.importers.some(by => by.endsWith('/src/main.ts'))
+      return isNeeded ? 'start' : null
+    },
+  }
+  return {
+    name: 'quick-start',
+    apply: 'build',
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: [start] } } } } }),
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { bundle = {} }) {
+        const files = new Set<string>()
+        const add = (name: string) => {
+          const file = bundle[name]
+          if (file?.type !== 'chunk' || files.has(name)) return
+          files.add(name)
+          file.viteMetadata?.importedCss.forEach(style => files.add(style))
+          file.imports.forEach(add)
+        }
+        for (const file of Object.values(bundle)) if (file.type === 'chunk' && onRoad(file.facadeModuleId)) add(file.fileName)
+        return [...files].filter(name => !html.includes(name)).map(hint)
+      },
+    },
+  }
+}
+
+const hint = (name: string) => ({
+  tag: 'link',
+  attrs: {
+    ...(name.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
+    href: `/${name}`,
+    fetchpriority: 'low',
+    crossorigin: true,
+  },
+  injectTo: 'head' as const,
+})
