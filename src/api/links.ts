@@ -8,13 +8,13 @@ import { jumpPage } from './targets'
 
 const SCHEME = 'morvane://'
 
-/** What a link of the app's scheme names: a web address, or a page's path with its query. */
-export function targetOf(link: string): string | undefined {
+/** What a link of the app's scheme names: a web address, or a page's path with its query. '' for no such link. */
+export function targetOf(link: string) {
   const start = link.indexOf(SCHEME)
   const rest = start < 0 ? '' : link.slice(start + SCHEME.length)
   // Phones and browsers drop the colon of an address that stands within an address.
   const address = rest.replace(/^(https?)(?=\/\/)/i, '$1:')
-  return isWeb(address) ? address : rest && `/${rest}`
+  return !rest || isWeb(address) ? address : `/${rest}`
 }
 
 /** A link waits for the tab shell when it starts the app, and for sign-in when nobody is signed in. */

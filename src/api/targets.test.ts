@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { configure, type PhoneSettings } from '@/platform/settings'
+import { openTarget, type OpenerRules, type Target } from './targets'
+
+const { opened, store } = vi.hoisted(() => ({ opened: [] as unknown[], store: {} as Record<string, string> }))
+vi.mock('@/platform/pages', async () => {
+  const { PhoneError } = await import('@/platform/errors')
+  const open = async (route: string, params?: object) => {
+    if (route.startsWith('/pages/none')) throw new PhoneError('missing')
+    opened.push(params ? [route, params] : route)
+  }
+  return { open }
+})
+vi.mock('@/platform/dialogs', () => ({ tell: (text: string) => opened.push(text) }))
+vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/' }))
+vi.mock('./server', () => ({ openSignIn: () => opened.push('sign-in'), stored: (key: string) => store[key] }))
+vi.mock('./update', () => ({ showUpdateTip: () => opened.push('update') }))
+
+const page = '/hybrid/html/pages/my/user-2'
+const reserved = '/hybrid/html/pages/wallet/wallet_set_password'
+const views = { [page]: {}, [reserved]: {} }
+configure({ views } as unknown as PhoneSettings)
+beforeEach(() => {
+  opened.length = 0
+  Object.assign(store, { jk_user_token: 'a+b', jk_user_id: '7' })
+})
+
+const HOST = '/pages/WebviewTemplateNoHeader'
+const OUTSIDE = '/pages/WebviewTemplate'
+const city = 'https://city.test/platform/a.html'
+const outside = 'https://b.test/a'
+
+const cases: [Target, unknown[], OpenerRules?][] = [
+  [{ href: '' }, []],
+  [{ href: '/pages/my/My?a=1' }, ['/pages/my/My?a=1']],
+  [{ href: '../../pages/my/user-2.html?id=%20&x' }, [[HOST, { link: `${page}.html?id=%20&x` }]]],
+  [{ href: 'my/../../../pages/my/My.html' }, ['update']],
+  [{ href: 'pages/../../../my/user-2.html' }, ['update']],
+  [{ href: 'javascript:alert(1)//.html' }, ['update']],
+  [{ href: `${reserved}.html` }, [[HOST, { link: `${reserved}.html` }]]],
+  [{ href: `${reserved}.html` }, ['update'], { fromOutside: true }],
+  [{ href: 'pages/my/../wallet/wallet_set_password.html' }, ['update'], { fromOutside: true }],
+  [{ href: `${HOST}?link=${reserved}` }, ['update'], { fromOutside: true }],
+  [{ href: '/pages/none', oldHref: 'pages/none.html' }, ['update']],
+  [{ href: 'pages/none.html', oldHref: outside, title: 'A' }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],
+  [{ href: city, isThirdParty: 0, tokenFlag: '1' }, [[HOST, { link: `${city}?token=a%2Bb` }]]],
+  [{ href: `${city}#/b?c=1`, isThirdParty: '0', tokenFlag: 1 }, [[HOST, { link: `${city}#/b?c=1&token=a%2Bb` }]]],
+  [{ href: outside, isThirdParty: '', tokenFlag: 1, storage: 'k' }, [[OUTSIDE, { param: { link: outside, isStorage: 'k' } }]]],
+]
+test.each(cases)('%j opens %j', async (target, what, rules) => {
+  await openTarget(target, rules)
+  expect(opened).toEqual(what)
+})
+
+test('signed out, a web page that needs the session leads to sign-in; for some openers every page does', async () => {
+  delete store.jk_user_id
+  await openTarget({ href: city, tokenFlag: 1 })
+  await openTarget({ href: '/pages/my/My', tokenFlag: 1 })
+  await openTarget({ href: '/pages/my/My', tokenFlag: 1 }, { signInFirst: true })
+  expect(opened).toEqual(['sign-in', '/pages/my/My', 'sign-in'])
+})
