@@ -55,3 +55,12 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
 
 /** No answer comes from there. */
 export const silence = (page: Page, path: string) => page.route(`${mainServer}${path}*`, route => route.abort())
+
+/** A toast says so. */
+export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
+
+/** Opens a page by a link of the app's scheme, as another app would. */
+export async function follow(page: Page, address: string) {
+  await page.waitForFunction(() => window.phone)
+  await page.evaluate(link => window.phone!.link(link), `morvane://${address}`)
+}
