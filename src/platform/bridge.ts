@@ -1,3 +1,5 @@
+import { isWeb } from '@/shared/addresses'
+import { receiveLink } from './app'
 import { fireAt } from './events'
 import { drop } from './lists'
 import { copy, settings } from './settings'
@@ -36,6 +38,9 @@ export function bridge({ box, frame, view, keeps, visited }: Bridged) {
     return true
   }
 
+  /** Links of other schemes are the system's, which hands the app its own. */
+  const follow = (address: string) => (isWeb(address) ? visited : receiveLink)(address)
+
   function hear(message: ToApp) {
     switch (message.do) {
       case 'hello':
@@ -54,13 +59,13 @@ export function bridge({ box, frame, view, keeps, visited }: Bridged) {
         drop(view.holds, hold)
         return message.back && view.holds.push(hold)
       case 'visited':
-        return visited(String(message.address))
+        return follow(String(message.address))
     }
   }
 
   function hearOutside(message: ToApp) {
     if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source })
-    if (message.do === 'visited') visited(String(message.address))
+    if (message.do === 'visited') follow(String(message.address))
   }
 
   const isCity = frame.kind === 'city'

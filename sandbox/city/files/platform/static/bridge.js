@@ -23,7 +23,9 @@ window.app = (() => {
     const link = event.target.closest?.('a[href]')
     if (!link || event.defaultPrevented) return
     tell({ do: 'visited', address: link.href })
-    if (keeps?.test(link.href)) event.preventDefault()
+    if (keeps?.test(link.href) || link.protocol === 'morvane:') event.preventDefault()
+    // In a browser window of its own such a link starts the app.
+    if (link.protocol === 'morvane:' && parent === window) location.assign(`${origin}/?link=${encodeURIComponent(link.href)}`)
   })
 
   addEventListener('DOMContentLoaded', () => tell({ do: 'hello' }))
