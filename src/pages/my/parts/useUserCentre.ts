@@ -1,0 +1,96 @@
+import { reactive, ref } from 'vue'
+import { $api, type ApiRequestOptions } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { storeAccountCodes, storeProfile, storeWallet } from '@/components/account/profile'
+import type { AccountCodes, OrderCounts, SelfProfile, WalletInfo } from '@/components/account/records'
+import { refused } from '@/components/requests'
+import { usePage } from '@/platform/pages'
+import { read, write } from '@/platform/storage'
+import { AppStore } from '@/store'
+
+const isShown = () => AppStore.tabName === '我的'
+
+const storedUser = () => ({
+  headImg: read('jk_headimgurl'),
+  nickname: read('jk_nickname'),
+  username: read('jk_username'),
+  sex: read('jk_sex'),
+  score: read('jk_score'),
+  identify: read('jk_certification') === '1',
+  showOldageCare: !!read('zhyl_attendant') && read('zhyl_attendant') === read('jk_user_id'),
+  showAuditor: !!read('jk_auditor'),
+})
+
+/** What the tab shows: at once what the store knows, then what the server says. A load that fails changes nothing. */
+export function useUserCentre() {
+  const { signal: ending } = usePage()
+  const userInfo = ref(storedUser())
+  const signed = ref(false)
+  const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })
+  const refreshing = ref(false)
+
+  const get = <T>(path: string, fields: Record<string, string | number>, options: ApiRequestOptions) =>
+    $api.get<T>(path, fields, options).catch(() => undefined)
+
+  async function getPersonalAccount(options: ApiRequestOptions) {
+    const answer = await get<AccountCodes>('home/water/info_new', { userId: read('jk_user_id') }, options)
+    if (answer) storeAccountCodes(answer)
+  }
+
+  async function getPersonalBaseInfo(options: ApiRequestOptions) {
+    const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, options)
+    if (!storeProfile(answer)) return
+    userInfo.value = storedUser()
+    signed.value = answer.data.is_sign == 1
+    if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
+  }
+
+  /** True: the store knows the wallet as it is now. */
+  async function getWalletInfo(options: ApiRequestOptions = { signal: ending }) {
+    const fields = { wallet_id: read('jk_wallet') }
+    const answer = await $api.get<ApiResponse<WalletInfo>>('my/wallet/getWallet', fields, { ...options, walletRequest: true })
+    const known = answer?.error_code == 0 && !!answer?.data
+    if (known) storeWallet(answer!.data!)
+    else if (answer && isShown()) refused(answer)
+    return known
+  }
+
+  async function getOrderCount(options: ApiRequestOptions) {
+    const answer = await get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
+    if (!answer) return
+    const counts = answer.data?.type_info
+    if (answer.error_code != 0 || !Array.isArray(counts)) return refused(answer)
+    const [unpay, unshare, unuse, refund] = counts
+    Object.assign(orderCount, { unpay, unshare, unuse, refund })
+  }
+
+  let loads = new AbortController()
+  /** Visits take turns: after one that loaded everything, the next asks for the profile alone. */
+  let complete = false
+
+  /** Overtakes loads that are still under way: their answers may be older than what the user has just changed. */
+  async function load(everything: boolean) {
+    loads.abort()
+    loads = new AbortController()
+    const signal = AbortSignal.any([ending, loads.signal])
+    const options = { signal, quiet: !isShown() }
+    complete = false
+    refreshing.value = everything
+    userInfo.value = storedUser()
+    if (!everything) return getPersonalBaseInfo(options)
+
+    if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
+    await Promise.all([getPersonalAccount(options), getPersonalBaseInfo(options), getOrderCount(options)])
+    if (signal.aborted) return
+    refreshing.value = false
+    complete = true
+  }
+
+  const init = (force = false) => load(force || !complete)
+
+  // Made in the background, it only brings the profile that other pages read up to date.
+  if (isShown()) init(true)
+  else if (read('jk_user_token')) load(false)
+
+  return { userInfo, signed, orderCount, refreshing, init, getWalletInfo }
+}
