@@ -20,6 +20,9 @@ const needed = [
   'VITE_CIPHER_KEY',
   'VITE_CIPHER_VECTOR',
   'VITE_HOME_REGION',
+  'VITE_COMPANY',
+  'VITE_HOTLINE',
+  'VITE_LICENCE',
 ]
 
 function checkSettings(mode: string) {

@@ -9,6 +9,11 @@ interface ImportMetaEnv {
   readonly VITE_CIPHER_KEY: string
   readonly VITE_CIPHER_VECTOR: string
   readonly VITE_HOME_REGION: string
+  readonly VITE_PRODUCT: string
+  readonly VITE_CITY: string
+  readonly VITE_COMPANY: string
+  readonly VITE_HOTLINE: string
+  readonly VITE_LICENCE: string
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
   readonly VITE_RETURN_ADDRESSES?: string

@@ -20,6 +20,16 @@ export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
 
+/** Who and what the agreements name. */
+export const names = {
+  product: env.VITE_PRODUCT,
+  company: env.VITE_COMPANY,
+  city: env.VITE_CITY,
+  /** Of the customer service. */
+  hotline: env.VITE_HOTLINE,
+  licence: env.VITE_LICENCE,
+}
+
 /** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
 /** The city's parking app, and where those who lack it find it. */
