@@ -28,12 +28,12 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(page.getByRole('button', { name: 'Kestrun' })).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
 
-  await page.getByRole('button', { name: '我的' }).click()
-  await expect(page.getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await expect(page.getByRole('button', { name: '我的', exact: true })).toHaveAttribute('aria-current', 'page')
 
   await control(page, 'expire', { username })
   await page.getByRole('button', { name: 'Kestrun' }).click()
-  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '我的', exact: true }).click()
   await expect(page.getByRole('button', signInButton)).toHaveCount(1)
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })
