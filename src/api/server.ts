@@ -3,6 +3,7 @@ import { send, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
 import { find, open } from '@/platform/views'
 import { stack, startAt, open as openPage } from '@/platform/pages'
+import { findView, topPage } from '@/platform/stack'
 import { HOST, openWindow } from './opening'
 
 /** What both request clients share: the session's fields, sending, and the road to the pages that renew a session. */
@@ -50,9 +51,13 @@ let opening: Promise<unknown> | undefined
 
 const ENTRY = '/pages/index/index'
 
-/** Sign-in opens once: while one stands or is opening, further failures open nothing. The entry page gives way to it. */
+/** Sign-in shows, or is opening. */
+export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
+
+/** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
 export function openSignIn(how: 'alone' | 'over' | 'window') {
-  if (opening || find(SIGN_IN) || stack.value.includes('/pages/login/Login')) return
+  const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
+  if (asksToSignIn() || (stands && how !== 'window')) return
   const ways = {
     alone: () => startAt(HOST, { link: SIGN_IN }),
     over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
