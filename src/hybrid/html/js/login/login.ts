@@ -1,9 +1,13 @@
+import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
+import { SIGN_IN } from '@/api/server'
 import type { SignedIn } from '@/components/account/records'
+import { list, signOut } from '@/platform/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { client } from '@/platform/push'
 import { remove, write } from '@/platform/storage'
+import type { View } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { ajaxRequest, myAjax } from '../getApiToken'
@@ -25,6 +29,8 @@ export function storeCoupons({ coupons }: SignedIn) {
   if (coupons) write('coupons', JSON.stringify(coupons))
 }
 
+export const storeInvitation = ({ invitation }: SignedIn) => write('jk_invitation', String(invitation ?? ''))
+
 /** Nobody waits for these three; the tab shell opens meanwhile. */
 export function registerDevice(uid: SignedIn['uid']) {
   write('old_wgtVer', version)
@@ -44,3 +50,23 @@ export async function getNoticeEnableStatus() {
 }
 
 export const enterApp = () => startAt('/pages/index/IndexMenu')
+
+/** After a phone number was bound to an outside account. */
+export function enterBound(user: SignedIn) {
+  storeSession(user)
+  storeInvitation(user)
+  storeCoupons(user)
+  registerDevice(user.uid)
+  return enterApp()
+}
+
+/** Ends what outside companies know of the sign-in. */
+export async function logoutAll() {
+  for (const service of await list()) signOut(service).catch(() => {})
+}
+
+/** Shows the sign-in page; the pages whose work is done end. */
+export async function backToSignIn(...done: (View | undefined)[]) {
+  await openWindow(SIGN_IN, { name: 'login.html' })
+  done.forEach(view => view?.close())
+}

@@ -1,12 +1,9 @@
 import type { ApiResponse } from '@/api/records'
 import type { SignedIn } from '@/components/account/records'
 import { refused, useTask } from '@/components/requests'
-import { tell } from '@/platform/dialogs'
+import { alert, userOf } from '@/components/sign-in/steps'
 import { myAjax } from '../getApiToken'
 import { enterApp, getNoticeEnableStatus, registerDevice, storeCoupons, storePortrait, storeSession } from './login'
-
-/** How the sign-in pages speak. */
-export const alert = (text: string) => tell(text, { title: '提示' })
 
 /** Signs in by password and enters the app. An unknown account gets the phone field back. */
 export const useSignIn = (focusPhone: () => void) =>
@@ -16,9 +13,8 @@ export const useSignIn = (focusPhone: () => void) =>
     if (!known.success) return refused(known, '该用户名不存在,请重新输入', text => alert(text).then(focusPhone))
 
     const answer = await myAjax<ApiResponse<SignedIn>>('login/front_user/login', 'post', { username, password })
-    if (!answer) return
-    if (!answer.success || !answer.data) return refused(answer, '账号密码有误，请重新输入', alert)
-    await enter(answer.data)
+    const user = userOf(answer, '账号密码有误，请重新输入')
+    if (user) await enter(user)
   })
 
 function enter(user: SignedIn) {

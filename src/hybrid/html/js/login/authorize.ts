@@ -1,0 +1,47 @@
+import { openOutside, system, toBackground } from '@/platform/app'
+import { remove, write } from '@/platform/storage'
+import { parkingScheme, parkingStore, returnAddresses } from '@/settings'
+
+/** Lending the account to partner apps of the city. */
+
+export interface Partner {
+  app_name: string
+  /** A path of the main server. */
+  icon: string
+}
+
+/** As they stand in the link that a partner has opened: the return address is encoded. */
+export interface LendingRequest {
+  appId?: string
+  redirectUrl?: string
+}
+
+export function returnAddressOf({ redirectUrl = '' }: LendingRequest) {
+  try {
+    return decodeURIComponent(redirectUrl)
+  } catch {
+    return redirectUrl
+  }
+}
+
+/** Anybody can name a partner; its codes go to its own address alone. The query is the partner's. */
+export const isReturnAddress = (appId: string, address: string) => returnAddresses.includes(`${appId}=${address.split('?')[0]}`)
+
+/** To the return address, without one to the parking app. */
+export async function handOver(code: string, returnAddress: string) {
+  if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)
+  return (await openOutside(`${parkingScheme}://pages/login/Login?loginType=third&code=${code}`)) || openOutside(parkingStore)
+}
+
+/** The tab shell opens it once the user has signed in. */
+export function askAgainLater({ appId, redirectUrl }: LendingRequest) {
+  const query = Object.entries({ appId, redirectUrl }).flatMap(([name, text]) => (text ? [`${name}=${text}`] : []))
+  write('forward_page', `/hybrid/html/pages/login/authorize.html?${query.join('&')}`)
+  remove('forward_page_type')
+}
+
+/** Back to the app that asked. */
+export function decline() {
+  remove('forward_page')
+  if (system === 'android') toBackground()
+}

@@ -1,0 +1,40 @@
+import { openWindow } from '@/api/opening'
+import { useTask } from '@/components/requests'
+import { userinfo } from '@/components/sign-in/steps'
+import { signIn, type OutsideAccount, type Service } from '@/platform/accounts'
+import { tell } from '@/platform/dialogs'
+import { PhoneError } from '@/platform/errors'
+import { count } from '@/platform/statistics'
+import { myAjax } from '../getApiToken'
+import { enterApp, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
+
+const counted = { weixin: '微信登录', apple: '苹果登录' }
+const faults: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
+
+/** Signs in with an account of another company. The first time WeChat's users bind a phone number; Apple's go on signed out. */
+export function useOutsideSignIn() {
+  const enter = useTask(async (service: Service, account: OutsideAccount) => {
+    const user = await userinfo(service, account, myAjax, '请求失败，请稍后重试')
+    if (!user) return
+    if (user === 'first') return service === 'weixin' ? bindPhone(account) : enterApp()
+    storeSession(user)
+    storeInvitation(user)
+    getNoticeEnableStatus()
+    registerDevice(user.uid)
+    await enterApp()
+  })
+
+  return async function login(id: Service) {
+    count('login', { type: counted[id] })
+    try {
+      const account = await signIn(id)
+      if (account) await enter.run(id, account)
+    } catch (fault) {
+      const code = fault instanceof PhoneError ? fault.code : ''
+      tell(faults[code] ?? '登录认证失败！', { title: '登录失败' })
+    }
+  }
+}
+
+const bindPhone = (account: OutsideAccount) =>
+  openWindow('login/bind_mobile', { name: 'bind_mobile.html', fresh: true, extras: { ...account, loginType: 'weixin' } })
