@@ -82,6 +82,17 @@ test('notices that are hostile, unreadable or refused harm nothing', async ({ pa
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })
 
+test('the older message page shows lists of the city and of the app in its tabs, and closes from each', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/my/message_index.html')
+  await expect(page.frameLocator('iframe:visible').getByText('还没有人评论您的帖子。')).toBeVisible()
+  await page.getByRole('tab', { name: '通知' }).click()
+  await expect(page.getByRole('article').first()).toContainText('欢迎来到Quistel')
+  await back(page)
+  await expect(page.getByRole('navigation')).toBeInViewport()
+  await expect(page.getByRole('tab')).toHaveCount(0)
+})
+
 test('a resident deletes favourites, and the list begins anew', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/my/Collection')

@@ -9,6 +9,8 @@ addEventListener('given', ({ detail: { extras, session } }) => {
   const back = document.getElementById('back')
   back.hidden = false
   back.onclick = app.back
+  // Within a page of the app it stands below the app's own title.
+  if (extras.type === 'publish') document.querySelector('header').remove()
   const facts = Object.entries(extras).filter(([name]) => name !== '_t')
   document.getElementById('given').textContent = facts.map(([name, value]) => `${name}: ${value}`).join(' · ')
   if (document.body.dataset.orders) showOrders({ ...session, ...extras })
