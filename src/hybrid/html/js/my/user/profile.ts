@@ -33,7 +33,7 @@ const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: 
 /** Once passed it stays so; any other state may have changed at the server. */
 export async function certificationState(signal: AbortSignal) {
   if (read('jk_certification') !== '1') {
-    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
+    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal, indicator: false })
     if (!answer) return
     if (!answer.success) return refused(answer, undefined, text => tell(text, { title: '错误' }))
     storeCertification(answer)
