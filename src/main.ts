@@ -8,14 +8,14 @@ import { startAt } from './platform/pages'
 import { start } from './platform/start'
 import { read } from './platform/storage'
 import { routes } from './routes'
-import { baseUrl, baseUrlPic, chargeBaseUrl, framed, packageKey, sandbox } from './settings'
+import { baseUrl, framed, packageKey, sandbox } from './settings'
 import { views } from './views'
 
 await start({
   home: '/pages/index/IndexMenu',
   routes,
   views,
-  servers: [baseUrl, baseUrlPic, chargeBaseUrl],
+  servers: [baseUrl],
   session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
   framed,
   packageKey,
