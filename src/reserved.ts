@@ -1,15 +1,17 @@
 /**
- * Pages that only the app itself opens: they rely on what comes before them (a code, a password) or on who names the
- * address that they show. To a link or message from outside they don't exist.
+ * Pages that only the app itself opens: they rely on what comes before them (a code, a password, an outside account) or
+ * on who names the address that they show. To a link or message from outside they don't exist.
  */
 export const reserved = [
   '/pages/WebviewTemplate',
   '/pages/WebviewTemplateNoHeader',
   '/pages/RechargeWebviewTemplate',
+  '/pages/login/BindMobile',
   '/pages/login/EditNewPwd',
   '/pages/electric/e_my/passwordSetting',
   '/pages/electric/e_my/secondPassword',
   '/hybrid/html/pages/life_housekeeper/detail',
+  '/hybrid/html/pages/login/bind_mobile',
   '/hybrid/html/pages/login/edit_newpwd',
   '/hybrid/html/pages/wallet/forget_password_reset',
   '/hybrid/html/pages/wallet/forget_password_reset_confirm',
