@@ -32,7 +32,8 @@ export const messages: Family = {
   'my/DealNotify/getLogisticsMessages': list(2),
   'my/DealNotify/getServiceMessages': list(3),
   'my/DealNotify/sign': signedIn(['type'], ({ resident, fields }) => {
-    const signed = category(resident, fields.type)
+    // A tapped push message names itself alone; its type is not a category.
+    const signed = !fields.message_id && category(resident, fields.type)
     if (signed) signed.unread = 0
     return done()
   }),
