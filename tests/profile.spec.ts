@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, silence, stored, test, told } from './city'
+import { answer, enter, expect, follow, stored, test, told } from './city'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
 
@@ -68,3 +68,23 @@ for (const { label, field, faults, typed, saved, key } of editors)
     expect(await stored(page, key)).toBe(saved)
     if (label !== '个性签名') await expect(row(page, label)).toContainText(saved)
   })
+
+test('the region and the address are one change', async ({ page }) => {
+  await openProfile(page)
+  await row(page, '地址').click()
+  const address = page.getByPlaceholder('请输入详细地址')
+  const save = page.getByRole('button', { name: '保存' })
+  await save.click()
+  await told(page, '地址未修改')
+
+  await page.getByRole('button', { name: 'Caddera省' }).last().click()
+  await page.getByText('上海市').first().click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await address.fill(' ')
+  await save.click()
+  await told(page, '请输入详细地址')
+  await address.fill('望潮街道1号')
+  await save.click()
+  await expect(row(page, '地址')).toContainText('上海市 上海市')
+  expect(await stored(page, 'jk_city')).toBe('310000|上海市|310100|上海市')
+})
