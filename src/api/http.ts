@@ -23,7 +23,7 @@ export interface ApiRequestOptions {
   walletRequest?: boolean
   /** To an outside address, as it stands. */
   thirdRequest?: boolean
-  /** No tap asked for it: an expired wallet token opens nothing. */
+  /** No tap asked for it: a time-out says nothing, and an expired wallet token opens nothing. */
   quiet?: boolean
   /** Of the page that reads by this request. */
   signal?: AbortSignal
@@ -70,7 +70,7 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
   if (status === 200 && codeOf(body) === 101 && walletRequest) return quiet ? undefined : void openGesture()
   if (status === 200 && codeOf(body) === 2003) return void announce('chargeAuth')
   if (status === 200) return body as T
-  if (status === 0) toast('网络超时，请检查网络！')
+  if (status === 0 && !quiet) toast('网络超时，请检查网络！')
   throw new RequestFailure(answer, status === 0)
 }
 

@@ -12,15 +12,19 @@ export interface Answer {
   status: number
   /** Parsed where it is JSON, else the text. */
   body: unknown
-  /** Its page has ended: nobody is told anything. */
+  /** Its page or its session has ended: nobody is told anything. */
   aborted?: boolean
 }
 
 /** Every completion closes the waiting indicator. */
 export async function ask(address: string, sending: Sending): Promise<Answer> {
-  const { text, ...answer } = await send(address, sending)
+  const session = read('jk_user_token')
+  const { text, ...reply } = await send(address, sending)
   endWait()
-  return { ...answer, body: parsed(text) }
+  const answer: Answer = { ...reply, body: parsed(text) }
+  // Who has signed out meanwhile, or signed in anew, is not to hear of the old session's end.
+  if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
+  return answer
 }
 
 function parsed(text: string): unknown {
