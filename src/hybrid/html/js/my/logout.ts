@@ -1,0 +1,34 @@
+import { HOST } from '@/api/opening'
+import { SIGN_IN } from '@/api/server'
+import { deviceId, system, version } from '@/platform/app'
+import { startAt } from '@/platform/pages'
+import { keepOnly, read, write } from '@/platform/storage'
+import { enterApp, logoutAll } from '../login/login'
+
+/** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload. */
+const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
+const kept = [...device, 'checkUpdate', 'old_wgtVer', 'e_user_account', 'zhyl_service_record']
+
+/** Care workers go on without a session, and without a network. */
+const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
+
+/** Disclaimers of partners' pages that the user has seen. */
+const disclaimers = (
+  'life_wx life_hq life_wl life_kd life_tq life_jy life_gh life_zx life_bj ' +
+  'pay_hf trave_qc trave_hc trave_fj trave_gj trave_dd trave_wf trave_nc'
+).split(' ')
+
+/** First writes what is to stay, then removes the rest: a kill in between loses nothing. */
+export async function logout() {
+  const uuid = await deviceId().catch(() => '')
+  const isCareWorker = !!read('zhyl_attendant')
+  write('jk_uuid', uuid)
+  write('old_wgtVer', version)
+  write('paddingTop', read('statusBarHeight'))
+  if (isCareWorker) write('zhyl_user_token', read('jk_user_token'))
+  for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
+  keepOnly([...kept, ...disclaimers, ...(isCareWorker ? careWorker : [])])
+
+  logoutAll()
+  return system === 'ios' ? enterApp() : startAt(HOST, { link: SIGN_IN })
+}
