@@ -61,7 +61,7 @@ export function receiveTap(message: unknown) {
 }
 
 /** What the service worker has shown was tapped. */
-globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => 'tapped' in data && receiveTap(data.tapped))
+globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => receiveTap(data?.tapped))
 
 /** Beside earlier ones. */
 export async function notify(notice: Notice) {
