@@ -19,10 +19,12 @@ export interface Sandbox {
 
 /** The app, the city's servers and the outside companies, each under a host of its own. Port 0 takes any free one. */
 export async function startSandbox({ port = 0, dev = false, folder = `${project}/dist` } = {}): Promise<Sandbox> {
-  const hosts: Record<string, Handler> = {}
+  const hosts: Record<string, Handler | undefined> = {}
   const server = createServer(async (request, response) => {
+    const host = hosts[hostOf(request.headers.host)]
+    if (!host) return void response.writeHead(503, 'Still starting').end()
     try {
-      await hosts[hostOf(request.headers.host)](request, response)
+      await host(request, response)
     } catch (error) {
       if (error instanceof URIError) return void response.writeHead(400).end()
       console.error(request.method, request.url?.split('?')[0], error)
