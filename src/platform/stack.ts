@@ -135,9 +135,10 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (overlay) return overlay.close()
   const view = foremost(page)
   if (await held(view?.holds ?? page.holds)) return
-  const last = pages.length === 1 && page.views.length < 2
+  const covered = page.opened.length > 0
+  const last = pages.length === 1 && (!covered || page.views.length < 2)
   if (last && by === 'key') quit()
-  else if (view) view.close()
+  else if (view && covered) view.close()
   else if (last) leaveLast()
   else removePage(page)
 }
