@@ -30,7 +30,8 @@ export const isReturnAddress = (appId: string, address: string) => returnAddress
 /** To the return address, without one to the parking app. */
 export async function handOver(code: string, returnAddress: string) {
   if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)
-  return (await openOutside(`${parkingScheme}://pages/login/Login?loginType=third&code=${code}`)) || openOutside(parkingStore)
+  const parking = parkingScheme && `${parkingScheme}://pages/login/Login?loginType=third&code=${code}`
+  return (parking && (await openOutside(parking))) || openOutside(parkingStore)
 }
 
 /** The tab shell opens it once the user has signed in. */
