@@ -9,6 +9,7 @@ export const profile: Family = {
     ...done(),
     certification: resident.profile.certification,
     is_zhyl_attendant: resident.careWorker ? 1 : 0,
+    grid_administrators_id: resident.gridAdministrator,
     data: resident.profile,
   })),
   'personal/user_profile/updateUserProfile': signedIn([], ({ resident, fields }) => {

@@ -11,6 +11,7 @@ export interface Resident {
   password: string
   profile: Profile
   careWorker?: boolean
+  gridAdministrator?: number
   codes: NonNullable<AccountCodes['data']>
   wallet?: WalletInfo
   /** Ids of the outside accounts that are linked. */
@@ -86,6 +87,7 @@ export const inhabitants: Record<string, (city: City) => Known> = {
       card: '86018119880917003X',
     },
     careWorker: true,
+    gridAdministrator: 7,
   }),
 }
 
