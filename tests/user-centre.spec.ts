@@ -28,16 +28,14 @@ for (const { like, user, points, unpaid, cares } of residents)
     const { username } = await openTab(page, like, { jk_id_card: '86018119880917003X' })
     for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
     await expect(page.getByText(`用户:${username}`)).toBeVisible()
-    await expect(button(page, '智慧养老')).toBeVisible({ visible: cares })
+    for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: cares })
     expect(await stored(page, 'jk_id_card')).toBeNull()
   })
 
 test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
-  const grid = { success: true, is_zhyl_attendant: 1, grid_administrators_id: 7, data: { nickname: '暖舟', certification: -1 } }
-  await answer(page, PROFILE, grid)
-  await openTab(page)
+  await openTab(page, '13800000003')
   const entries = [
-    ...['设置', '个人资料', '暖舟 未实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分', '钱包', '查看全部'],
+    ...['设置', '个人资料', '暖舟 已实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分 88', '钱包', '查看全部'],
     ...['公积金', '社保', '推荐下载', '咨询客服', '意见反馈', '智慧养老', '网格员'],
   ]
   const prompts = dialog(page, '请先更新版本')

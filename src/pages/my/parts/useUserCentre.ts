@@ -10,6 +10,9 @@ import { AppStore } from '@/store'
 
 const isShown = () => AppStore.tabName === '我的'
 
+/** Not over another tab, where nobody asked. */
+const tellRefusal = (answer: ApiResponse) => (isShown() ? refused(answer) : undefined)
+
 const storedUser = () => ({
   headImg: read('jk_headimgurl'),
   nickname: read('jk_nickname'),
@@ -49,17 +52,16 @@ export function useUserCentre() {
   async function getWalletInfo(options: ApiRequestOptions = { signal: ending }) {
     const fields = { wallet_id: read('jk_wallet') }
     const answer = await $api.get<ApiResponse<WalletInfo>>('my/wallet/getWallet', fields, { ...options, walletRequest: true })
-    const known = answer?.error_code == 0 && !!answer?.data
-    if (known) storeWallet(answer!.data!)
-    else if (answer && isShown()) refused(answer)
-    return known
+    if (answer?.error_code != 0 || !answer.data) return answer && tellRefusal(answer)
+    storeWallet(answer.data)
+    return true
   }
 
   async function getOrderCount(options: ApiRequestOptions) {
     const answer = await get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
     if (!answer) return
     const counts = answer.data?.type_info
-    if (answer.error_code != 0 || !Array.isArray(counts)) return refused(answer)
+    if (answer.error_code != 0 || !Array.isArray(counts)) return tellRefusal(answer)
     const [unpay, unshare, unuse, refund] = counts
     Object.assign(orderCount, { unpay, unshare, unuse, refund })
   }
