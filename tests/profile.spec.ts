@@ -88,3 +88,60 @@ test('the region and the address are one change', async ({ page }) => {
   await expect(row(page, '地址')).toContainText('上海市 上海市')
   expect(await stored(page, 'jk_city')).toBe('310000|上海市|310100|上海市')
 })
+
+/** A picture as the album has it: noise, so that it is large enough, on which the left and the right end are red. */
+const photo = (page: Page, width: number, height: number) =>
+  page.evaluate(
+    async size => {
+      const canvas = Object.assign(document.createElement('canvas'), size)
+      const paper = canvas.getContext('2d')!
+      for (let x = 0; x < size.width; x += 4)
+        for (let y = 0; y < size.height; y += 4) {
+          paper.fillStyle = `rgb(0 ${Math.random() * 255} ${Math.random() * 255})`
+          paper.fillRect(x, y, 4, 4)
+        }
+      paper.fillStyle = 'red'
+      paper.fillRect(0, 0, 50, size.height)
+      paper.fillRect(size.width - 50, 0, 50, size.height)
+      return canvas.toDataURL('image/png').split(',')[1]
+    },
+    { width, height },
+  )
+
+test('a portrait is cut to its centred square; one that cannot be read says so', async ({ page }) => {
+  await openProfile(page)
+  await row(page, '头像').click()
+  const choose = async (buffer: Buffer) => {
+    const album = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '更换头像' }).click()
+    await (await album).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer })
+  }
+  for (const [size, fault] of [
+    [5119, '图片需大于5KB,请重新上传'],
+    [5120, '图片无法读取，请换一张'],
+    [5242880, '图片无法读取，请换一张'],
+    [5242881, '图片大于5M,请重新上传'],
+  ] as const) {
+    await choose(Buffer.alloc(size))
+    await told(page, fault)
+  }
+
+  const sent = page.waitForRequest(/updateUserHeadimgurl/)
+  await choose(Buffer.from(await photo(page, 400, 300), 'base64'))
+  const headimg = new URLSearchParams((await sent).postData()!).get('headimg')!
+  const square = await page.evaluate(async picture => {
+    const image = Object.assign(new Image(), { src: `data:image/jpeg;base64,${picture}` })
+    await image.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height })
+    const paper = canvas.getContext('2d')!
+    paper.drawImage(image, 0, 0)
+    const red = (x: number) => paper.getImageData(x, 150, 1, 1).data[0] > 128
+    return [image.width, image.height, red(2), red(297)]
+  }, headimg)
+  expect(square).toEqual([300, 300, false, false])
+
+  await told(page, '头像修改成功')
+  const address = (await stored(page, 'jk_headimgurl'))!
+  expect(address).toMatch(/^http.*\/upload\/portraits\//)
+  await expect(row(page, '头像').locator('img').first()).toHaveAttribute('src', address)
+})
