@@ -2,6 +2,7 @@ import { system } from '@/platform/app'
 import { state, type NetworkState } from '@/platform/network'
 import { write } from '@/platform/storage'
 import { getUrlParam, parseUrl } from '@/shared/addresses'
+import { checkOpenWallet, checkTrueNameIdentify } from './gates'
 import { checkPagePermission, checkPermission } from './permissions'
 import { openSignIn, stored } from './server'
 import { openTarget, type Target } from './targets'
@@ -28,6 +29,8 @@ export const $common = {
   getUrlParam,
   checkPagePermission,
   checkPermission,
+  checkTrueNameIdentify,
+  checkOpenWallet,
   getNetwork,
   /** Whether somebody is signed in; leads to sign-in otherwise. */
   checkToken() {

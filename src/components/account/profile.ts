@@ -17,7 +17,7 @@ function keep(values: Record<string, unknown>) {
 }
 
 const isRecord = (data: unknown) => typeof data === 'object' && data !== null && !Array.isArray(data)
-const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
+export const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
 
 /** False: the answer holds no profile, and nothing changes. */
 export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Required<Pick<SelfProfile, 'data'>> {

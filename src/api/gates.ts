@@ -1,0 +1,45 @@
+import { ask, tell } from '@/platform/dialogs'
+import { replace } from '@/platform/pages'
+import { HOST, notOpened, openHosted } from './opening'
+import { SIGN_IN, stored } from './server'
+
+/**
+ * Gates before an action, by what the store knows of the user. True: the way is free. Otherwise the user has been told why,
+ * and the page that helps was offered.
+ */
+
+export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
+
+/** Sign-in takes the page's place. */
+export async function showLoginTips(text = '需先登录才能进行此操作') {
+  if (stored('jk_user_token')) return true
+  if (await ask(text, { title: '提示', yes: '去登录', colours: ['#a2a2a6', '#6691fc'] }))
+    await replace(HOST, { link: SIGN_IN }).catch(notOpened)
+  return false
+}
+
+export async function checkOpenWallet() {
+  if (stored('jk_wallet')) return true
+  if (await ask('请先开通钱包功能', { title: '提示', yes: '开通钱包' })) openHosted('/hybrid/html/pages/wallet/wallet_open')
+  return false
+}
+
+/** Whether the user wants to be certified now. The hybrid layer names the way on first. */
+export const askToCertify = (text: string, yesFirst = true) =>
+  ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证', yesFirst })
+
+/** For entries of menus. The layers differ in a comma, and in the order of the buttons. */
+async function isCertified(layer: 'newer' | 'hybrid') {
+  const comma = layer === 'newer' ? ',' : '，'
+  const offer = async (text: string) => {
+    if (await askToCertify(text, layer === 'hybrid')) openHosted(CERTIFICATION)
+  }
+  const state = stored('jk_certification') ?? '-1'
+  if (state === '-1') await offer(`您尚未进行实名认证${comma}无法进行此操作`)
+  if (state === '0') await tell(`您的实名认证正在审核中${comma}请耐心等待，审核通过后才能进行此操作`, { title: '实名认证' })
+  if (state === '2') await offer('您的实名认证未通过,请重新认证，认证通过后才能进行此操作')
+  return state === '1'
+}
+
+export const checkTrueNameIdentify = () => isCertified('newer')
+export const checkCertificate = () => isCertified('hybrid')
