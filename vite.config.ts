@@ -37,7 +37,7 @@ function securityPolicy(sandbox: boolean): Plugin {
   const servers = sandbox ? 'http://*.localhost:*' : 'https:'
   const policy = [
     "default-src 'self'",
-    "script-src 'self'",
+    "script-src 'self' 'wasm-unsafe-eval'",
     "style-src 'self' 'unsafe-inline'",
     `img-src 'self' data: blob: http: https:`,
     `media-src 'self' blob: http: https:`,
@@ -85,7 +85,14 @@ export default defineConfig(({ mode, command }) => {
     ],
     resolve: { alias: { '@': here('src') } },
     define: { APP_VERSION: mode === 'test' ? JSON.stringify(version) : 'document.documentElement.dataset.version' },
-    build: { target: 'es2022', reportCompressedSize: false },
+    build: {
+      target: 'es2022',
+      reportCompressedSize: false,
+      // Browsers that don't know these hints do without.
+      modulePreload: { polyfill: false },
+      // Tests look at shared components on pages that no build for real servers holds.
+      rolldownOptions: { input: mode === 'sandbox' ? ['index.html', 'tests/workbench/index.html'] : 'index.html' },
+    },
     // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
     optimizeDeps: { include: ['vue', 'vant/es'], noDiscovery: true },
     test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },

@@ -1,0 +1,30 @@
+import { createApp } from 'vue'
+import '@/components/look.css'
+import PageStack from '@/platform/parts/PageStack.vue'
+import { startAt } from '@/platform/pages'
+import { start, type PhoneSettings } from '@/platform/start'
+import { routes } from '@/routes'
+import { baseUrl, baseUrlPic, chargeBaseUrl, sandbox } from '@/settings'
+import { views } from '@/views'
+
+/**
+ * Shared components on pages of their own, which no build for real servers holds. The address names the page that is to show,
+ * "?List"; each is a route and a page of the hybrid layer as well.
+ */
+
+const pages = Object.entries(import.meta.glob<Awaited<ReturnType<PhoneSettings['views'][string]>>>('./pages/**/*.vue')).map(
+  ([file, load]) => [file.slice('./pages/'.length, -'.vue'.length), load] as const,
+)
+
+await start({
+  home: '/Home',
+  routes: { ...routes, ...Object.fromEntries(pages.map(([name, load]) => [`/${name}`, { load }])) },
+  views: { ...views, ...Object.fromEntries(pages.map(([name, load]) => [`/hybrid/html/pages/${name}`, load])) },
+  servers: [baseUrl, baseUrlPic, chargeBaseUrl],
+  session: () => ({}),
+  framed: [],
+  packageKey: '',
+  sandbox,
+})
+createApp(PageStack).mount('#app')
+await startAt('/Home')
