@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, stored, test, told } from './city'
+import { answer, enter, expect, follow, silence, stored, test, told } from './city'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
 
@@ -21,6 +21,7 @@ const editors = [
     typed: ' 小禾-1号楼的花园 ',
     saved: '小禾-1号',
     key: 'jk_nickname',
+    unreadable: '<h1>Bad gateway</h1>',
   },
   {
     label: '邮箱',
@@ -29,6 +30,7 @@ const editors = [
     typed: ' a.b@quistel.cn ',
     saved: 'a.b@quistel.cn',
     key: 'jk_email',
+    unreadable: null,
   },
   {
     label: '个性签名',
@@ -37,10 +39,11 @@ const editors = [
     typed: '<img src=x onerror="window.hurt = 1">',
     saved: '<img src=x onerror="window.hurt = 1">',
     key: 'jk_signature',
+    unreadable: '',
   },
 ]
 
-for (const { label, field, faults, typed, saved, key } of editors)
+for (const { label, field, faults, typed, saved, key, unreadable } of editors)
   test(`${label}: what cannot be right is refused, what is saved shows at once`, async ({ page }) => {
     await openProfile(page)
     if (label === '个性签名') await follow(page, 'pages/my/user-3.html')
@@ -61,6 +64,15 @@ for (const { label, field, faults, typed, saved, key } of editors)
     await input.fill(typed)
     await save.click()
     await told(page, '<b onclick=alert(1)>暂停修改</b>')
+    await page.unrouteAll()
+    await answer(page, UPDATE, unreadable)
+    await save.click()
+    await told(page, '接口请求异常')
+    await page.unrouteAll()
+    await silence(page, UPDATE)
+    await save.click()
+    await told(page, '网络超时，请检查网络！')
+
     await page.unrouteAll()
     await save.click()
     await told(page, `${label}修改成功`)

@@ -27,11 +27,12 @@ export async function ask(address: string, sending: Sending): Promise<Answer> {
   return answer
 }
 
+/** Callers are given nothing once the user has been told, so an answer that holds nothing is an empty record. */
 function parsed(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return JSON.parse(text) ?? {}
   } catch {
-    return text
+    return text || {}
   }
 }
 
