@@ -22,7 +22,8 @@ await start({
   sandbox,
 })
 storeLayout()
-createApp(PageStack).mount('#app')
+// What stands in the document until then offers another try.
 await startAt('/pages/index/index')
+createApp(PageStack).mount('#app')
 listenToLinks()
 listenToPushes()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, control, enter, expect, follow, newcomer, stored, test, told } from './city'
+import { answer, control, enter, expect, follow, launch, newcomer, stored, test, told } from './city'
 
 const CODE = '202612'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -16,7 +16,7 @@ async function alerted(page: Page, text: string) {
 }
 
 async function openSignIn(page: Page) {
-  await page.goto('/')
+  await launch(page)
   await expect(button(page, '登录')).toBeVisible()
 }
 

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import manifest from '../package.json' with { type: 'json' }
 
 /** What the tests of all areas share. */
 
@@ -23,11 +24,20 @@ export const control = async (page: Page, name: string, params: Record<string, s
 /** An account of its own for every test, with the data of a resident whom the sandbox knows. */
 export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
+/** Starts the app as on every day but the first, and taps the advert away. */
+export async function launch(page: Page, stored: Record<string, string> = {}) {
+  await arrange(page, { old_wgtVer: manifest.version, ...stored })
+  await page.goto('/')
+  await closeAdvert(page)
+}
+
+/** Needed after every reload too. */
+export const closeAdvert = (page: Page) => page.getByRole('button', { name: /^关闭\d/ }).click()
+
 /** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
 export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
-  await arrange(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), ...stored })
-  await page.goto('/')
+  await launch(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), ...stored })
   await expect(page.getByRole('navigation')).toBeVisible()
   return user
 }

@@ -1,10 +1,10 @@
-import { control, expect, newcomer, stored, test } from './city'
+import { control, expect, launch, newcomer, stored, test } from './city'
 
 const signInButton = { name: '登录', exact: true } as const
 
 test('a resident signs in, moves between the tabs and is led back once the session has ended', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
-  await page.goto('/')
+  await launch(page)
   await page.getByRole('button', signInButton).click()
   await expect(page.getByText('请先阅读并同意用户协议和隐私政策')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()

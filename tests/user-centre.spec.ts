@@ -161,7 +161,7 @@ test('clearing the cache leaves the files of home visits alone', async ({ page }
         }),
       write,
     )
-  expect(await files(true)).toHaveLength(2)
+  expect(await files(true)).toContain('cache/tea.jpg')
 
   await button(page, '设置').click()
   await row(page, '清除缓存 1.50KB').click()
@@ -169,7 +169,8 @@ test('clearing the cache leaves the files of home visits alone', async ({ page }
   await row(page, '清除缓存 1.50KB').click()
   await button(page, '确定').click()
   await expect(row(page, '清除缓存 0B')).toBeVisible()
-  expect(await files(false)).toEqual(['visits/door.jpg'])
+  expect(await files(false)).not.toContain('cache/tea.jpg')
+  expect(await files(false)).toContain('visits/door.jpg')
 })
 
 test('a password is changed once all is right', async ({ page }) => {

@@ -35,6 +35,7 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
 
 function noteDrawing(what: string) {
   const look = () => {
+    document.querySelector<HTMLElement>('.countdown')?.click()
     const part = document.querySelector(what)
     const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
     requestAnimationFrame(stands ? () => setTimeout(() => (window.drawnAt = performance.now())) : look)

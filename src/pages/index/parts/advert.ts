@@ -1,0 +1,39 @@
+import { $api } from '@/api/http'
+import type { ApiResponse, WelcomeInfo } from '@/api/records'
+import { keep, url } from '@/platform/files'
+import { download } from '@/platform/network'
+import { read, remove, write } from '@/platform/storage'
+import { baseUrl } from '@/settings'
+import { absolute } from '@/shared/addresses'
+
+const CITY_PICTURE = 'static/image/welcome.jpg'
+
+/** Where the picture of today's advert can be had. Its link is stored; without an answer the last one serves again. */
+export async function findAdvert() {
+  const answer = await $api
+    .get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, { tokenRequest: false })
+    .catch(() => undefined)
+  const advert = answer?.success ? answer.data : undefined
+  if (advert) {
+    write('splash_url', advert.url ?? '')
+    write('splash_isOther', String(advert.is_other ?? ''))
+  }
+  const image = (answer ? advert?.image : read('splash_image')) || CITY_PICTURE
+  return (await keptPicture(image)) ?? keepPicture(image)
+}
+
+const keptPicture = async (image: string) =>
+  read('splash_image') === image ? url(read('imagePath')).catch(() => undefined) : undefined
+
+/** Its name is stored after the picture itself, so that no advert ever shows the picture of another. */
+async function keepPicture(image: string) {
+  const address = absolute(image, baseUrl)
+  remove('splash_image')
+  try {
+    write('imagePath', await keep(await download(address), 'splash'))
+    write('splash_image', image)
+    return await url('splash')
+  } catch {
+    return address
+  }
+}

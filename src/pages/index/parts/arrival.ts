@@ -1,0 +1,16 @@
+import { $common } from '@/api/common'
+import { read, remove } from '@/platform/storage'
+
+/** Where the splash advert leads. */
+export interface Arrival {
+  gotoUrl?: string
+  isOther?: string
+}
+
+/** Opens what had to wait for the tab shell: what a link or the advert named before sign-in, and the tapped advert. */
+export async function openWaiting({ gotoUrl, isOther }: Arrival) {
+  const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
+  remove('forward_page', 'forward_page_type')
+  await $common.openPage(forward)
+  await $common.openPage({ href: gotoUrl, isThirdParty: isOther })
+}

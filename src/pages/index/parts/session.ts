@@ -1,0 +1,15 @@
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { read, remove, write } from '@/platform/storage'
+
+/** A refused or failed renewal ends the session, unless somebody has signed in anew meanwhile. */
+export async function renewSession() {
+  const token = read('jk_user_token')
+  if (!token) return
+  const answer = await $api
+    .post<ApiResponse & { user_token?: string }>('login/front_user/checkAccessToken')
+    .catch(() => undefined)
+  if (read('jk_user_token') !== token) return
+  if (answer?.success && answer.user_token) write('jk_user_token', answer.user_token)
+  else remove('jk_user_token', 'jk_user_id')
+}
