@@ -25,8 +25,9 @@ async function signIn(page: Page, username: string, password: string) {
   await type(page, '请输入手机号', username)
   await type(page, '请输入密码', password)
   await tap(page, '登录')
-  await expect(page.getByRole('navigation')).toBeVisible()
 }
+
+const entered = (page: Page) => expect(page.getByRole('navigation')).toBeVisible()
 
 async function enterCode(page: Page, field: string, number: string) {
   await type(page, field, number)
@@ -59,6 +60,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   // Nothing is left below that back could lead to.
   await expect(page.locator('.web-view')).toHaveCount(1)
   await signIn(page, number, 'autumn26')
+  await entered(page)
 })
 
 test('the same roads in the newer layer, from a link', async ({ page }) => {
@@ -75,6 +77,7 @@ test('the same roads in the newer layer, from a link', async ({ page }) => {
   expect((await sent).url()).not.toContain('?')
   await alerted(page, '注册成功')
   await signIn(page, number, 'spring26')
+  await entered(page)
 
   await follow(page, 'pages/login/ForgetPwd')
   await shown(page, '忘记密码')
@@ -88,7 +91,7 @@ test('the same roads in the newer layer, from a link', async ({ page }) => {
   await alerted(page, '更改密码成功')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await entered(page)
 })
 
 test('a refused form says why and keeps what was typed', async ({ page }) => {
@@ -179,7 +182,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await alerted(page, '请先获取验证码')
   await enterCode(page, '请输入手机号', number)
   await tap(page, '提交')
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await entered(page)
   expect(await stored(page, 'jk_nickname')).toBe('微风')
 })
 
@@ -192,7 +195,7 @@ test('a new Apple account goes on signed out, a known one signed in', async ({ p
     await page.getByRole('checkbox').check()
     await tap(page, 'Apple 登录')
     await choose(page, choice)
-    await expect(page.getByRole('navigation')).toBeVisible()
+    await entered(page)
     expect(!!(await stored(page, 'jk_user_token'))).toBe(signedIn)
   }
 })
@@ -221,3 +224,18 @@ test('a partner gets a code at its own address alone', async ({ page, context })
   await expect(await opened).toHaveURL(/\/library\/index\.html\?from=a%26b&code=\w+$/)
   await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
 })
+
+for (const session of ['no', 'an expired'])
+  test(`with ${session} session a partner's request stands again after sign-in`, async ({ page }) => {
+    const { username, password } = session === 'no' ? await newcomer(page) : await enter(page)
+    if (session === 'no') await openSignIn(page)
+    else await control(page, 'expire', { username })
+
+    const asked = page.waitForResponse(/getAppName/)
+    await follow(page, lending(library))
+    await asked
+    await signIn(page, username, password)
+    await expect(page.getByText('Quistel城市书房')).toBeVisible()
+    await back(page)
+    await entered(page)
+  })
