@@ -1,0 +1,74 @@
+import purify from 'dompurify'
+import { absolute } from '@/shared/addresses'
+
+/** How a server's markup becomes content of a page: from a list of what may stand there, so that nothing of it can act. */
+
+const TAGS =
+  'a abbr article audio b blockquote br caption center code col colgroup dd del details div dl dt em figcaption figure font ' +
+  'footer h1 h2 h3 h4 h5 h6 header hr i img ins li main mark ol p pre q rp rt ruby s section small source span strike strong ' +
+  'sub summary sup table tbody td tfoot th thead tr u ul video'
+const ATTRIBUTES =
+  'align alt bgcolor border cellpadding cellspacing color colspan height href poster rowspan size src start style title type ' +
+  'valign width'
+
+export interface Reading {
+  /** Before relative addresses. */
+  base: string
+  /** Embedded pages of other sites stay. */
+  frames?: boolean
+}
+
+export function readMarkup(html: string, { base, frames }: Reading): DocumentFragment {
+  // Nothing loads or runs in this document.
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  body.querySelectorAll('video').forEach(showHidden)
+  body.querySelectorAll('svg').forEach(drawAsPicture)
+  const content = purify.sanitize(body, {
+    ALLOWED_TAGS: [...TAGS.split(' '), ...(frames ? ['iframe'] : [])],
+    ALLOWED_ATTR: ATTRIBUTES.split(' '),
+    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+    RETURN_DOM_FRAGMENT: true,
+  })!
+  for (const name of ['src', 'poster', 'href'])
+    for (const element of content.querySelectorAll(`[${name}]`))
+      element.setAttribute(name, complete(element.getAttribute(name)!.trim(), base))
+  for (const player of content.querySelectorAll<HTMLMediaElement>('video, audio')) {
+    player.controls = true
+    player.preload = 'metadata'
+    player.setAttribute('playsinline', '')
+  }
+  content.querySelectorAll('iframe').forEach(confine)
+  return content
+}
+
+function complete(address: string, base: string) {
+  if (address.startsWith('//')) return `https:${address}`
+  return /^(data|tel):/i.test(address) ? address : absolute(address, base)
+}
+
+/** Articles hide a video behind a picture that plays it; here it shows at once, with that picture as its poster. */
+function showHidden(video: HTMLVideoElement) {
+  const cover = video.nextElementSibling
+  const parts = [...(cover?.children ?? [])]
+  const button = parts.findIndex(part => part.tagName !== 'IMG' && part.getAttribute('onclick') === 'cdbcVideoPlay(this)')
+  const poster = parts.slice(0, Math.max(0, button)).find(part => part.tagName === 'IMG')
+  if (video.style.display !== 'none' || !poster) return
+  video.poster = poster.getAttribute('src') ?? ''
+  video.style.display = ''
+  cover!.remove()
+}
+
+/** A drawing can hold scripts; as a picture it can't run them. */
+function drawAsPicture(drawing: SVGElement) {
+  const picture = drawing.ownerDocument.createElement('img')
+  picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
+  drawing.replaceWith(picture)
+}
+
+function confine(frame: HTMLIFrameElement) {
+  if (!URL.canParse(frame.src) || new URL(frame.src).origin === location.origin) return frame.remove()
+  frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
+  frame.allowFullscreen = true
+}
