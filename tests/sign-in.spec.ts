@@ -1,4 +1,5 @@
-import { control, expect, launch, newcomer, stored, test } from './city'
+import type { Page } from '@playwright/test'
+import { answer, control, expect, launch, newcomer, silence, stored, test } from './city'
 
 const signInButton = { name: '登录', exact: true } as const
 
@@ -37,3 +38,34 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(page.getByRole('button', signInButton)).toHaveCount(1)
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })
+
+const failures = [
+  { what: 'the server is down', said: '网络超时，请检查网络！', fail: (page: Page) => silence(page, 'login/front_user/login') },
+  {
+    what: 'an error page comes',
+    said: '网络错误！',
+    fail: (page: Page) => answer(page, 'login/front_user/login', '<h1>502</h1>', 502),
+  },
+  {
+    what: 'the answer is nonsense',
+    said: '账号密码有误，请重新输入',
+    fail: (page: Page) => answer(page, 'login/front_user/login', {}),
+  },
+]
+for (const { what, said, fail } of failures)
+  test(`sign-in can be tried again when ${what}`, async ({ page }) => {
+    const { username, password } = await newcomer(page)
+    await fail(page)
+    await launch(page)
+    await page.getByRole('checkbox').click()
+    await page.getByPlaceholder('请输入手机号').fill(username)
+    await page.getByPlaceholder('请输入密码').fill(password)
+    await page.getByRole('button', signInButton).click()
+    await expect(page.getByText(said)).toBeVisible()
+    const alert = page.getByRole('dialog').getByRole('button')
+    if (await alert.isVisible()) await alert.click()
+
+    await page.unrouteAll()
+    await page.getByRole('button', signInButton).click()
+    await expect(page.getByRole('navigation')).toBeVisible()
+  })
