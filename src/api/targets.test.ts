@@ -14,6 +14,7 @@ vi.mock('@/platform/pages', async () => {
 vi.mock('@/platform/dialogs', () => ({ tell: (text: string) => opened.push(text) }))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/' }))
 vi.mock('./server', () => ({ openSignIn: () => opened.push('sign-in'), stored: (key: string) => store[key] }))
+vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1' }))
 vi.mock('./update', () => ({ showUpdateTip: () => opened.push('update') }))
 
 const page = '/hybrid/html/pages/my/user-2'
@@ -52,9 +53,16 @@ test.each(cases)('%j opens %j', async (target, what, rules) => {
   expect(opened).toEqual(what)
 })
 
+test('a page for certified users stays closed to others', async () => {
+  await openTarget({ href: outside, certificate: '1' })
+  expect(opened).toEqual([])
+  await openTarget({ href: '/pages/none', oldHref: '/pages/my/My', certificate: 0 })
+  expect(opened).toEqual(['/pages/my/My'])
+})
+
 test('signed out, a web page that needs the session leads to sign-in; for some openers every page does', async () => {
   delete store.jk_user_id
-  await openTarget({ href: city, tokenFlag: 1 })
+  await openTarget({ href: city, tokenFlag: 1, certificate: 1 })
   await openTarget({ href: '/pages/my/My', tokenFlag: 1 })
   await openTarget({ href: '/pages/my/My', tokenFlag: 1 }, { signInFirst: true })
   expect(opened).toEqual(['sign-in', '/pages/my/My', 'sign-in'])

@@ -6,8 +6,8 @@ import { packagePage } from '@/platform/stack'
 import { reserved } from '@/reserved'
 import { baseUrl } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
-import { HOST, notOpened, openRoute } from './opening'
 import { checkTrueNameIdentify } from './gates'
+import { HOST, notOpened, openRoute } from './opening'
 import { checkPagePermission } from './permissions'
 import { openSignIn, stored } from './server'
 
@@ -53,9 +53,9 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
   const { href = '', oldHref, isThirdParty, tokenFlag, certificate } = target
-  if (certificate == 1 && !(await checkTrueNameIdentify())) return
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   if (tokenFlag == 1 && !signedIn && (rules.signInFirst || isWeb(href))) return openSignIn('over')
+  if (certificate == 1 && !(await checkTrueNameIdentify())) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget(target, rules)
   if (!href) return
