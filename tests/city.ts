@@ -25,9 +25,9 @@ export const control = async (page: Page, name: string, params: Record<string, s
 export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
 /** Starts the app as on every day but the first, and taps the advert away. */
-export async function launch(page: Page, stored: Record<string, string> = {}) {
+export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
   await arrange(page, { old_wgtVer: manifest.version, ...stored })
-  await page.goto('/')
+  await page.goto(address)
   await closeAdvert(page)
 }
 

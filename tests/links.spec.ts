@@ -1,34 +1,54 @@
-import { enter, expect, mainServer, test } from './city'
-import type { Page } from '@playwright/test'
+import { enter, expect, follow, launch, mainServer, newcomer, test } from './city'
+import type { Locator, Page } from '@playwright/test'
 
 const outside = `http://outside.localhost:${process.env.PORT}`
 const inFrame = (page: Page, text: string) => page.frameLocator('iframe').last().getByRole('heading', { name: text })
+const goBack = (page: Page) => page.evaluate(() => window.phone!.back())
 
-test('links of other apps open the pages of the app that are open to them', async ({ page }) => {
+const links: [link: string, seen: (page: Page) => Locator][] = [
+  ['hybrid/html/pages/login/authorize.html?appId=library', page => page.getByText('Quistel城市书房')],
+  [`${mainServer}protocol.html`, page => inFrame(page, '用户协议')],
+  [`${outside}/shop/index.html`, page => inFrame(page, '澄湾茶舍')],
+  ['pages/my/Collection', page => page.getByText('我的收藏').last()],
+]
+const refused = [
+  'hybrid/html/pages/../../../pages/my/My.html',
+  'javascript:alert(1)//.html',
+  `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside, title: '支付宝支付' }))}`,
+  'hybrid/html/pages/my/../login/edit_newpwd.html?telphone=13800000001',
+]
+const updateTip = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByText('请先更新版本')
+
+test('links of other apps open the pages that are open to them', async ({ page }) => {
   await enter(page)
-  const follow = (link: string) => page.evaluate(address => window.phone!.link(`morvane://${address}`), link)
-  const goBack = () => page.evaluate(() => window.phone!.back())
-
-  await follow('hybrid/html/pages/login/authorize.html?appId=library')
-  await expect(page.getByText('Quistel城市书房')).toBeVisible()
-  await follow(`${mainServer}protocol.html`)
-  await expect(inFrame(page, '用户协议')).toBeVisible()
-  await follow(`${outside}/shop/index.html`)
-  await expect(inFrame(page, '澄湾茶舍')).toBeVisible()
-  await follow('pages/my/Collection')
-  await expect(page.getByText('我的收藏').last()).toBeVisible()
-
-  for (const link of [
-    'hybrid/html/pages/../../../pages/my/My.html',
-    'javascript:alert(1)',
-    'javascript:alert(1)//.html',
-    `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside, title: '支付宝支付' }))}`,
-    'hybrid/html/pages/login/../login/edit_newpwd.html?telphone=13800000001',
-  ]) {
-    await follow(link)
-    await expect(page.getByRole('dialog', { name: '提示' })).toContainText('请先更新版本')
-    await goBack()
+  for (const [link, seen] of links) {
+    await follow(page, link)
+    await expect(seen(page)).toBeVisible()
+  }
+  for (const link of refused) {
+    await follow(page, link)
+    await expect(updateTip(page)).toBeVisible()
+    await goBack(page)
     await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+})
+
+test('a link that starts the app waits for the tabs', async ({ page }) => {
+  const user = await newcomer(page, '13800000001')
+  const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
+  const startBy = async (link: string) => {
+    await launch(page, session, `/?link=${encodeURIComponent(`morvane://${link}`)}`)
+    expect(new URL(page.url()).search).toBe('')
+  }
+  for (const [link, seen] of links) {
+    await startBy(link)
+    await expect(seen(page)).toBeVisible()
+  }
+  await goBack(page)
+  await expect(page.getByRole('navigation')).toBeVisible()
+  for (const link of refused) {
+    await startBy(link)
+    await expect(updateTip(page)).toBeVisible()
   }
 })
 
@@ -69,3 +89,33 @@ test('a message that comes while the app runs is shown once, and can be tapped',
   expect(shown).toEqual([['Morvane', '秋茶节开始了']])
   await expect(inFrame(page, '澄湾茶舍')).toBeVisible()
 })
+
+for (const [system, title, text] of [
+  ['android', '温馨提示', '应用相机权限未开启,请在设置中开启'],
+  ['ios', 'MorvaneAPP想访问你的相机', '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限'],
+] as const)
+  test(`on ${system} a refused permission leads to the settings, and back in the app the camera opens`, async ({ page }) => {
+    await page.goto('/tests/workbench/index.html?Photos')
+    await page.waitForFunction(() => window.phone)
+    await page.evaluate(name => window.phone!.system(name), system)
+    await page.reload()
+    await page.waitForFunction(() => window.phone)
+    await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+
+    const takePhoto = async () => {
+      await page.getByRole('button', { name: 'Photo' }).click()
+      await page.getByRole('button', { name: '拍照' }).click()
+    }
+    await takePhoto()
+    await expect(page.getByRole('dialog', { name: title })).toContainText(text)
+    await page.getByRole('button', { name: '取消' }).click()
+    await expect(page.getByText('none')).toBeVisible()
+
+    await takePhoto()
+    const settings = page.waitForEvent('popup')
+    await page.getByRole('button', { name: '立即开启' }).click()
+    await (await settings).close()
+    const camera = page.waitForEvent('filechooser')
+    await takePhoto()
+    await camera
+  })
