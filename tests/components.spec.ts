@@ -1,0 +1,166 @@
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import type { Page } from '@playwright/test'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import { answer, arrange, expect, mainServer, stored, test, told } from './city'
+
+/** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
+
+const open = (page: Page, name: string) => page.goto(`/tests/workbench/index.html?${name}`)
+
+test('a list pages on, tries a failed page again and drops what a reload has overtaken', async ({ page }) => {
+  const rows = (word: string, number: number, count = 10) =>
+    Array.from({ length: count }, (_, place) => ({ id: number * 10 + place, title: `${word} ${number}.${place}` }))
+  const asked: string[] = []
+  let serve = async (number: number) => (number < 3 ? rows('old', number) : undefined)
+  await page.route(`${mainServer}my/test/notices*`, async route => {
+    const query = new URL(route.request().url()).searchParams
+    asked.push(`${query.get('page')} after ${query.get('last')}`)
+    const data = await serve(Number(query.get('page')))
+    await route.fulfill({ status: data ? 200 : 500, json: { data }, headers: { 'Access-Control-Allow-Origin': '*' } })
+  })
+
+  await open(page, 'List')
+  await page.getByText('old 2.9').scrollIntoViewIfNeeded()
+  const again = page.getByRole('button', { name: '加载失败，点击重试' })
+  await expect(again).toBeVisible()
+  expect(asked).toEqual(['1 after null', '2 after 19', '3 after 29'])
+  serve = async number => rows('old', number, 3)
+  await again.click()
+  await page.getByText('old 3.2').scrollIntoViewIfNeeded()
+  await expect(page.getByText('没有更多数据了')).toBeVisible()
+  await page.getByRole('button', { name: '回到顶部' }).click()
+
+  let answerLate = () => {}
+  serve = () => new Promise(resolve => (answerLate = () => resolve(rows('late', 1))))
+  const reload = page.getByRole('button', { name: 'Reload' })
+  await reload.click()
+  await expect.poll(() => asked.at(-1)).toBe('1 after null')
+  serve = async () => rows('new', 1, 2)
+  await reload.click()
+  await expect(page.getByText('new 1.1')).toBeVisible()
+  const overtaken = page.waitForResponse(/notices/)
+  answerLate()
+  await overtaken
+  await page.getByRole('button', { name: 'Remove' }).first().click()
+  await expect(page.getByRole('button', { name: 'Remove' })).toHaveCount(1)
+  await expect(page.getByText('new 1.1')).toBeVisible()
+})
+
+test('the back key closes a picker and leaves the page', async ({ page }) => {
+  await open(page, 'Fields')
+  await page.getByRole('button', { name: '请选择城市' }).click()
+  await expect(page.getByRole('dialog', { name: '地区' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.getByRole('button', { name: '请选择城市' }).click()
+  await page.getByText('确认').click()
+  await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
+})
+
+const article = `
+  <p>茶园开放，<a href="/notice?id=1&amp;from=2">查看详情</a></p>
+  <script>hit('script')</script><img src="none" onerror="hit('handler')"><a href="javascript:hit('link')">奖品</a>
+  <svg width="90" height="90" onload="hit('drawing')"><script>top.hit('drawing')</script></svg>
+  <iframe srcdoc="<script>parent.hit('frame')</script>"></iframe><form action="https://outside.test"><button>登录</button></form>
+  <div style="position:fixed;inset:0;z-index:9999;pointer-events:none">over all</div>
+  <div>
+    <video src="tea.mp4" style="width:90%; display: none;"></video>
+    <div><img src="poster.png"><i onclick="cdbcVideoPlay(this)">▶</i></div>
+  </div>
+  <div><video src="hidden.mp4" style="display:none;"></video><div><img src="cover.png"></div></div>
+  <img src="word.png" alt="word"><img src="bars.png" alt="bars"><img src="link.png" alt="link"><img src="icon.png" alt="icon">`
+
+test('an article shows its pictures and videos, and nothing of it acts', async ({ page }) => {
+  const hits: string[] = []
+  await page.exposeFunction('hit', (what: string) => hits.push(what))
+  await answer(page, 'my/test/article', { data: article })
+  const pictures: Record<string, Buffer> = {
+    word: await draw('QRCode', 'http 是一种协议'),
+    bars: await draw('Code128', 'https://outside.test/bars'),
+    link: await draw('QRCode', '扫码报名：https://outside.test/tea'),
+    icon: await draw('QRCode', '1', 1),
+  }
+  await page.route(`${mainServer}*.png`, route => {
+    const body = pictures[route.request().url().slice(mainServer.length, -'.png'.length)] ?? pictures.bars
+    return route.fulfill({ body, contentType: 'image/png', headers: { 'Access-Control-Allow-Origin': '*' } })
+  })
+  const opened: string[] = []
+  await page.context().route('https://outside.test/**', route => {
+    opened.push(route.request().url())
+    return route.fulfill({ body: '' })
+  })
+
+  await open(page, 'Article')
+  await page.getByRole('link', { name: '查看详情' }).click()
+  await expect(page.getByText(`查看详情 → ${mainServer}notice?id=1&from=2`)).toBeVisible()
+  await page.getByText('奖品').click()
+  await expect(page.locator('video:visible')).toHaveAttribute('poster', `${mainServer}poster.png`)
+  await expect(page.getByText('▶')).toHaveCount(0)
+
+  for (const name of ['word', 'bars', 'link']) await page.getByAltText(name).click({ delay: 700 })
+  await expect.poll(() => opened).toEqual(['https://outside.test/tea'])
+
+  await page.getByAltText('icon').click()
+  await page.getByAltText('bars').click()
+  await expect(page.getByText('4 / 5')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('4 / 5')).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'Article' })).toBeVisible()
+  expect(hits).toEqual([])
+})
+
+test('a photo is made small enough to send; one that is too big or unreadable says so', async ({ page }) => {
+  await open(page, 'Photos')
+  const choose = async (way: string, name: string, buffer: Buffer) => {
+    await page.getByRole('button', { name: 'Photo' }).click()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: way }).click()
+    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
+  }
+  await choose('从手机相册选择', 'huge.png', Buffer.alloc(5 * 1024 ** 2 + 1))
+  await told(page, '图片大于5M,请重新上传')
+  await choose('从手机相册选择', 'broken.png', Buffer.from('no picture'))
+  await told(page, '图片无法读取，请换一张')
+  await choose('拍照', 'tea.png', await draw('QRCode', 'tea', 10))
+  await expect(page.getByText('tea.jpg image/jpeg 100×100')).toBeVisible()
+})
+
+const writer = fileURLToPath(import.meta.resolve('zxing-wasm/writer/zxing_writer.wasm'))
+prepareZXingModule({ overrides: { wasmBinary: readFileSync(writer).buffer as ArrayBuffer } })
+
+async function draw(format: 'QRCode' | 'Code128', text: string, scale = 4) {
+  const { image } = await writeBarcode(text, { format, scale })
+  return Buffer.from(await image!.arrayBuffer())
+}
+
+const NUMBER = '13800000001'
+const roads = [
+  { state: -1, mobile: NUMBER, says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '选择认证方式' },
+  { state: -1, mobile: '', says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '绑定手机' },
+  { state: 2, mobile: NUMBER, says: '您的实名认证未通过，请重新认证。', answers: '稍后认证', leadsTo: '' },
+  { state: 0, mobile: NUMBER, says: '您的实名认证正在审核中，请耐心等待。', answers: '确定', leadsTo: '' },
+  { state: 1, mobile: '未绑定', says: '您尚未绑定手机号，暂时无法使用该功能。', answers: '立即绑定', leadsTo: '绑定手机' },
+]
+
+for (const { state, mobile, says, answers, leadsTo } of roads)
+  test(`who is not ready for a feature hears "${says}" and goes on to "${leadsTo || 'the page before'}"`, async ({ page }) => {
+    await arrange(page, { jk_user_token: 'token', jk_user_id: '1' })
+    await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: state, data: { mobile } })
+    await open(page, 'Gates&hybrid')
+    await expect(page.getByRole('dialog')).toContainText(says)
+    await page.getByRole('button', { name: answers }).click()
+    await expect(page.getByRole('heading', { name: 'Gates' })).toHaveCount(0)
+    if (leadsTo) await expect(page.getByRole('heading', { name: leadsTo })).toBeVisible()
+    expect(await stored(page, 'jk_certification')).toBe(String(state))
+  })
+
+test('a certified name and a phone number open a feature, with the store alone once it knows both', async ({ page }) => {
+  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '0', jk_mobile: NUMBER })
+  await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: 1, data: { mobile: NUMBER } })
+  await open(page, 'Gates&hybrid')
+  await expect(page.getByText('records: true')).toBeVisible()
+  await answer(page, 'personal/user_profile/getselfprofile', { success: false, error_msg: '查无此人' })
+  await page.getByRole('button', { name: 'records' }).click()
+  await expect(page.getByText('records: true')).toBeVisible()
+})
