@@ -71,6 +71,21 @@ const versionInDocument: Plugin = {
   transformIndexHtml: html => html.replace('<html', `<html data-version="${version}"`),
 }
 
+/** The splash is drawn before the styles have come: only what lies below it waits for them. */
+const splashFirst: Plugin = {
+  name: 'splash-first',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const styles = html.match(/<link rel="stylesheet".*>/g) ?? []
+      return html
+        .replaceAll('<link rel="stylesheet"', '<link rel="preload" as="style"')
+        .replace('</body>', `${styles.join('')}</body>`)
+    },
+  },
+}
+
 export default defineConfig(({ mode, command }) => {
   if (command === 'build') checkSettings(mode)
   return {
@@ -81,6 +96,7 @@ export default defineConfig(({ mode, command }) => {
       ownIconFont,
       versionInDocument,
       quickStart(),
+      splashFirst,
       serviceWorker(),
     ],
     resolve: { alias: { '@': here('src') } },

@@ -1,11 +1,14 @@
-import { reactive, readonly } from 'vue'
+import { shallowReactive, shallowReadonly } from 'vue'
+import type { Player } from './platform/sound'
 
 /** What pages of the newer layer share while the app runs. */
-const state = reactive({
+const state = shallowReactive({
   /** The selected tab of the tab shell. */
   tabName: 'Kestrun',
   /** "1" turns the pages gray. */
   grayDisplay: '0',
+  /** The app's one player, once the city has a radio. */
+  videoContext: undefined as Player | undefined,
 })
 
 type State = typeof state
@@ -14,6 +17,7 @@ const setter =
   (value: State[K]) =>
     void (state[field] = value)
 
-export const AppStore = readonly(state)
+export const AppStore = shallowReadonly(state)
 export const switchTab = setter('tabName')
 export const updateGray = setter('grayDisplay')
+export const updateVideoContext = setter('videoContext')

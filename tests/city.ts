@@ -24,10 +24,15 @@ export const control = async (page: Page, name: string, params: Record<string, s
 /** An account of its own for every test, with the data of a resident whom the sandbox knows. */
 export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
-/** Starts the app as on every day but the first, and taps the advert away. */
-export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
+/** Starts the app as on every day but the first. */
+export async function start(page: Page, stored: Record<string, string> = {}, address = '/') {
   await arrange(page, { old_wgtVer: manifest.version, ...stored })
   await page.goto(address)
+}
+
+/** The same, and taps the advert away. */
+export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
+  await start(page, stored, address)
   await closeAdvert(page)
 }
 

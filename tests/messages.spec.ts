@@ -27,7 +27,7 @@ test('a resident reads the notices of a category page by page, and they no longe
 
   await deals.first().getByRole('button', { name: '查看详情' }).click()
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
-  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '暂不更新' }).click()
   await back(page)
   await expect(category(page, '交易提醒')).toHaveText(/^交易提醒/)
 })

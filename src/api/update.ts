@@ -1,4 +1,67 @@
-import { tell } from '@/platform/dialogs'
+import { openOutside, quit, restart, system, version } from '@/platform/app'
+import { ask, during, endWait, tell, toast, wait } from '@/platform/dialogs'
+import type { PhoneError } from '@/platform/errors'
+import { state } from '@/platform/network'
+import { install } from '@/platform/packages'
+import { read, remove, write } from '@/platform/storage'
+import { compareVersion } from '@/shared/versions'
+import { updateGray } from '@/store'
+import { $api } from './http'
+import type { VersionInfo } from './records'
 
-/** A page that the installed package lacks. */
-export const showUpdateTip = () => tell('请先更新版本', { title: '提示' })
+/** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
+
+const THREE_DAYS = 259200
+
+const askVersions = () => $api.get<VersionInfo>('home/Version/index', {}, { tokenRequest: false }).catch(() => undefined)
+
+/** `known` runs once everything is stored, before the user is asked anything. Declining a new version leaves the app. */
+export async function checkUpdate(known: () => void) {
+  const info = await askVersions()
+  if (!info) return
+  const gray = String(info.app_gray ?? '')
+  write('jk_gray_display', gray)
+  write('jk_fm', info.fm ?? '')
+  write('jk_live_stream', info.live_stream ?? '')
+  updateGray(gray)
+  known()
+
+  const [newest, address] = newestIn(info)
+  write('updateUrl', address)
+  if (!compareVersion(version, newest)) return remove('ajaxVersion')
+  if (read('newVersion') !== newest) write('ajaxVersion', newest)
+  if (read('checkUpdate') && info.time - Number(read('checkUpdate')) < THREE_DAYS) return
+  if (await ask(info.content || '有新的版本')) getUpdate(address)
+  else quit()
+}
+
+const newestIn = ({ iversion, iurl, aversion, aurl }: VersionInfo) => (system === 'ios' ? [iversion, iurl] : [aversion, aurl])
+
+/** For a page that the installed package lacks. */
+export async function showUpdateTip() {
+  const info = await during(askVersions())
+  if (!info) return
+  if (await ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })) getUpdate(newestIn(info)[1])
+  else write('checkUpdate', String(info.time))
+}
+
+/** iPhones get it from the store. */
+export const getUpdate = (address: string, connected?: string) =>
+  system === 'ios' ? openOutside(address) : downWgt(address, connected)
+
+export async function downWgt(address: string, connected = '正在下载...') {
+  const { type } = await state()
+  if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
+  const say = (text: string) => wait(`\u3000\u3000 ${text} \u3000\u3000`)
+  say('开始下载...')
+  try {
+    await during(install(address, share => say(share ? `已下载${Math.floor(share * 100)}%` : connected)))
+  } catch (fault) {
+    const { code, message } = fault as PhoneError
+    endWait()
+    return code === 'download' ? toast('下载wgt失败！') : tell(`安装wgt文件失败[${code}]:${message}`)
+  }
+  endWait()
+  await tell('应用资源更新完成!')
+  restart()
+}

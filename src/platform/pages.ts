@@ -29,14 +29,13 @@ export const open = (route: string, params?: object) =>
     pages.push(page)
   })
 
-/** In place of the page that is on top now. */
+/** In place of the page that is on top now; should that one end meanwhile, nothing opens. */
 export function replace(route: string, params?: object) {
   const old = topPage()
   return bring(route, params, 'replace', page => {
     move.value = 'none'
-    const place = old ? pages.indexOf(old) : -1
-    if (place < 0) pages.push(page)
-    else pages.splice(place, 1, page)
+    if (!old) pages.push(page)
+    else if (pages.includes(old)) pages.splice(pages.indexOf(old), 1, page)
   })
 }
 

@@ -1,0 +1,42 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { VersionInfo } from './records'
+import { checkUpdate } from './update'
+
+const { said, store, answer } = vi.hoisted(() => ({
+  said: [] as string[],
+  store: {} as Record<string, string>,
+  answer: {} as Partial<VersionInfo>,
+}))
+vi.mock('./http', () => ({ $api: { get: async () => answer } }))
+vi.mock('@/store', () => ({ updateGray: () => {} }))
+vi.mock('@/platform/packages', () => ({}))
+vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
+vi.mock('@/platform/dialogs', () => ({ ask: async (text: string) => void said.push(text) }))
+vi.mock('@/platform/storage', () => ({
+  read: (key: string) => store[key] ?? '',
+  write: (key: string, text: string) => (store[key] = text),
+  remove: (key: string) => delete store[key],
+}))
+
+beforeEach(() => {
+  said.length = 0
+  for (const key in store) delete store[key]
+  for (const field in answer) delete answer[field as keyof VersionInfo]
+})
+
+const declined = ['有新的版本', 'quit']
+const cases: [why: string, stored: object, info: Partial<VersionInfo>, says: string[], ajaxVersion?: string][] = [
+  ['newer', {}, { aversion: '3.4.10', time: 300000 }, declined, '3.4.10'],
+  ['not newer', { ajaxVersion: '3.4.9' }, { aversion: '3.4.9', time: 300000 }, []],
+  ['put off just under three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259200 }, [], '3.5'],
+  ['put off three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259201 }, declined, '3.5'],
+  ['put off, and no time is told', { checkUpdate: '1' }, { aversion: '3.5' }, declined, '3.5'],
+  ['seen on the About page', { newVersion: '3.5' }, { aversion: '3.5', time: 1 }, declined],
+]
+test.each(cases)('%s', async (_, stored, info, says, ajaxVersion) => {
+  Object.assign(store, stored)
+  Object.assign(answer, info)
+  await checkUpdate(() => {})
+  expect(said).toEqual(says)
+  expect(store.ajaxVersion).toBe(ajaxVersion)
+})
