@@ -10,11 +10,13 @@ import { startSandbox } from '../../sandbox/server'
 
 const temporary = () => mkdtempSync(join(tmpdir(), 'morvane-bench-'))
 
-/** Hands the app's own way of opening pages to the measurements. */
+/** Hands the app's own way of opening hybrid pages to the measurements. */
 const openDoor: Plugin = {
   name: 'open-door',
   transform: (code, id) =>
-    id.endsWith('/src/main.ts') ? `${code}\nimport * as pages from './platform/pages'\nwindow.pages = pages` : undefined,
+    id.endsWith('/src/main.ts')
+      ? `${code}\nimport { open as openView } from './platform/views'\nwindow.openView = openView`
+      : undefined,
 }
 
 export async function serveApp() {

@@ -34,33 +34,36 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
 }
 
 function noteDrawing(what: string) {
+  let countdown: HTMLElement | null = null
+  // Right after the frame, before anything that waits for it.
+  const noteFrame = () => window.scheduler.postTask(() => (window.drawnAt = performance.now()), { priority: 'user-blocking' })
   const look = () => {
-    document.querySelector<HTMLElement>('.countdown')?.click()
+    // The entry page's countdown is tapped away as soon as it shows.
+    if (!countdown) (countdown = document.querySelector('.countdown'))?.click()
     const part = document.querySelector(what)
     const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
-    requestAnimationFrame(stands ? () => setTimeout(() => (window.drawnAt = performance.now())) : look)
+    requestAnimationFrame(stands ? noteFrame : look)
   }
   look()
 }
 
-/** Milliseconds from the call to the frame that shows the page, for each of a number of openings. */
-export const openings = (page: Page, count: number, route: string, params: object, what: string) =>
+/** Opens a hybrid page and closes it again, a number of times: milliseconds from each call until the page stands laid out. */
+export const openings = (page: Page, count: number, address: string) =>
   page.evaluate(
-    async ([count, route, params, what]) => {
-      const frame = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+    async ([count, address]) => {
       const times: number[] = []
       for (let i = 0; i < count; i++) {
         const begun = performance.now()
-        await window.pages.open(route, params)
-        while (!document.querySelector(what)) await new Promise(resolve => setTimeout(resolve))
-        await frame()
+        const view = await window.openView(address)
+        document.body.getBoundingClientRect()
         times.push(performance.now() - begun)
-        await window.pages.back()
-        while (document.querySelector(what)) await frame()
+        await new Promise(resolve => setTimeout(resolve, 100))
+        view.close()
+        await new Promise(resolve => setTimeout(resolve, 100))
       }
       return times
     },
-    [count, route, params, what] as const,
+    [count, address] as const,
   )
 
 export async function heapAfter(devtools: CDPSession) {
@@ -70,7 +73,8 @@ export async function heapAfter(devtools: CDPSession) {
 
 declare global {
   interface Window {
+    scheduler: { postTask(task: () => void, options: { priority: 'user-blocking' }): Promise<void> }
     drawnAt?: number
-    pages: typeof import('../../src/platform/pages')
+    openView: typeof import('../../src/platform/views').open
   }
 }
