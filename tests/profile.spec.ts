@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, silence, stored, test, told } from './city'
+import { answer, enter, expect, follow, mainServer, silence, stored, test, told } from './city'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
 
@@ -79,6 +79,9 @@ for (const { label, field, faults, typed, saved, key, unreadable } of editors)
     await expect(input).toHaveCount(0)
     expect(await stored(page, key)).toBe(saved)
     if (label !== '个性签名') await expect(row(page, label)).toContainText(saved)
+    if (label !== '昵称') return
+    await page.getByRole('button', { name: '返回' }).click()
+    await expect(row(page, `${saved} 已实名`)).toBeVisible()
   })
 
 test('the region and the address are one change', async ({ page }) => {
@@ -99,6 +102,22 @@ test('the region and the address are one change', async ({ page }) => {
   await save.click()
   await expect(row(page, '地址')).toContainText('上海市 上海市')
   expect(await stored(page, 'jk_city')).toBe('310000|上海市|310100|上海市')
+})
+
+test('a tap saves the gender, and brings the portrait that goes with it', async ({ page }) => {
+  await openProfile(page)
+  await row(page, '性别').click()
+  await answer(page, UPDATE, { success: false, error_msg: '稍后再试' })
+  await page.getByRole('radio', { name: '男' }).click()
+  await told(page, '稍后再试')
+  await expect(page.getByRole('radio', { name: '女' })).toBeChecked()
+
+  await page.unrouteAll()
+  await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
+  await page.getByRole('radio', { name: '男' }).click()
+  await expect(row(page, '性别')).toContainText('男')
+  const portrait = row(page, '头像').locator('img').first()
+  await expect(portrait).toHaveAttribute('src', `${mainServer}upload/portraits/nuanzhou.svg`)
 })
 
 /** A picture as the album has it: noise, so that it is large enough, on which the left and the right end are red. */
