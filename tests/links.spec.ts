@@ -109,7 +109,7 @@ for (const [system, title, text] of [
     await takePhoto()
     await expect(page.getByRole('dialog', { name: title })).toContainText(text)
     await page.getByRole('button', { name: '取消' }).click()
-    await expect(page.getByText('none')).toBeVisible()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
 
     await takePhoto()
     const settings = page.waitForEvent('popup')
