@@ -6,6 +6,7 @@ import { checkOpenWallet, checkTrueNameIdentify } from './gates'
 import { checkPagePermission, checkPermission } from './permissions'
 import { openSignIn, stored } from './server'
 import { openTarget, type Target } from './targets'
+import { downWgt } from './update'
 
 const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
 
@@ -32,6 +33,7 @@ export const $common = {
   checkTrueNameIdentify,
   checkOpenWallet,
   getNetwork,
+  downWgt,
   /** Whether somebody is signed in; leads to sign-in otherwise. */
   checkToken() {
     if (!stored('jk_user_token')) openSignIn('over')
