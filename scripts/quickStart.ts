@@ -3,6 +3,9 @@ import type { Plugin, Rolldown } from 'vite'
 /** The road that every resident takes at each start. */
 const road = ['/pages/index/index.vue', '/pages/index/IndexMenu.vue', '/pages/publish/Index.vue']
 
+/** The tab bar as it first shows. */
+const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
+
 const onRoad = (id: string | null, pages = road) => pages.some(page => id?.endsWith(page))
 
 /**
@@ -33,7 +36,7 @@ export function quickStart(): Plugin {
           file.imports.forEach(add)
         }
         for (const file of Object.values(bundle)) if (file.type === 'chunk' && onRoad(file.facadeModuleId)) add(file.fileName)
-        return [...files].filter(name => !html.includes(name)).map(hint)
+        return [...files, ...pictures].filter(name => !html.includes(name)).map(hint)
       },
     },
   }
@@ -41,11 +44,11 @@ export function quickStart(): Plugin {
 
 const hint = (name: string) => ({
   tag: 'link',
-  attrs: {
-    ...(name.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
-    href: `/${name}`,
-    fetchpriority: 'low',
-    crossorigin: true,
-  },
+  attrs: { ...kindOf(name), href: `/${name}`, fetchpriority: 'low' },
   injectTo: 'head' as const,
 })
+
+function kindOf(name: string) {
+  if (name.endsWith('.js')) return { rel: 'modulepreload', crossorigin: true }
+  return name.endsWith('.css') ? { rel: 'preload', as: 'style', crossorigin: true } : { rel: 'preload', as: 'image' }
+}

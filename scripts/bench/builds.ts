@@ -21,6 +21,7 @@ const openDoor: Plugin = {
 
 export async function serveApp() {
   const outDir = temporary()
+  process.env.VITE_SANDBOX = '' // real builds don't load what plays the phone
   await build({ mode: 'sandbox', logLevel: 'warn', plugins: [openDoor], build: { outDir, emptyOutDir: true } })
   return startSandbox({ folder: outDir })
 }

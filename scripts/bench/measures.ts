@@ -27,7 +27,9 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
   )
   await page.addInitScript(noteDrawing, what)
   await page.goto(address)
-  const time = await page.waitForFunction(() => window.drawnAt).then(handle => handle.jsonValue() as Promise<number>)
+  const time = await page
+    .waitForFunction(() => window.drawnAt, undefined, { polling: 200 })
+    .then(handle => handle.jsonValue() as Promise<number>)
   await close()
   const until = begun + time / 1000
   return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
