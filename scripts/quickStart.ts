@@ -6,19 +6,14 @@ const road = ['/pages/index/index.vue', '/pages/index/IndexMenu.vue', '/pages/pu
 /** The tab bar as it first shows. */
 const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
 
-const onRoad = (id: string | null, pages = road) => pages.some(page => id?.endsWith(page))
+const onRoad = (id: string | null) => road.some(page => id?.endsWith(page))
 
-/**
- * On a phone each file that is asked for only once another has come costs a round trip. So all that the first page needs
- * is one file, and the document names those of the next pages.
- */
+/** On a phone each file that is asked for only once another has come costs a round trip: so the road is one file. */
 export function quickStart(): Plugin {
   const start: Rolldown.CodeSplittingGroup = {
     debugName: 'start',
-    name: (id, graph) => {
-      const isNeeded = onRoad(id, road.slice(0, 1)) || graph.getModuleInfo(id)?.importers.some(by => by.endsWith('/src/main.ts'))
-      return isNeeded ? 'start' : null
-    },
+    name: (id, graph) =>
+      onRoad(id) || graph.getModuleInfo(id)?.importers.some(by => by.endsWith('/src/main.ts')) ? 'start' : null,
   }
   return {
     name: 'quick-start',

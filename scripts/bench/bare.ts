@@ -1,3 +1,3 @@
 import { createApp, h } from 'vue'
 
-createApp({ render: () => h('main', 'Morvane') }).mount('#app')
+createApp({ render: () => h('main', '城市服务') }).mount('#app')

@@ -13,6 +13,8 @@ export async function slowPhone(browser: Browser, stored: Record<string, string>
   return { page, devtools, close: () => context.close() }
 }
 
+const DRAWN = 'drawn at '
+
 /** From the address to the frame that shows `what` with its pictures: milliseconds, and bytes over the wire until then. */
 export async function firstDrawing(browser: Browser, address: string, what: string, stored?: Record<string, string>) {
   const { page, devtools, close } = await slowPhone(browser, stored)
@@ -25,28 +27,27 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
   devtools.on('Network.loadingFinished', ({ timestamp, encodedDataLength }) =>
     loads.push({ at: timestamp, bytes: encodedDataLength }),
   )
-  await page.addInitScript(noteDrawing, what)
+  await page.addInitScript(noteDrawing, [what, DRAWN] as const)
+  const drawn = page.waitForEvent('console', message => message.text().startsWith(DRAWN))
   await page.goto(address)
-  const time = await page
-    .waitForFunction(() => window.drawnAt, undefined, { polling: 200 })
-    .then(handle => handle.jsonValue() as Promise<number>)
+  const time = Number((await drawn).text().slice(DRAWN.length))
   await close()
   const until = begun + time / 1000
   return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
 }
 
-function noteDrawing(what: string) {
+function noteDrawing([what, drawn]: readonly [string, string]) {
   let countdown: HTMLElement | null = null
-  // Right after the frame, before anything that waits for it.
-  const noteFrame = () => window.scheduler.postTask(() => (window.drawnAt = performance.now()), { priority: 'user-blocking' })
   const look = () => {
     // The entry page's countdown is tapped away as soon as it shows.
     if (!countdown) (countdown = document.querySelector('.countdown'))?.click()
     const part = document.querySelector(what)
     const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
-    requestAnimationFrame(stands ? noteFrame : look)
+    if (!stands) return requestAnimationFrame(look)
+    // Right after this frame, before anything else that waits for it.
+    window.scheduler.postTask(() => console.log(drawn + performance.now()), { priority: 'user-blocking' })
   }
-  look()
+  requestAnimationFrame(look)
 }
 
 /** Opens a hybrid page and closes it again, a number of times: milliseconds from each call until the page stands laid out. */
@@ -76,7 +77,6 @@ export async function heapAfter(devtools: CDPSession) {
 declare global {
   interface Window {
     scheduler: { postTask(task: () => void, options: { priority: 'user-blocking' }): Promise<void> }
-    drawnAt?: number
     openView: typeof import('../../src/platform/views').open
   }
 }
