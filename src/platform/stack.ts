@@ -174,8 +174,10 @@ const ROOT = '/hybrid/html/pages/'
 export function packagePage(address: string): string | undefined {
   const path = parseUrl(address).url.replace(/\.html$/, '')
   if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
-  const here = foremost(topPage())?.address ?? ROOT
-  return ['/', '/hybrid/html/', ROOT, here]
-    .map(base => new URL(path, new URL(base, 'http://package')).pathname)
-    .find(found => found.startsWith(ROOT) && Object.hasOwn(settings.views, found))
+  const pageFrom = (base: string) => {
+    const found = new URL(path, new URL(base, 'http://package')).pathname
+    return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
+  }
+  // Which page is on top is asked last, for it makes the browser lay out what is being built.
+  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(foremost(topPage())?.address ?? ROOT)
 }
