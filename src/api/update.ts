@@ -40,7 +40,7 @@ const newestIn = ({ iversion, iurl, aversion, aurl }: VersionInfo) => (system ==
 /** For a page that the installed package lacks. */
 export async function showUpdateTip() {
   const info = await during(askVersions())
-  if (!info) return
+  if (!info) return void toast('请先更新版本')
   if (await ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })) getUpdate(newestIn(info)[1])
   else write('checkUpdate', String(info.time))
 }

@@ -25,8 +25,7 @@ const types: Record<string, string> = {
 /** The next start runs this package, until the host has a newer build. A failure changes nothing. */
 export async function install(address: string, progress: (share: number) => void) {
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
-  const worker = await navigator.serviceWorker?.getRegistration()
-  if (!worker?.active || !settings.packageKey) throw new PhoneError('unavailable', '当前环境不支持更新')
+  if (!(await keepsPackage()) || !settings.packageKey) throw new PhoneError('unavailable', '当前环境不支持更新')
 
   const file = await download(address, { progress, most: MOST_BYTES }).catch((fault: PhoneError) => {
     throw new PhoneError('download', fault.code)
@@ -41,6 +40,14 @@ export async function install(address: string, progress: (share: number) => void
   await keepBuild(build, async path => new Response(files.get(path), { headers: { 'Content-Type': typeOf(path) } })).catch(() => {
     throw new PhoneError('storage', '存储空间不足')
   })
+}
+
+/** The worker that serves packages. Right after the first start it is still being installed. */
+async function keepsPackage() {
+  const worker = await navigator.serviceWorker?.getRegistration()
+  if (!worker || worker.active) return !!worker
+  const tooLate = new Promise<void>(resolve => setTimeout(resolve, 20_000))
+  return !!(await Promise.race([navigator.serviceWorker.ready, tooLate]))
 }
 
 function isTrusted(address: string) {
