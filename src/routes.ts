@@ -135,7 +135,7 @@ export const table: Record<string, WindowOptions> = {
 
 const files: Record<string, Route['load'] | undefined> = import.meta.glob<Awaited<ReturnType<Route['load']>>>([
   './pages/**/*.vue',
-  './components/*.vue',
+  './components/{ChargeNavFooter,chargeDigitalKeyboard}.vue',
   '!./**/parts/**',
 ])
 
