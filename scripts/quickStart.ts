@@ -6,6 +6,9 @@ const road = ['/pages/index/index.vue', '/pages/index/IndexMenu.vue', '/pages/pu
 /** The tab bar as it first shows. */
 const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
 
+/** Chromium compiles such a file whole on another thread while it arrives, not function by function on the page's own. */
+const compileAhead = '//# allFunctionsCalledOnLoad\n'
+
 const onRoad = (id: string | null) => road.some(page => id?.endsWith(page))
 
 /** On a phone each file that is asked for only once another has come costs a round trip: so the road is one file. */
@@ -19,6 +22,13 @@ export function quickStart(): Plugin {
     name: 'quick-start',
     apply: 'build',
     config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: [start] } } } } }),
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        for (const file of Object.values(bundle))
+          if (file.type === 'chunk' && file.name === 'start') file.code = compileAhead + file.code
+      },
+    },
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle = {} }) {
