@@ -1,4 +1,4 @@
-import { mkdtempSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
@@ -8,7 +8,11 @@ import { build, type Plugin } from 'vite'
 import { builtApp } from '../../sandbox/app'
 import { startSandbox } from '../../sandbox/server'
 
-const temporary = () => mkdtempSync(join(tmpdir(), 'morvane-bench-'))
+function temporary() {
+  const folder = mkdtempSync(join(tmpdir(), 'morvane-bench-'))
+  process.on('exit', () => rmSync(folder, { recursive: true }))
+  return folder
+}
 
 /** Hands the app's own way of opening hybrid pages to the measurements. */
 const openDoor: Plugin = {
