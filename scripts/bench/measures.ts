@@ -50,23 +50,23 @@ function noteDrawing([what, drawn]: readonly [string, string]) {
   requestAnimationFrame(look)
 }
 
-/** Opens a hybrid page and closes it again, a number of times: milliseconds from each call until the page stands laid out. */
-export const openings = (page: Page, count: number, address: string) =>
+/** Opens a hybrid page and closes it again, a number of times, with a rest after each: milliseconds until the page stands laid out. */
+export const openings = (page: Page, count: number, address: string, rest: number) =>
   page.evaluate(
-    async ([count, address]) => {
+    async ([count, address, rest]) => {
       const times: number[] = []
       for (let i = 0; i < count; i++) {
         const begun = performance.now()
         const view = await window.openView(address)
         document.body.getBoundingClientRect()
         times.push(performance.now() - begun)
-        await new Promise(resolve => setTimeout(resolve, 100))
+        await new Promise(resolve => setTimeout(resolve, rest))
         view.close()
-        await new Promise(resolve => setTimeout(resolve, 100))
+        await new Promise(resolve => setTimeout(resolve, rest))
       }
       return times
     },
-    [count, address] as const,
+    [count, address, rest] as const,
   )
 
 export async function heapAfter(devtools: CDPSession) {
