@@ -38,7 +38,7 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
   const taken = (server.address() as AddressInfo).port
   const city = new City(taken, settings.VITE_HOME_REGION, version)
   hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
-  hosts.outside = outsideCompanies(city)
+  hosts.outside = outsideCompanies(city, folder)
   hosts.app = dev ? await appInWork(server) : builtApp(folder)
   return {
     address: `http://localhost:${taken}/`,

@@ -11,7 +11,7 @@ const files = fileURLToPath(new URL('files', import.meta.url))
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
 /** What isn't the city's: other companies' sites, and below `phone/` what only a phone or such a company has. */
-export const outsideCompanies = (city: City) => async (request: IncomingMessage, response: ServerResponse) => {
+export const outsideCompanies = (city: City, folder: string) => async (request: IncomingMessage, response: ServerResponse) => {
   const { pathname, searchParams } = new URL(request.url!, 'http://outside.localhost')
   response.setHeader('Access-Control-Allow-Origin', '*')
 
@@ -22,7 +22,7 @@ export const outsideCompanies = (city: City) => async (request: IncomingMessage,
   const page = phonePages[pathname]
   if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page(city, searchParams))
 
-  if (pathname === '/phone/package') return void response.end(newerPackage(city.appVersion))
+  if (pathname === '/phone/package') return void response.end(newerPackage(folder, city.appVersion))
 
   // Usage statistics and what is shared go nowhere.
   if (/^\/phone\/(statistics|share)$/.test(pathname)) return void response.end()
