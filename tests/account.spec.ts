@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, control, enter, expect, follow, launch, newcomer, stored, test, told } from './city'
+import { answer, closeAdvert, control, enter, expect, follow, launch, newcomer, stored, test, told } from './city'
 
 const CODE = '202612'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
@@ -148,7 +148,8 @@ test('the countdown goes on while the app is in the background', async ({ page }
   await expect(button(page, '重新获取')).toBeEnabled()
 })
 
-const choose = (page: Page, name: string) => page.frameLocator('iframe').getByRole('button', { name, exact: true }).click()
+const choose = (page: Page, name: string) =>
+  page.frameLocator('.stands iframe').getByRole('button', { name, exact: true }).click()
 
 test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
   await openSignIn(page)
@@ -239,3 +240,18 @@ for (const session of ['no', 'an expired'])
     await back(page)
     await entered(page)
   })
+
+test('who puts sign-in off is not led back to it by the partner that waits', async ({ page }) => {
+  await openSignIn(page)
+  await page.evaluate(() => window.phone!.system('ios'))
+  await page.reload()
+  await closeAdvert(page)
+  await entered(page)
+  await follow(page, lending(library))
+  await tap(page, '暂不登录')
+  await entered(page)
+  await tap(page, '政服务')
+  await expect(button(page, '政服务')).toHaveAttribute('aria-current', 'page')
+  await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
+  expect(await stored(page, 'forward_page')).toBeNull()
+})

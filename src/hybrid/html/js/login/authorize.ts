@@ -1,5 +1,5 @@
 import { openOutside, system, toBackground } from '@/platform/app'
-import { remove, write } from '@/platform/storage'
+import { read, remove, write } from '@/platform/storage'
 import { parkingScheme, parkingStore, returnAddresses } from '@/settings'
 
 /** Lending the account to partner apps of the city. */
@@ -41,8 +41,13 @@ export function askAgainLater({ appId, redirectUrl }: LendingRequest) {
   remove('forward_page_type')
 }
 
+/** Who declines, or goes on signed out, is not asked again. */
+export function forgetRequest() {
+  if (read('forward_page').includes('authorize.html')) remove('forward_page')
+}
+
 /** Back to the app that asked. */
 export function decline() {
-  remove('forward_page')
+  forgetRequest()
   if (system === 'android') toBackground()
 }

@@ -11,6 +11,7 @@ import type { View } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { ajaxRequest, myAjax } from '../getApiToken'
+import { forgetRequest } from './authorize'
 
 /** What makes a user signed in. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
@@ -50,6 +51,12 @@ export async function getNoticeEnableStatus() {
 }
 
 export const enterApp = () => startAt('/pages/index/IndexMenu')
+
+/** A partner's request would lead straight back to sign-in. */
+export function enterSignedOut() {
+  forgetRequest()
+  return enterApp()
+}
 
 /** After a phone number was bound to an outside account. */
 export function enterBound(user: SignedIn) {

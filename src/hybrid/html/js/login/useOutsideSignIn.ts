@@ -6,7 +6,7 @@ import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { count } from '@/platform/statistics'
 import { myAjax } from '../getApiToken'
-import { enterApp, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
+import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
 
 const counted = { weixin: '微信登录', apple: '苹果登录' }
 const faults: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
@@ -16,7 +16,7 @@ export function useOutsideSignIn() {
   const enter = useTask(async (service: Service, account: OutsideAccount) => {
     const user = await userinfo(service, account, myAjax, '请求失败，请稍后重试')
     if (!user) return
-    if (user === 'first') return service === 'weixin' ? bindPhone(account) : enterApp()
+    if (user === 'first') return service === 'weixin' ? bindPhone(account) : enterSignedOut()
     storeSession(user)
     storeInvitation(user)
     getNoticeEnableStatus()
