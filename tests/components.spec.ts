@@ -47,6 +47,18 @@ test('a list pages on, tries a failed page again and drops what a reload has ove
   await expect(page.getByText('new 1.1')).toBeVisible()
 })
 
+test('each tab has a list of its own, which pages on only while it shows', async ({ page }) => {
+  await open(page, 'Tabs')
+  const rows = (name: string) => page.getByText(new RegExp(`^${name} \\d`))
+  await expect(rows('north').first()).toBeVisible()
+  await page.getByRole('tab', { name: 'south' }).click()
+  await expect(async () => {
+    await rows('south').last().scrollIntoViewIfNeeded()
+    await expect(rows('south')).toHaveCount(40, { timeout: 500 })
+  }).toPass()
+  expect(await rows('north').count()).toBeLessThan(40)
+})
+
 test('the back key closes a picker and leaves the page', async ({ page }) => {
   await open(page, 'Fields')
   await page.getByRole('button', { name: '请选择城市' }).click()
@@ -60,7 +72,7 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
 
 const article = `
   <p>茶园开放，<a href="/notice?id=1&amp;from=2">查看详情</a></p>
-  <script>hit('script')</script><img src="none" onerror="hit('handler')"><a href="javascript:hit('link')">奖品</a>
+  <script>hit('script')</script><img src="none" onerror="hit('handler')"><a href="javascript:hit('link')">奖品</a><a href="#">目录</a>
   <svg width="90" height="90" onload="hit('drawing')"><script>top.hit('drawing')</script></svg>
   <iframe srcdoc="<script>parent.hit('frame')</script>"></iframe><form action="https://outside.test"><button>登录</button></form>
   <div style="position:fixed;inset:0;z-index:9999;pointer-events:none">over all</div>
@@ -93,8 +105,8 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
 
   await open(page, 'Article')
   await page.getByRole('link', { name: '查看详情' }).click()
+  for (const nowhere of ['奖品', '目录']) await page.getByText(nowhere).click()
   await expect(page.getByText(`查看详情 → ${mainServer}notice?id=1&from=2`)).toBeVisible()
-  await page.getByText('奖品').click()
   await expect(page.locator('video:visible')).toHaveAttribute('poster', `${mainServer}poster.png`)
   await expect(page.getByText('▶')).toHaveCount(0)
 
@@ -113,7 +125,7 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
 test('a photo is made small enough to send; one that is too big or unreadable says so', async ({ page }) => {
   await open(page, 'Photos')
   const choose = async (way: string, name: string, buffer: Buffer) => {
-    await page.getByRole('button', { name: 'Photo' }).click()
+    await page.getByRole('button', { name: 'Photo', exact: true }).click()
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('button', { name: way }).click()
     await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })

@@ -26,7 +26,7 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
   const content = purify.sanitize(body, {
     ALLOWED_TAGS: [...TAGS.split(' '), ...(frames ? ['iframe'] : [])],
     ALLOWED_ATTR: ATTRIBUTES.split(' '),
-    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel):|[^a-z#]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,
