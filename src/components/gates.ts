@@ -42,9 +42,9 @@ async function mayReadRecords(what: string) {
   storeCertification(answer)
   fire('my/my', 'refreshPage')
 
-  const state = Number(answer.certification)
+  const state = String(answer.certification)
   const hasPhone = isNumber(answer.data?.mobile)
-  if (state === 1 && hasPhone) return true
+  if (state === '1' && hasPhone) return true
   const wish = wishes[state]
   if (!wish) refused(answer)
   else if (await wish(what)) {
@@ -55,8 +55,8 @@ async function mayReadRecords(what: string) {
 }
 
 /** By the state of the certification: whether the user goes on to what is missing. */
-const wishes: Record<number, (what: string) => Promise<boolean>> = {
-  [-1]: what => askToCertify(`您尚未进行实名认证，无法进行${what}`),
+const wishes: Record<string, (what: string) => Promise<boolean>> = {
+  '-1': what => askToCertify(`您尚未进行实名认证，无法进行${what}`),
   0: () => tell('您的实名认证正在审核中，请耐心等待。', { title: '实名认证' }).then(() => false),
   1: () =>
     ask('您尚未绑定手机号，暂时无法使用该功能。', { title: '手机号绑定', yes: '立即绑定', no: '稍后绑定', yesFirst: true }),
