@@ -1,17 +1,24 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { $api } from './http'
 import type { VersionInfo } from './records'
-import { checkUpdate } from './update'
+import { checkUpdate, showUpdateTip } from './update'
 
 const { said, store, answer } = vi.hoisted(() => ({
   said: [] as string[],
   store: {} as Record<string, string>,
   answer: {} as Partial<VersionInfo>,
 }))
-vi.mock('./http', () => ({ $api: { get: async () => answer } }))
+vi.mock('./http', () => ({ $api: { get: vi.fn(async () => answer) } }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
 vi.mock('@/platform/packages', () => ({}))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
-vi.mock('@/platform/dialogs', () => ({ ask: async (text: string) => void said.push(text) }))
+vi.mock('@/platform/dialogs', () => ({
+  during: (work: Promise<unknown>) => work,
+  ask(text: string) {
+    said.push(text)
+    return new Promise(resolve => setTimeout(resolve))
+  },
+}))
 vi.mock('@/platform/storage', () => ({
   read: (key: string) => store[key] ?? '',
   write: (key: string, text: string) => (store[key] = text),
@@ -39,4 +46,17 @@ test.each(cases)('%s', async (_, stored, info, says, ajaxVersion) => {
   await checkUpdate(() => {})
   expect(said).toEqual(says)
   expect(store.ajaxVersion).toBe(ajaxVersion)
+})
+
+test('an update is offered once at a time', async () => {
+  answer.aversion = '3.5'
+  await Promise.all([showUpdateTip(), checkUpdate(() => {})])
+  expect(said).toEqual(['请先更新版本'])
+})
+
+test('the page of a network that wants a sign-in leaves everything as it was', async () => {
+  vi.mocked($api.get).mockResolvedValueOnce('<html>')
+  store.jk_gray_display = '1'
+  await checkUpdate(() => {})
+  expect(store).toEqual({ jk_gray_display: '1' })
 })

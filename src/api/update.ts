@@ -13,7 +13,11 @@ import type { VersionInfo } from './records'
 
 const THREE_DAYS = 259200
 
-const askVersions = () => $api.get<VersionInfo>('home/Version/index', {}, { tokenRequest: false }).catch(() => undefined)
+async function askVersions() {
+  const info = await $api.get<VersionInfo>('home/Version/index', {}, { tokenRequest: false }).catch(() => undefined)
+  // A network that wants a sign-in of its own answers with a page.
+  return typeof info === 'object' ? info : undefined
+}
 
 /** `known` runs once everything is stored, before the user is asked anything. Declining a new version leaves the app. */
 export async function checkUpdate(known: () => void) {
@@ -31,8 +35,7 @@ export async function checkUpdate(known: () => void) {
   if (!compareVersion(version, newest)) return remove('ajaxVersion')
   if (read('newVersion') !== newest) write('ajaxVersion', newest)
   if (read('checkUpdate') && info.time - Number(read('checkUpdate')) < THREE_DAYS) return
-  if (await ask(info.content || '有新的版本')) getUpdate(address)
-  else quit()
+  await offerUpdate(address, quit, info.content || '有新的版本')
 }
 
 const newestIn = ({ iversion, iurl, aversion, aurl }: VersionInfo) => (system === 'ios' ? [iversion, iurl] : [aversion, aurl])
@@ -41,8 +44,22 @@ const newestIn = ({ iversion, iurl, aversion, aurl }: VersionInfo) => (system ==
 export async function showUpdateTip() {
   const info = await during(askVersions())
   if (!info) return void toast('请先更新版本')
-  if (await ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })) getUpdate(newestIn(info)[1])
-  else write('checkUpdate', String(info.time))
+  const putOff = () => write('checkUpdate', String(info.time))
+  await offerUpdate(newestIn(info)[1], putOff, '请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
+}
+
+let offering = false
+
+/** Until the user has done with one offer, another of the same update would only stand in the way. */
+async function offerUpdate(address: string, declined: () => void, ...question: Parameters<typeof ask>) {
+  if (offering) return
+  offering = true
+  try {
+    if (await ask(...question)) await getUpdate(address)
+    else declined()
+  } finally {
+    offering = false
+  }
 }
 
 /** iPhones get it from the store. */
