@@ -2,6 +2,7 @@ import { system } from '@/platform/app'
 import { state, type NetworkState } from '@/platform/network'
 import { write } from '@/platform/storage'
 import { getUrlParam, parseUrl } from '@/shared/addresses'
+import { checkDate } from '@/shared/texts'
 import { checkOpenWallet, checkTrueNameIdentify } from './gates'
 import { checkPagePermission, checkPermission } from './permissions'
 import { openSignIn, stored } from './server'
@@ -28,6 +29,7 @@ export async function getNetwork() {
 export const $common = {
   parseUrl,
   getUrlParam,
+  checkDate,
   checkPagePermission,
   checkPermission,
   checkTrueNameIdentify,
