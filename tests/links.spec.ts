@@ -103,7 +103,7 @@ for (const [system, title, text] of [
     await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
 
     const takePhoto = async () => {
-      await page.getByRole('button', { name: 'Photo' }).click()
+      await page.getByRole('button', { name: 'Photo', exact: true }).click()
       await page.getByRole('button', { name: '拍照' }).click()
     }
     await takePhoto()
