@@ -148,8 +148,11 @@ test('the countdown goes on while the app is in the background', async ({ page }
   await expect(button(page, '重新获取')).toBeEnabled()
 })
 
-const choose = (page: Page, name: string) =>
-  page.frameLocator('.stands iframe').getByRole('button', { name, exact: true }).click()
+async function choose(page: Page, name: string) {
+  // Within a frame Playwright would also touch what has not arrived yet.
+  await page.locator('iframe').hover()
+  await page.frameLocator('iframe').getByRole('button', { name, exact: true }).click()
+}
 
 test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
   await openSignIn(page)
@@ -224,6 +227,26 @@ test('a partner gets a code at its own address alone', async ({ page, context })
   await tap(page, '授权并登录')
   await expect(await opened).toHaveURL(/\/library\/index\.html\?from=a%26b&code=\w+$/)
   await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
+})
+
+test('who leaves while the code is on its way lends nothing', async ({ page, context }) => {
+  await enter(page)
+  await follow(page, lending(library))
+  await expect(page.getByText('Quistel城市书房')).toBeVisible()
+  let answer = () => {}
+  await page.route(/getGrantCode/, async route => {
+    await new Promise<void>(resolve => (answer = resolve))
+    await route.continue()
+  })
+  const asked = page.waitForRequest(/getGrantCode/)
+  await tap(page, '授权并登录')
+  await asked
+  await back(page)
+  await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
+  answer()
+  await tap(page, '我的')
+  await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
+  expect(context.pages()).toHaveLength(1)
 })
 
 for (const session of ['no', 'an expired'])
