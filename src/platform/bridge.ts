@@ -76,5 +76,9 @@ export function bridge({ box, frame, view, keeps, visited }: Bridged) {
   }
   addEventListener('message', listen)
   view.frame = { loads: 0, tell: (event, detail) => isCity && say({ event, detail }) }
-  return () => removeEventListener('message', listen)
+  return () => {
+    removeEventListener('message', listen)
+    drop(view.holds, hold)
+    view.frame = undefined
+  }
 }
