@@ -22,12 +22,17 @@ import {
 /** Routes, from the bottom up. */
 export const stack = computed(() => pages.map(page => page.route))
 
-/** On top. */
-export const open = (route: string, params?: object) =>
-  bring(route, params, 'open', page => {
+let starts = 0
+
+/** On top. What was still on its way when the app started at another page stays away. */
+export function open(route: string, params?: object) {
+  const start = starts
+  return bring(route, params, 'open', page => {
+    if (start !== starts) return
     move.value = pages.length ? 'open' : 'none'
     pages.push(page)
   })
+}
 
 /** In place of the page that is on top now; should that one end meanwhile, nothing opens. */
 export function replace(route: string, params?: object) {
@@ -42,6 +47,7 @@ export function replace(route: string, params?: object) {
 /** As the only page. */
 export const startAt = (route: string, params?: object) =>
   bring(route, params, 'startAt', page => {
+    starts++
     move.value = 'none'
     pages.splice(0, pages.length, page)
   })
