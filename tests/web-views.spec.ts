@@ -16,6 +16,33 @@ test('back leads from the pages of a web view to the tab shell, and from there o
   await expect(page).toHaveURL('about:blank')
 })
 
+test('a double tap on an arrow goes back once', async ({ page }) => {
+  await enter(page)
+  await page.getByRole('button', { name: '我的', exact: true }).click()
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByText('消息提示').click()
+  await expect(page.getByText('震动')).toBeVisible()
+  const arrow = page.getByRole('button', { name: '返回' }).last()
+  await arrow.click({ trial: true })
+  const { x, y } = (await arrow.boundingBox())!
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.touchscreen.tap(x + 20, y + 20)
+  await expect(page.getByText('震动')).toBeHidden()
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await expect(page.getByRole('dialog')).toBeFocused()
+})
+
+test('a page hears its host, and gives way to the next in either order', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?Host')
+  await page.getByRole('button', { name: 'Tell' }).click()
+  await expect(page.getByText('First has heard 1')).toBeVisible()
+  await page.getByRole('button', { name: 'Go on' }).click()
+  await page.getByRole('button', { name: 'Start again' }).click()
+  await expect(page.getByText('First has heard 0')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'Host' })).toBeVisible()
+})
+
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
   const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`

@@ -8,7 +8,7 @@ export interface AppEvents {}
 
 interface Listener {
   event: string
-  view?: View
+  view?: ShownView
   handler(detail: never): void
 }
 
@@ -36,7 +36,8 @@ export function fireAt(view: string | View, event: string, detail?: unknown) {
   const target = typeof view === 'string' ? findView(view) : (view as ShownView)
   if (!target) return
   target.frame?.tell(event, copy(detail))
-  tell(event, detail, listener => listener.view === target)
+  // A template's ref to a view is a stand-in for it.
+  tell(event, detail, listener => listener.view?.signal === target.signal)
 }
 
 /** The app's events and, in a web view, its own. Ends with the component; elsewhere by the function that it returns. */

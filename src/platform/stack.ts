@@ -40,6 +40,8 @@ export interface ShownView extends View {
   holds: Hold[]
   /** Opened over its page, not part of the page's template. */
   over: boolean
+  /** Its page has been drawn; until then it stays out of sight. */
+  stands: boolean
   /** Aborted when the view ends. */
   signal: AbortSignal
   /** Pages of servers live in a frame: how events reach them, and how often it has loaded. */
@@ -113,6 +115,12 @@ export const usePlace = () => {
 export const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
 
 export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
+
+/** The opened view that takes touches and keys; nothing while the page's own body does. */
+export function viewInFront({ views }: Page) {
+  const front = views.findLast(view => view.stands)
+  return front?.over ? front : undefined
+}
 
 export function removePage(page: Page) {
   const place = pages.indexOf(page)

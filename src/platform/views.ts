@@ -1,4 +1,5 @@
 import { inject } from 'vue'
+import { parseUrl } from '@/shared/addresses'
 import { during } from './dialogs'
 import { PhoneError } from './errors'
 import { drop } from './lists'
@@ -39,7 +40,8 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
   const view = new Promise<View>((resolve, reject) => {
     const opened: OpenedView = {
       key: newKey(),
-      address,
+      // What an address counts from may be gone when the view is made.
+      address: target ? target + address.slice(parseUrl(address).url.length) : address,
       name,
       extras: copy(extras),
       opener: foremost(page),
