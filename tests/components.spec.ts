@@ -176,3 +176,18 @@ test('a certified name and a phone number open a feature, with the store alone o
   await page.getByRole('button', { name: 'records' }).click()
   await expect(page.getByText('records: true')).toBeVisible()
 })
+
+test('who comes back to a wallet page finds the balance of now', async ({ page }) => {
+  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
+  await answer(page, 'my/wallet/withdrawDetail', { error_code: 0, data: { balance: 12.5 } })
+  await open(page, 'Gates&hybrid')
+  await page.getByRole('button', { name: 'wallet' }).click()
+  await page.getByRole('button', { name: '开通钱包' }).click()
+  await expect(page.getByRole('heading', { name: '开通钱包' })).toBeVisible()
+  await page.evaluate(() => {
+    localStorage.jk_wallet = '7'
+    window.phone!.leave()
+    window.phone!.comeBack()
+  })
+  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('12.5')
+})

@@ -1,7 +1,9 @@
 import { ask, codeOf, isSignedOut, openGesture, openSignIn, sessionFields, stored } from '@/api/server'
 import type { ApiResponse } from '@/api/records'
+import { onResumed } from '@/platform/app'
 import { toast, wait } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
+import { read, write } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { baseUrl, baseUrlPic, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
@@ -82,3 +84,22 @@ export const ajaxRequest = <T = ApiResponse>(api: string, method: Method, data: 
     { ...data, ...sessionFields(), gesture_token: options.walletRequest ? stored('jk_gesture_token') : undefined },
     options,
   )
+
+/** Signed, and nothing more: an answer is the caller's whatever its code, and nobody hears of a failure. */
+export async function myAnotherAjax<T = ApiResponse>(api: string, method: Method, data: Fields = {}) {
+  const { status, body } = await ask(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } })
+  return status >= 200 && status < 300 ? (body as T) : undefined
+}
+
+/** Money may have moved while the user was away. */
+async function refreshBalance() {
+  const wallet = read('jk_wallet')
+  if (!wallet || !top()?.address.includes('/pages/wallet/')) return
+  const asked = { wallet_id: wallet }
+  const answer = await ajaxRequest<ApiResponse<{ balance: number | string }>>('my/wallet/withdrawDetail', 'post', asked, {
+    walletRequest: true,
+  })
+  if (answer?.error_code == 0 && answer.data) write('jk_wallet_balance', String(answer.data.balance))
+  else if (answer) toast(answer.error_msg ?? '')
+}
+onResumed(refreshBalance)
