@@ -92,8 +92,8 @@ export const $api = {
   config: { baseUrl, baseUrlPic, chargeBaseUrl },
   getApiToken: (path: string) => mainToken(path, signatureText),
   getChargeApiToken: (path: string) => chargeToken(path, signatureText),
-  /** A picture's address for display; the default portrait for none. */
-  handleImgUrl: (path?: string | null) => absolute(path, baseUrl) || DEFAULT_AVATAR,
+  /** A picture's address for display; the default portrait for none. One that names a server anywhere is complete. */
+  handleImgUrl: (path?: string | null) => (/https?:\/\//.test(path ?? '') ? path! : absolute(path, baseUrl) || DEFAULT_AVATAR),
   /** The date of a date-time text. */
   handleTime: (text?: string | null) => text?.slice(0, 10) ?? '',
 }

@@ -1,3 +1,4 @@
+import { $api } from '@/api/http'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { SIGN_IN } from '@/api/server'
@@ -8,8 +9,6 @@ import { startAt } from '@/platform/pages'
 import { client } from '@/platform/push'
 import { remove, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
-import { baseUrl } from '@/settings'
-import { absolute } from '@/shared/addresses'
 import { ajaxRequest, myAjax } from '../getApiToken'
 import { forgetRequest } from './authorize'
 
@@ -22,7 +21,7 @@ export function storeSession({ uid, user_token, nickname }: SignedIn) {
 
 /** A sign-in without a portrait leaves none: pages show their default. */
 export function storePortrait({ headimgurl }: SignedIn) {
-  if (headimgurl) write('jk_headimgurl', absolute(headimgurl, baseUrl))
+  if (headimgurl) write('jk_headimgurl', $api.handleImgUrl(headimgurl))
   else remove('jk_headimgurl')
 }
 
