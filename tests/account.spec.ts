@@ -55,7 +55,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await shown(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
-  await tap(page, '确定')
+  await page.keyboard.press('Enter')
   await alerted(page, '更改密码成功')
   // Nothing is left below that back could lead to.
   await expect(page.locator('.web-view')).toHaveCount(1)
