@@ -43,6 +43,14 @@ test('a page hears its host, and gives way to the next in either order', async (
   await expect(page.getByRole('button', { name: 'Host' })).toBeVisible()
 })
 
+test('back closes what was opened over the only page, and the page stays', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?steps/Second&window')
+  await expect(page.getByText('Start again')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Start again')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: 'steps/Second' })).toBeVisible()
+})
+
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
   const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`

@@ -21,6 +21,8 @@ export interface Page {
   views: ShownView[]
   /** Those that lie over the page, in the order of their opening. */
   opened: OpenedView[]
+  /** Its own view has closed itself: only what was opened over it still stands. */
+  emptied?: boolean
   holds: Hold[]
   pulled?: () => Promise<unknown>
 }
@@ -144,7 +146,7 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   const view = foremost(page)
   if (await held(view?.holds ?? page.holds)) return
   const covered = page.opened.length > 0
-  const last = pages.length === 1 && (!covered || page.views.length < 2)
+  const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
   if (last && by === 'key') quit()
   else if (view && covered) view.close()
   else if (last) leaveLast()
