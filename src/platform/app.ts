@@ -4,7 +4,7 @@ import { isWeb } from '@/shared/addresses'
 import { isPlayed, played, type System } from './phone'
 import { settings } from './settings'
 
-export { quit } from './quit'
+export { quit, restart } from './exit'
 
 /** Android is all that is not iOS. */
 export const system: System =
@@ -72,7 +72,6 @@ export function onLink(handler: (link: string) => void) {
 
 export const receiveLink = (link: string) => linkHandlers.forEach(handler => handler(link))
 
-export const restart = () => location.reload()
 /** Only a phone has a background to go to. */
 export const toBackground = () => {}
 export const copy = (text: string) => navigator.clipboard.writeText(text)

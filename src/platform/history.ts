@@ -22,7 +22,11 @@ export function mirrorDepth(layers: () => number, pressed: () => Promise<void>) 
     if (back) await pressed()
     follow()
   })
-  watch(depth, follow, { immediate: true })
+  follow()
+  // In the next task: the browser takes its time over an entry, and what has just opened doesn't wait for that.
+  const next = new MessageChannel()
+  next.port1.onmessage = follow
+  watch(depth, () => next.port2.postMessage(undefined))
 }
 
 /** Writes missing entries, or goes back over those whose layers are gone. */
@@ -61,6 +65,11 @@ const go = (steps: number) =>
     setTimeout(resolve, 500)
     history.go(steps)
   })
+
+/** For who leaves the document: a step that is still under way would call that off. */
+export async function historyRests() {
+  for (let tries = 0; tries < 50 && (moving || at !== depth()); tries++) await new Promise(resolve => setTimeout(resolve, 10))
+}
 
 /** Steps back as the browser's button does: inside a frame that has gone on, else in the app. */
 export const stepBack = () => history.back()

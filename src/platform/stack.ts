@@ -3,7 +3,7 @@ import { parseUrl } from '@/shared/addresses'
 import { dialogs, closeTopDialog } from './dialogs'
 import { mirrorDepth, stepBack } from './history'
 import { settings, type WindowOptions } from './settings'
-import { quit } from './quit'
+import { quit } from './exit'
 
 /** What stands where: pages from the bottom up, each with its web views. The files beside this one are its doors. */
 
