@@ -21,7 +21,9 @@ async function openSignIn(page: Page) {
 }
 
 async function signIn(page: Page, username: string, password: string) {
-  await page.getByRole('checkbox').last().check()
+  // Another sign-in page may be going out of sight below.
+  const terms = page.getByRole('checkbox').locator('visible=true').last()
+  await expect(() => terms.check({ timeout: 1000 })).toPass()
   await type(page, '请输入手机号', username)
   await type(page, '请输入密码', password)
   await tap(page, '登录')
@@ -43,7 +45,9 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await shown(page, '注册')
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
-  await page.getByRole('checkbox').last().check()
+  // Another sign-in page may be going out of sight below.
+  const terms = page.getByRole('checkbox').locator('visible=true').last()
+  await expect(() => terms.check({ timeout: 1000 })).toPass()
   await tap(page, '注册')
   await alerted(page, '注册成功')
   await expect(page.getByRole('heading', { name: '注册' })).toHaveCount(0)
@@ -107,7 +111,9 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
   await tap(page, '新用户注册')
   await shown(page, '注册')
   await refuses('注册', '请先阅读并同意用户协议和隐私政策')
-  await page.getByRole('checkbox').last().check()
+  // Another sign-in page may be going out of sight below.
+  const terms = page.getByRole('checkbox').locator('visible=true').last()
+  await expect(() => terms.check({ timeout: 1000 })).toPass()
   for (const [field, text, name, fault] of [
     ['请输入您的手机号码', '', '获取验证码', '请先输入手机号'],
     ['请输入您的手机号码', '10700000000', '获取验证码', '手机号格式错误，请重新输入'],
