@@ -1,5 +1,6 @@
 import { openDocument } from '@/platform/files'
 import { tell } from '@/platform/dialogs'
+import { decoded } from '@/shared/addresses'
 
 /** What the pages have in common that show a web view. */
 
@@ -10,14 +11,7 @@ export const handleFileDownload = (address: string) =>
   DOCUMENTS.test(address) ? openDocument(address).catch(() => tell('打开文件失败')) : undefined
 
 /** A link from outside may still be encoded; it then holds no "/". */
-export function linkFrom(text = '') {
-  if (text.includes('/')) return text
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
+export const linkFrom = (text = '') => (text.includes('/') ? text : decoded(text))
 
 /** A record comes by value, or as JSON text from outside. */
 export function recordFrom<T extends object>(value: T | string | undefined): Partial<T> {

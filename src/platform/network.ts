@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
+import { decoded } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { played, type NetworkState } from './phone'
 
@@ -82,7 +83,7 @@ export async function download(
       if (length) options.progress?.(Math.min(1, had / length))
     }
     const type = answer.headers.get('Content-Type') ?? ''
-    return new File(parts, decodeURIComponent(new URL(address, location.href).pathname.split('/').at(-1)!), { type })
+    return new File(parts, decoded(new URL(address, location.href).pathname.split('/').at(-1)!), { type })
   } catch (fault) {
     throw fault instanceof PhoneError ? fault : new PhoneError('0')
   } finally {

@@ -1,5 +1,5 @@
 import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
-import { parseUrl } from '@/shared/addresses'
+import { decoded, parseUrl } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { drop } from './lists'
 import { copy, settings } from './settings'
@@ -69,20 +69,12 @@ async function build(address: string, params: object, place: (page: Page) => voi
   const { default: component } = await load().catch(() => {
     throw new PhoneError('unavailable', url)
   })
-  place(createPage(url, component, options, { ...decoded(param), ...copy(params) }))
+  place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
 }
 
-const decoded = (query: Record<string, string>) =>
-  Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decode(text)]))
-
-function decode(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
+const decodedQuery = (query: Record<string, string>) =>
+  Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decoded(text)]))
 
 /** To the first page at most; an only page leads home. */
 export async function back(count = 1) {

@@ -36,3 +36,12 @@ function webAddress(address: string): URL | undefined {
 }
 
 const folder = ({ pathname }: URL) => (pathname.endsWith('/') ? pathname : `${pathname}/`)
+
+/** Decoded once; what cannot be decoded stays as it is. */
+export function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}

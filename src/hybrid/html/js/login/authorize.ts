@@ -1,6 +1,7 @@
 import { openOutside, system, toBackground } from '@/platform/app'
 import { read, remove, write } from '@/platform/storage'
 import { parkingScheme, parkingStore, returnAddresses } from '@/settings'
+import { decoded } from '@/shared/addresses'
 
 /** Lending the account to partner apps of the city. */
 
@@ -16,13 +17,7 @@ export interface LendingRequest {
   redirectUrl?: string
 }
 
-export function returnAddressOf({ redirectUrl = '' }: LendingRequest) {
-  try {
-    return decodeURIComponent(redirectUrl)
-  } catch {
-    return redirectUrl
-  }
-}
+export const returnAddressOf = ({ redirectUrl = '' }: LendingRequest) => decoded(redirectUrl)
 
 /** Anybody can name a partner; its codes go to its own address alone. The query is the partner's. */
 export const isReturnAddress = (appId: string, address: string) => returnAddresses.includes(`${appId}=${address.split('?')[0]}`)
