@@ -1,4 +1,4 @@
-import type { DealNotifyInfo, NoticeCategory } from '@/components/account/notices'
+import type { DealNotifyInfo, NoticeCategory } from '@/areas/messages/records'
 import type { Notices } from './content/notices'
 import { done, pageOf, refused, signedIn, type Family } from './frame'
 import type { Resident } from './residents'

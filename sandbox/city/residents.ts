@@ -1,5 +1,5 @@
-import type { AccountCodes, FavouriteItem, Profile, WalletInfo } from '@/components/account/records'
-import type { NoticeMessage } from '@/components/account/notices'
+import type { AccountCodes, FavouriteItem, Profile, WalletInfo } from '@/areas/account/records'
+import type { NoticeMessage } from '@/areas/messages/records'
 import type { City } from './city'
 import { favourites } from './content/favourites'
 import { notices, noNotices, posts, type Notices } from './content/notices'

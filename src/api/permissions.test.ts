@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import * as hybrid from '@/hybrid/html/js/permissions'
+import * as hybrid from './hybridPermissions'
 import type { Grant, Permission } from '@/platform/permissions'
 import { checkPagePermission, checkPermission } from './permissions'
 

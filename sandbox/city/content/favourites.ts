@@ -1,4 +1,4 @@
-import type { ArticleType, FavouriteItem } from '@/components/account/records'
+import type { ArticleType, FavouriteItem } from '@/areas/account/records'
 import { daysAgo } from '../../times'
 import type { City } from '../city'
 

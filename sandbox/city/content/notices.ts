@@ -5,7 +5,7 @@ import type {
   NoticeMessage,
   ServiceInfo,
   ServiceMessage,
-} from '@/components/account/notices'
+} from '@/areas/messages/records'
 import { daysAgo } from '../../times'
 import { orders, type Order } from './orders'
 

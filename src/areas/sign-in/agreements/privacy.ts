@@ -1,4 +1,4 @@
-import type { Names, Section } from './agreement'
+import type { Names, Section } from '@/components/agreement'
 
 export const sections = ({ product, company, hotline, licence }: Names): Section[] => [
   {

@@ -1,8 +1,8 @@
 import type { ApiResponse } from '@/api/records'
-import type { SignedIn } from '@/components/account/records'
+import type { SignedIn } from '@/areas/account/records'
 import { refused, useTask } from '@/components/requests'
-import { alert, userOf } from '@/components/sign-in/steps'
-import { myAjax } from '../getApiToken'
+import { alert, userOf } from './steps'
+import { myAjax } from '@/api/getApiToken'
 import { enterApp, getNoticeEnableStatus, registerDevice, storeCoupons, storePortrait, storeSession } from './login'
 
 /** Signs in by password and enters the app. An unknown account gets the phone field back. */

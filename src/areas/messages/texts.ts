@@ -1,4 +1,4 @@
-import type { DealMessage, DealNotifyInfo, LogisticsMessage, ServiceInfo, ServiceMessage } from '@/components/account/notices'
+import type { DealMessage, DealNotifyInfo, LogisticsMessage, ServiceInfo, ServiceMessage } from './records'
 import { recordFrom } from '@/components/hosting'
 
 /** What notices say, by the servers' codes. */

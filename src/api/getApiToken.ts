@@ -1,5 +1,5 @@
-import { ask, codeOf, isSignedOut, openGesture, openSignIn, sessionFields, stored } from '@/api/server'
-import type { ApiResponse } from '@/api/records'
+import { ask, codeOf, isSignedOut, openGesture, openSignIn, sessionFields, stored } from './server'
+import type { ApiResponse } from './records'
 import { onResumed } from '@/platform/app'
 import { toast, wait } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'

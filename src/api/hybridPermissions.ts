@@ -1,4 +1,4 @@
-import { checkPermission, permissionsOf } from '@/api/permissions'
+import { checkPermission, permissionsOf } from './permissions'
 import { system } from '@/platform/app'
 
 export { checkPermission }

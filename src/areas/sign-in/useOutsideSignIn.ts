@@ -1,11 +1,11 @@
 import { openWindow } from '@/api/opening'
 import { useTask } from '@/components/requests'
-import { userinfo } from '@/components/sign-in/steps'
+import { userinfo } from './steps'
 import { signIn, type OutsideAccount, type Service } from '@/platform/accounts'
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { count } from '@/platform/statistics'
-import { myAjax } from '../getApiToken'
+import { myAjax } from '@/api/getApiToken'
 import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
 
 const counted = { weixin: '微信登录', apple: '苹果登录' }

@@ -1,11 +1,11 @@
-import { storeCertification } from '@/components/account/profile'
-import type { SelfProfile } from '@/components/account/records'
+import { storeCertification } from './profile'
+import type { SelfProfile } from './records'
 import { refused } from '@/components/requests'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
-import { ajaxRequest } from '../../getApiToken'
+import { ajaxRequest } from '@/api/getApiToken'
 import { genderOf } from './gender'
 
 declare module '@/platform/events' {

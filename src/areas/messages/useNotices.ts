@@ -1,7 +1,7 @@
-import type { NoticePage } from '@/components/account/notices'
+import type { NoticePage } from './records'
 import { refused } from '@/components/requests'
 import { useView } from '@/platform/views'
-import { ajaxRequest } from '../getApiToken'
+import { ajaxRequest } from '@/api/getApiToken'
 
 declare module '@/platform/events' {
   interface AppEvents {

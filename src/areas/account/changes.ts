@@ -1,12 +1,12 @@
 import type { ApiResponse } from '@/api/records'
-import type { Profile } from '@/components/account/records'
+import type { Profile } from './records'
 import { refused, useTask } from '@/components/requests'
 import { toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { write } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { absolute } from '@/shared/addresses'
-import { _baseUrl, ajaxRequest } from '../../getApiToken'
+import { _baseUrl, ajaxRequest } from '@/api/getApiToken'
 
 /** What the pages that change one's own profile have in common. */
 
