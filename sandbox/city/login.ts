@@ -1,4 +1,4 @@
-import type { SignedIn } from '@/areas/account/records'
+import type { SignedIn } from '@/areas/sign-in/records'
 import type { City } from './city'
 import { done, open, refused, signedIn, type Family } from './frame'
 import type { Resident } from './residents'

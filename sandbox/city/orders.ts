@@ -1,4 +1,4 @@
-import type { OrderCounts } from '@/areas/account/records'
+import type { OrderCounts } from '@/areas/orders/records'
 import type { Order } from './content/orders'
 import { done, pageOf, signedIn, type Call, type Endpoint, type Family } from './frame'
 import type { Resident } from './residents'

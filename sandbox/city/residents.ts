@@ -1,4 +1,6 @@
-import type { AccountCodes, FavouriteItem, Profile, WalletInfo } from '@/areas/account/records'
+import type { AccountCodes, Profile } from '@/areas/account/records'
+import type { FavouriteItem } from '@/areas/news/records'
+import type { WalletInfo } from '@/areas/wallet/records'
 import type { NoticeMessage } from '@/areas/messages/records'
 import type { City } from './city'
 import { favourites } from './content/favourites'

@@ -1,7 +1,7 @@
 import { ask, codeOf, isSignedOut, openGesture, openSignIn, sessionFields, stored } from './server'
 import type { ApiResponse } from './records'
 import { onResumed } from '@/platform/app'
-import { toast, wait } from '@/platform/dialogs'
+import { during, toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { read, write } from '@/platform/storage'
 import { top } from '@/platform/views'
@@ -40,18 +40,13 @@ export async function myAjax<T = ApiResponse>(
     api_token: getApiToken(api),
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
-  if (indicator) wait()
-  const answer = await ask(baseUrl + api, {
-    method,
-    fields,
-    body: multipart ? formOf(fields) : undefined,
-    timeout: 15000,
-    signal,
-  })
-  const { status, body } = answer
+  const body = multipart ? formOf(fields) : undefined
+  const asked = ask(baseUrl + api, { method, fields, body, timeout: 15000, signal })
+  const answer = await (indicator ? during(asked) : asked)
+  const { status } = answer
   if (answer.aborted) return
   if (isSignedOut(answer)) return void openSignIn('window')
-  if (status >= 200 && status < 300) return handled<T>(body, { walletRequest, names: 'nickname' in data })
+  if (status >= 200 && status < 300) return handled<T>(answer.body, { walletRequest, names: 'nickname' in data })
   if (!silent) toast(status === 0 ? '网络超时，请检查网络！' : '网络错误！')
 }
 

@@ -23,7 +23,7 @@ vi.mock('@/platform/permissions', () => ({
 }))
 vi.mock('@/platform/dialogs', () => {
   const say = (text: string, { title }: { title: string }) => void phone.said.push(`${title}: ${text}`)
-  return { ask: say, tell: say, endWait() {} }
+  return { ask: say, tell: say }
 })
 
 beforeEach(() => Object.assign(phone, { system: 'android', grants: {}, asked: [], said: [] }))

@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { ask, endWait, tell } from '@/platform/dialogs'
+import { ask, tell } from '@/platform/dialogs'
 import { openSettings, request, type Permission } from '@/platform/permissions'
 
 /** What the app asks of the phone's user, and what it says when that was refused. */
@@ -92,12 +92,8 @@ async function checkOnIos(permission: Permission, { refused = '', wish }: Words)
   return false
 }
 
-function explain(text: string) {
-  endWait()
-  return tell(text, { title: TITLE })
-}
+const explain = (text: string) => tell(text, { title: TITLE })
 
 async function offerSettings(text: string, title = TITLE) {
-  endWait()
   if (await ask(text, { title, yes: '立即开启' })) openSettings('app')
 }

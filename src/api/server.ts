@@ -1,4 +1,3 @@
-import { endWait } from '@/platform/dialogs'
 import { send, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
 import { find, open } from '@/platform/views'
@@ -16,11 +15,9 @@ export interface Answer {
   aborted?: boolean
 }
 
-/** Every completion closes the waiting indicator. */
 export async function ask(address: string, sending: Sending): Promise<Answer> {
   const session = read('jk_user_token')
   const { text, ...reply } = await send(address, sending)
-  endWait()
   const answer: Answer = { ...reply, body: parsed(text) }
   // Who has signed out meanwhile, or signed in anew, is not to hear of the old session's end.
   if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true

@@ -1,5 +1,5 @@
 import { openOutside, quit, restart, system, version } from '@/platform/app'
-import { ask, during, endWait, tell, toast, wait } from '@/platform/dialogs'
+import { ask, during, tell, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { state } from '@/platform/network'
 import { install } from '@/platform/packages'
@@ -69,16 +69,16 @@ export const getUpdate = (address: string, connected?: string) =>
 export async function downWgt(address: string, connected = '正在下载...') {
   const { type } = await state()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
-  const say = (text: string) => wait(`\u3000\u3000 ${text} \u3000\u3000`)
-  say('开始下载...')
+  const shown = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
+  const waiting = wait(shown('开始下载...'))
   try {
-    await during(install(address, share => say(share ? `已下载${Math.floor(share * 100)}%` : connected)))
+    await install(address, share => waiting.say(shown(share ? `已下载${Math.floor(share * 100)}%` : connected)))
   } catch (fault) {
     const { code, message } = fault as PhoneError
-    endWait()
     return code === 'download' ? toast('下载wgt失败！') : tell(`安装wgt文件失败[${code}]:${message}`)
+  } finally {
+    waiting.end()
   }
-  endWait()
   await tell('应用资源更新完成!')
   restart()
 }

@@ -1,4 +1,4 @@
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
 import { drop } from './lists'
 
 export interface Dialog {
@@ -17,16 +17,13 @@ export const dialogs = shallowReactive<Dialog[]>([])
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
-const waiting = ref<{ text: string; closable?: boolean }>()
-const working = shallowReactive<{ text: string }[]>([])
-/** What the waiting indicator says while it stands. */
-export const indicator = computed(() =>
-  working.length ? { text: working.at(-1)!.text || waiting.value?.text || '' } : waiting.value,
-)
+/** What the user waits for, the latest last. */
+const waits = reactive<{ text: string }[]>([])
+/** What the one waiting indicator says while it stands. */
+export const indicator = computed(() => (waits.length ? { text: waits.findLast(({ text }) => text)?.text ?? '' } : undefined))
 
 /** Settles when it is gone. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
-  endWait()
   toasted.value?.end()
   return new Promise<void>(resolve => {
     const end = () => {
@@ -72,29 +69,28 @@ export async function ask(
 export const choose = (entries: string[], options: { title?: string; cancel?: string } = {}) =>
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
-/** There is one waiting indicator; a later text replaces the earlier. */
-export function wait(text?: string, options?: { closable?: boolean }) {
-  waiting.value = { text: text ?? waiting.value?.text ?? '', ...options }
+/** Puts the waiting indicator up, which blocks touches, until `end`; in a component at the latest with that. */
+export function wait(text = '') {
+  const standing = reactive({ text })
+  waits.push(standing)
+  const end = () => drop(waits, standing)
+  if (getCurrentScope()) onScopeDispose(end)
+  return { say: (words: string) => void (standing.text = words), end }
 }
 
-export const endWait = () => void (waiting.value = undefined)
-
-/** Keeps the indicator up until the work has ended, well or not, whatever requests end inside it. */
+/** Keeps the indicator up until the work has ended, well or not. */
 export async function during<T>(work: Promise<T>, text = ''): Promise<T> {
-  const standing = { text }
-  working.push(standing)
+  const waiting = wait(text)
   try {
     return await work
   } finally {
-    drop(working, standing)
+    waiting.end()
   }
 }
 
-/** The back key: closes the foremost dialog, or an indicator that may be closed. */
+/** The back key. */
 export function closeTopDialog() {
   const top = dialogs.at(-1)
-  if (top) top.answer()
-  else if (indicator.value && waiting.value?.closable) endWait()
-  else return false
-  return true
+  top?.answer()
+  return !!top
 }

@@ -1,4 +1,4 @@
-import type { ArticleType, FavouriteItem } from '@/areas/account/records'
+import type { ArticleType, FavouriteItem } from '@/areas/news/records'
 import { daysAgo } from '../../times'
 import type { City } from '../city'
 

@@ -1,14 +1,14 @@
 import { read, remove, write } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import type { AccountCodes, SelfProfile, WalletInfo } from './records'
+import type { AccountCodes, SelfProfile } from './records'
 
 /** What the app keeps of the signed-in user's data, for the pages of both layers. */
 
 export const NO_PHONE = '未绑定'
 
 /** `undefined` removes a key. An answer that comes after signing out is nobody's. */
-function keep(values: Record<string, unknown>) {
+export function keep(values: Record<string, unknown>) {
   if (!read('jk_user_token')) return
   for (const [key, value] of Object.entries(values)) {
     if (value === undefined) remove(key)
@@ -51,19 +51,6 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
 
 export const storeCertification = ({ certification, data }: SelfProfile) =>
   keep({ jk_certification: data?.certification ?? certification, jk_certification_type: data?.certificate_method })
-
-export const storeWallet = (wallet: WalletInfo) =>
-  keep({
-    jk_wallet_balance: wallet.balance,
-    jk_wallet_card: wallet.sub_acc,
-    jk_wallet_user: wallet.name,
-    jk_payment_code: wallet.payment_code,
-    jk_card_bind: wallet.is_bind,
-    jk_no_secret: wallet.no_secret,
-    jk_no_secret_limit: wallet.no_secret_limit,
-    jk_gesture: wallet.open_gesture,
-    [`jk_public_key_${read('jk_user_id')}`]: wallet.public_key,
-  })
 
 /** An account that is no longer bound loses its key. */
 export function storeAccountCodes({ code, data }: AccountCodes) {

@@ -40,19 +40,6 @@ export interface Profile {
   public_key?: string
 }
 
-export interface WalletInfo {
-  balance: string
-  sub_acc: string
-  payment_code: string
-  is_bind: number | string
-  name: string
-  public_key: string
-  no_secret: number | string
-  no_secret_limit: number | string
-  /** 1: the wallet opens by a gesture. */
-  open_gesture: number | string
-}
-
 /** The whole answer to a request for the accounts that a user has bound. */
 export interface AccountCodes {
   code: number
@@ -63,34 +50,4 @@ export interface AccountCodes {
     invitation: string
     other_invitation: string
   }
-}
-
-/** What every way of signing in answers; some leave out a part. */
-export interface SignedIn {
-  uid: number | string
-  user_token: string
-  nickname: string
-  headimgurl?: string
-  invitation?: string
-  coupons?: unknown[]
-  first_login?: number | string
-}
-
-/** How many orders wait for payment, for sharing, for receipt or use, and how many refunds there are. */
-export interface OrderCounts {
-  type_info: [unpaid: number, unshared: number, unused: number, refunds: number]
-}
-
-/** 10: article, 20: link, 30: pictures, 40: video. */
-export type ArticleType = 10 | 20 | 30 | 40
-
-export interface FavouriteItem {
-  id: number | string
-  title: string
-  update_time: string
-  articleType: ArticleType
-  globalId: string
-  channal_id: number | string
-  /** Address of a link. */
-  href?: string
 }

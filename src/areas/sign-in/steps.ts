@@ -1,6 +1,6 @@
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import type { SignedIn } from '@/areas/account/records'
+import type { SignedIn } from './records'
 import { refused } from '@/components/requests'
 import { tell, toast } from '@/platform/dialogs'
 import type { OutsideAccount, Service } from '@/platform/accounts'

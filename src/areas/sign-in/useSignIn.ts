@@ -1,5 +1,5 @@
 import type { ApiResponse } from '@/api/records'
-import type { SignedIn } from '@/areas/account/records'
+import type { SignedIn } from './records'
 import { refused, useTask } from '@/components/requests'
 import { alert, userOf } from './steps'
 import { myAjax } from '@/api/getApiToken'

@@ -1,0 +1,10 @@
+/** What every way of signing in answers; some leave out a part. */
+export interface SignedIn {
+  uid: number | string
+  user_token: string
+  nickname: string
+  headimgurl?: string
+  invitation?: string
+  coupons?: unknown[]
+  first_login?: number | string
+}
