@@ -8,11 +8,11 @@ import { answer, arrange, expect, mainServer, stored, test, told } from './city'
 
 const open = (page: Page, name: string) => page.goto(`/tests/workbench/index.html?${name}`)
 
-test('a list pages on, tries a failed page again and drops what a reload has overtaken', async ({ page }) => {
+test('a list pages on, tries again, drops what a reload has overtaken and leaves out what has no text', async ({ page }) => {
   const rows = (word: string, number: number, count = 10) =>
     Array.from({ length: count }, (_, place) => ({ id: number * 10 + place, title: `${word} ${number}.${place}` }))
   const asked: string[] = []
-  let serve = async (number: number) => (number < 3 ? rows('old', number) : undefined)
+  let serve = async (number: number): Promise<unknown[] | undefined> => (number < 3 ? rows('old', number) : undefined)
   await page.route(`${mainServer}my/test/notices*`, async route => {
     const query = new URL(route.request().url()).searchParams
     asked.push(`${query.get('page')} after ${query.get('last')}`)
@@ -36,7 +36,7 @@ test('a list pages on, tries a failed page again and drops what a reload has ove
   const reload = page.getByRole('button', { name: 'Reload' })
   await reload.click()
   await expect.poll(() => asked.at(-1)).toBe('1 after null')
-  serve = async () => rows('new', 1, 2)
+  serve = async () => [null, ...rows('new', 1, 2), { id: 9, title: 9 }]
   await reload.click()
   await expect(page.getByText('new 1.1')).toBeVisible()
   const overtaken = page.waitForResponse(/notices/)
