@@ -8,7 +8,7 @@ export const builtApp =
   (folder: string): Handler =>
   async (request, response) => {
     const { pathname } = new URL(request.url!, 'http://localhost')
-    const file = (await fileAt(folder, pathname)) ?? (extname(pathname) ? undefined : await fileAt(folder, 'index.html'))
+    const file = (await fileAt([folder], pathname)) ?? (extname(pathname) ? undefined : await fileAt([folder], 'index.html'))
     if (file) return sendFile(request, response, file, file.startsWith(join(folder, 'assets')))
     response.writeHead(404, { 'Content-Type': 'text/plain' }).end('There is no such file in the built app.')
   }

@@ -1,4 +1,3 @@
-import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
@@ -15,11 +14,14 @@ const types: Record<string, string> = {
   '.js': 'text/javascript; charset=utf-8',
   '.json': 'application/json; charset=utf-8',
   '.mp3': 'audio/mpeg',
+  '.mp4': 'video/mp4',
   '.pdf': 'application/pdf',
   '.png': 'image/png',
   '.svg': 'image/svg+xml; charset=utf-8',
   '.txt': 'text/plain; charset=utf-8',
+  '.wav': 'audio/wav',
   '.wasm': 'application/wasm',
+  '.webm': 'video/webm',
   '.webmanifest': 'application/manifest+json; charset=utf-8',
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
@@ -31,17 +33,31 @@ const packers = {
 }
 const packed = new Map<string, Promise<Buffer>>()
 
-/** The file that an address names within a folder, if there is one. */
-export async function fileAt(folder: string, path: string) {
-  const file = join(folder, normalize(sep + decodeURIComponent(path)))
-  const found = await stat(file).catch(() => undefined)
-  return found?.isFile() ? file : undefined
+export const typeOf = (path: string) => types[extname(path)] ?? 'application/octet-stream'
+
+/** The file that an address names within the first of the folders that has it. */
+export async function fileAt(folders: string[], path: string) {
+  const name = normalize(sep + decodeURIComponent(path))
+  for (const file of folders.map(folder => join(folder, name))) {
+    const found = await stat(file).catch(() => undefined)
+    if (found?.isFile()) return file
+  }
+}
+
+/** A player that seeks asks for a part. */
+export function sendBytes(request: IncomingMessage, response: ServerResponse, bytes: Buffer) {
+  response.setHeader('Accept-Ranges', 'bytes')
+  const [, first, last] = request.headers.range?.match(/^bytes=(\d+)-(\d*)$/) ?? []
+  if (!first) return void response.end(bytes)
+  const part = bytes.subarray(Number(first), last ? Number(last) + 1 : undefined)
+  const range = `bytes ${first}-${Number(first) + part.length - 1}/${bytes.length}`
+  response.writeHead(206, { 'Content-Range': range, 'Content-Length': part.length }).end(part)
 }
 
 /** Text goes out packed; `lasting` files never change under their name. */
 export async function sendFile(request: IncomingMessage, response: ServerResponse, file: string, lasting = false) {
   const { mtimeMs, size } = await stat(file)
-  const type = types[extname(file)] ?? 'application/octet-stream'
+  const type = typeOf(file)
   const state = `W/"${size}-${Math.floor(mtimeMs)}"`
   response.setHeader('Content-Type', type)
   response.setHeader('Cache-Control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
@@ -51,7 +67,7 @@ export async function sendFile(request: IncomingMessage, response: ServerRespons
 
   const accepted = String(request.headers['accept-encoding'])
   const packing = /charset|wasm/.test(type) && (['br', 'gzip'] as const).find(name => accepted.includes(name))
-  if (!packing) return void createReadStream(file).pipe(response.setHeader('Content-Length', size))
+  if (!packing) return sendBytes(request, response, await readFile(file))
   const key = packing + state + file
   if (!packed.has(key)) packed.set(key, readFile(file).then(packers[packing]))
   response.setHeader('Content-Encoding', packing).end(await packed.get(key))

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
 import { appInWork, builtApp } from './app'
+import { findAreas } from './city/areas'
 import { City } from './city/city'
 import { cityServers } from './city/server'
 import type { Handler } from './files'
@@ -36,7 +37,7 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
   const settings = loadEnv('sandbox', project)
   const { version } = JSON.parse(readFileSync(`${project}/package.json`, 'utf8'))
   const taken = (server.address() as AddressInfo).port
-  const city = new City(taken, settings.VITE_HOME_REGION, version)
+  const city = new City(await findAreas(), taken, settings.VITE_HOME_REGION, version)
   hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
   hosts.outside = outsideCompanies(city, folder)
   hosts.app = dev ? await appInWork(server) : builtApp(folder)

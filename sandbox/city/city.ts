@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { inhabitants, newResident, type Resident } from './residents'
+import type { MenuGroup } from '@/api/records'
+import type { FoundArea } from './areas'
+import { heyin, nuanzhou, type Resident } from './residents'
 import { SmsCodes } from './smsCodes'
 
 interface Session {
@@ -12,24 +14,25 @@ export class City {
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
   codes = new SmsCodes()
-  /** Pictures that residents sent, by their path. */
+  menus: MenuGroup[]
+  /** What residents sent, by its path on the main server. */
   uploads = new Map<string, Buffer>()
-  /** What the version answer offers; without a newer one, that of the running app. */
-  newerVersion = false
-  mourning = false
   private lastNumber = 13900000000
 
   constructor(
+    readonly areas: FoundArea[],
     readonly port: number,
     readonly region: string,
     readonly appVersion: string,
   ) {
-    Object.keys(inhabitants).forEach(number => this.moveIn(number, number))
+    this.menus = menusOf(areas)
+    for (const number of [heyin, '13800000002', nuanzhou]) this.moveIn(number, number)
   }
 
   /** A resident like one of the three known ones, or one about whom nothing is known yet. */
-  moveIn(number = String(++this.lastNumber), like?: string): Resident {
-    const resident = newResident(1001 + this.residents.size, number, this, like)
+  moveIn(number = String(++this.lastNumber), like = ''): Resident {
+    const newcomer = { id: 1001 + this.residents.size, number, like }
+    const resident: Resident = Object.assign({ ...newcomer }, ...this.areas.map(area => area.resident?.(newcomer, this)))
     this.residents.set(number, resident)
     return resident
   }
@@ -41,14 +44,25 @@ export class City {
   }
 
   endSessions(number: string) {
-    for (const session of this.sessions.values()) session.over ||= session.resident.profile.username === number
+    for (const session of this.sessions.values()) session.over ||= session.resident.number === number
   }
 
-  /** The account that an outside account is linked with. */
-  linkedWith(service: 'weixin' | 'apple', id: string) {
-    return id ? [...this.residents.values()].find(resident => resident[service] === id) : undefined
+  /** Keeps a file that a resident sent, and gives its path on the main server. */
+  keep(file: Buffer, folder: string, type = 'jpg') {
+    const path = `upload/${folder}/${randomUUID()}.${type}`
+    this.uploads.set(path, file)
+    return path
   }
+}
 
-  outside = (path: string) => `http://outside.localhost:${this.port}/${path}`
-  main = (path: string) => `http://city.localhost:${this.port}/platform/${path}`
+/** Several areas may add to one group. */
+function menusOf(areas: FoundArea[]): MenuGroup[] {
+  const groups = new Map<string, MenuGroup>()
+  let id = 0
+  for (const [name, entries] of areas.flatMap(({ menus = {} }) => Object.entries(menus))) {
+    const group = groups.get(name) ?? { id: ++id, name, application: [] }
+    groups.set(name, group)
+    group.application.push(...entries.map(entry => ({ id: ++id, ...entry })))
+  }
+  return [...groups.values()]
 }

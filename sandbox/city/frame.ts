@@ -2,31 +2,41 @@ import type { ApiResponse } from '@/api/records'
 import type { City } from './city'
 import type { Resident } from './residents'
 
-/** A request that has passed the checks: the fields that it needs are there. */
+/** What a request carries, whichever way it is encoded. */
+export interface Sent {
+  fields: Record<string, string>
+  /** Files of a multipart request, under the names that they came with. */
+  files: Record<string, File[]>
+}
+
+/** A request that has passed the checks: the fields or files that it needs are there. */
 export interface Call<F extends string = never> {
   city: City
+  files: Sent['files']
   fields: Record<F, string> & Record<string, string | undefined>
 }
+
+type Answer = object | Promise<object>
 
 export interface Endpoint {
   needs: string[]
   /** Unsigned requests are answered too. */
   unsigned?: boolean
   session?: boolean
-  answer(call: Call & { resident: Resident }): object
+  answer(call: Call & { resident: Resident }): Answer
 }
 
 /** Endpoints by their path: model/controller/action. */
 export type Family = Record<string, Endpoint>
 
 /** For everybody. */
-export const open = <F extends string>(needs: F[], answer: (call: Call<F>) => object): Endpoint => ({
+export const open = <F extends string>(needs: F[], answer: (call: Call<F>) => Answer): Endpoint => ({
   needs,
   answer: answer as Endpoint['answer'],
 })
 
 /** For those who are signed in. */
-export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & { resident: Resident }) => object): Endpoint => ({
+export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & { resident: Resident }) => Answer): Endpoint => ({
   needs,
   session: true,
   answer: answer as Endpoint['answer'],
@@ -46,13 +56,13 @@ export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<str
   rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize))
 
 export interface Server {
-  endpoints: Family
+  endpoints: Map<string, Endpoint>
   sign(path: string, now: Date): string
 }
 
 /** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
-export function answerTo(server: Server, path: string, fields: Record<string, string>, city: City): object | undefined {
-  const endpoint = server.endpoints[path.replace(/^\/+/, '')]
+export function answerTo(server: Server, path: string, { fields, files }: Sent, city: City): Answer | undefined {
+  const endpoint = server.endpoints.get(path.replace(/^\/+/, ''))
   if (!endpoint) return
   if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))
     return refused('请求签名无效，请检查手机的日期和时间', 10001)
@@ -63,9 +73,9 @@ export function answerTo(server: Server, path: string, fields: Record<string, st
     const user = fields.user_id ?? fields.uid
     if (!session || session.over || Number(user) !== session.resident.id) return refused('登录已过期，请重新登录', 30001)
   }
-  const missing = endpoint.needs.filter(name => fields[name] === undefined)
+  const missing = endpoint.needs.filter(name => fields[name] === undefined && !files[name])
   if (missing.length) return refused(`请求缺少参数：${missing.join('、')}`, 10002)
-  return endpoint.answer({ city, fields, resident: session?.resident as Resident })
+  return endpoint.answer({ city, fields, files, resident: session?.resident as Resident })
 }
 
 /** Requests on their way at midnight carry the day before. */

@@ -1,31 +1,32 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { chargeToken, mainToken } from '@/shared/signature'
-import { fileAt, sendFile } from '../files'
+import { withPort } from '../addresses'
+import { fileAt, sendBytes, sendFile, typeOf } from '../files'
+import { readSent } from '../forms'
+import { joined } from './areas'
 import type { City } from './city'
-import { favourites } from './favourites'
 import { answerTo, refused, type Server } from './frame'
-import { home } from './home'
-import { login } from './login'
-import { messages } from './messages'
-import { orders } from './orders'
-import { pageAt } from './pages'
-import { partnerApps } from './partners'
-import { profile } from './profile'
-import { radio } from './radio'
-import { wallet } from './wallet'
+import { drawPage } from './pages'
 
-const files = fileURLToPath(new URL('files', import.meta.url))
+const common = fileURLToPath(new URL('files', import.meta.url))
 
 /** The main server, the charging server and the picture server, each below its name. */
 export function cityServers(city: City, signatureText: string) {
+  const { areas } = city
   const servers: Record<string, Server> = {
     platform: {
-      endpoints: { ...login, ...home, ...profile, ...messages, ...wallet, ...orders, ...favourites, ...partnerApps },
+      endpoints: joined(areas.map(({ main }) => main)),
       sign: (path, now) => mainToken(path, signatureText, now),
     },
-    charging: { endpoints: {}, sign: (path, now) => chargeToken(path, signatureText, now) },
+    charging: {
+      endpoints: joined(areas.map(({ charging }) => charging)),
+      sign: (path, now) => chargeToken(path, signatureText, now),
+    },
   }
+  const pages = joined(areas.map(area => area.pages))
+  const made = joined(areas.map(area => area.made))
+  const folders = [common, ...areas.map(({ folder }) => `${folder}/city`)]
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url!, 'http://city.localhost')
@@ -36,40 +37,22 @@ export function cityServers(city: City, signatureText: string) {
 
     // A password in an address stays in every log on its way.
     if (url.searchParams.get('password')) return sendAnswer(response, refused('请求方式错误', 10003), path)
-    const answer = servers[name] && answerTo(servers[name], path, await fieldsOf(request, url), city)
+    const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
     if (answer) return sendAnswer(response, answer, path)
 
-    const made = madeFile(city, `${name}/${path}`)
-    if (made) return void response.setHeader('Content-Type', made[0]).end(made[1])
+    const page = name === 'platform' && pages.get(path)
+    if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(withPort(drawPage(page), city.port))
+    const content = made.get(`${name}/${path}`)?.() ?? (name === 'platform' && city.uploads.get(path))
+    if (content) return sendBytes(request, response.setHeader('Content-Type', typeOf(path)), Buffer.from(content))
     // The city's pictures are drawings, whatever their address calls them.
-    const file = await fileAt(files, url.pathname.replace(/\.jpg$/, '.svg'))
+    const file = await fileAt(folders, url.pathname.replace(/\.jpg$/, '.svg'))
     if (file) return sendFile(request, response, file)
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }
-}
 
-/** Pages, portraits that residents sent, and the radio. */
-function madeFile(city: City, path: string): [type: string, content: string | Buffer] | undefined {
-  const page = pageAt(path)
-  if (page) return ['text/html; charset=utf-8', page]
-  const portrait = city.uploads.get(path)
-  if (portrait) return ['image/jpeg', portrait]
-  if (path === 'platform/static/radio.wav') return ['audio/wav', radio()]
-}
-
-async function fieldsOf(request: IncomingMessage, url: URL): Promise<Record<string, string>> {
-  const parts: Buffer[] = []
-  for await (const part of request) parts.push(part)
-  const type = request.headers['content-type'] ?? ''
-  const form = type.includes('form')
-    ? await new Response(Buffer.concat(parts), { headers: { 'Content-Type': type } }).formData()
-    : []
-  const texts = [...url.searchParams, ...form].filter((field): field is [string, string] => typeof field[1] === 'string')
-  return Object.fromEntries(texts)
-}
-
-/** The version answer calls itself text, as it always has. */
-function sendAnswer(response: ServerResponse, answer: object, path: string) {
-  const type = path === 'home/Version/index' ? 'text/html' : 'application/json'
-  response.setHeader('Content-Type', `${type}; charset=utf-8`).end(JSON.stringify(answer))
+  /** The version answer calls itself text, as it always has. */
+  function sendAnswer(response: ServerResponse, answer: object, path: string) {
+    const type = path === 'home/Version/index' ? 'text/html' : 'application/json'
+    response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(JSON.stringify(answer), city.port))
+  }
 }

@@ -1,33 +1,38 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
+import { withPort } from '../addresses'
+import { joined } from '../city/areas'
 import type { City } from '../city/city'
 import { fileAt, sendFile } from '../files'
+import { readSent } from '../forms'
 import { newerPackage } from '../packages'
-import { controls } from './controls'
-import { phonePages } from './phone'
+import { phone } from './phone'
 
-const files = fileURLToPath(new URL('files', import.meta.url))
+const common = fileURLToPath(new URL('files', import.meta.url))
 /** By it the app learns where a page's links lead, as a phone's web view tells it. */
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
 /** What isn't the city's: other companies' sites, and below `phone/` what only a phone or such a company has. */
-export const outsideCompanies = (city: City, folder: string) => async (request: IncomingMessage, response: ServerResponse) => {
-  const { pathname, searchParams } = new URL(request.url!, 'http://outside.localhost')
-  response.setHeader('Access-Control-Allow-Origin', '*')
+export function outsideCompanies(city: City, built: string) {
+  const { areas } = city
+  const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
+  const answers = joined([phone, ...areas.map(area => area.outside)])
+  const controls = joined(areas.map(area => area.controls))
 
-  const control = pathname.match(/^\/phone\/control\/(\w+)$/)?.[1]
-  const work = control && controls[control]
-  if (work) return void response.setHeader('Content-Type', 'application/json').end(JSON.stringify(work(city, searchParams)))
+  return async (request: IncomingMessage, response: ServerResponse) => {
+    const url = new URL(request.url!, 'http://outside.localhost')
+    const path = url.pathname.slice(1)
+    response.setHeader('Access-Control-Allow-Origin', '*')
+    if (path === 'phone/package') return void response.end(newerPackage(built, city.appVersion))
 
-  const page = phonePages[pathname]
-  if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(page(city, searchParams))
-
-  if (pathname === '/phone/package') return void response.end(newerPackage(folder, city.appVersion))
-
-  // Usage statistics and what is shared go nowhere.
-  if (/^\/phone\/(statistics|share)$/.test(pathname)) return void response.end()
-
-  const file = pathname === '/bridge.js' ? bridge : await fileAt(files, pathname)
-  if (file) return sendFile(request, response, file)
-  response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
+    const work = answers.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
+    if (work) {
+      const answer = (await work({ city, ...(await readSent(request, url)) })) ?? {}
+      const [type, text] = typeof answer === 'string' ? ['text/html', answer] : ['application/json', JSON.stringify(answer)]
+      return void response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(text, city.port))
+    }
+    const file = path === 'bridge.js' ? bridge : await fileAt(folders, path)
+    if (file) return sendFile(request, response, file)
+    response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
+  }
 }

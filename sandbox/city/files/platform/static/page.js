@@ -13,21 +13,19 @@ addEventListener('given', ({ detail: { extras, session } }) => {
   if (extras.type === 'publish') document.querySelector('header').remove()
   const facts = Object.entries(extras).filter(([name]) => name !== '_t')
   document.getElementById('given').textContent = facts.map(([name, value]) => `${name}: ${value}`).join(' · ')
-  if (document.body.dataset.orders) showOrders({ ...session, ...extras })
+  if (document.body.dataset.rows) showRows({ ...session, ...extras })
 })
 
-async function showOrders(fields) {
-  const of = document.body.dataset.orders
-  const answer = await fetch(`/platform/static/h5/${of}`, { method: 'POST', body: new URLSearchParams(fields) })
+async function showRows(fields) {
+  const answer = await fetch(`/platform/${document.body.dataset.rows}`, { method: 'POST', body: new URLSearchParams(fields) })
   const { data, error_msg } = await answer.json()
-  const rows = data?.map(order => {
-    const picture = document.createElement('img')
-    picture.src = `/pictures/${order.front_cover}`
-    picture.alt = ''
-    const facts = make('div', '', make('h2', order.product_name), make('p', order.shop_name), make('p', order.create_time))
-    return make('li', picture, facts, make('div', `¥${order.pay_all_money}`, make('p', order.state)))
+  const rows = data?.map(({ picture, title, text = '', time = '', amount = '', state = '' }) => {
+    const facts = make('div', '', make('h2', title), make('p', text), make('p', time))
+    const row = make('li', '', facts, make('div', amount, make('p', state)))
+    if (picture) row.prepend(Object.assign(document.createElement('img'), { src: picture, alt: '' }))
+    return row
   })
   document
     .querySelector('main')
-    .replaceChildren(rows?.length ? make('ul', '', ...rows) : make('p', error_msg || '这里还没有订单'))
+    .replaceChildren(rows?.length ? make('ul', '', ...rows) : make('p', error_msg || '这里还没有内容'))
 }

@@ -1,6 +1,6 @@
 import type { ArticleType, FavouriteItem } from '@/areas/news/records'
+import { outside } from '../../addresses'
 import { daysAgo } from '../../times'
-import type { City } from '../city'
 
 const titles: [ArticleType, string][] = [
   [10, '澄湾步道今日开放，全长六公里'],
@@ -20,7 +20,7 @@ const titles: [ArticleType, string][] = [
   [10, '关于澄湖水厂夜间检修的通知'],
 ]
 
-export const favourites = (city: City): FavouriteItem[] =>
+export const favourites = (): FavouriteItem[] =>
   titles.map(([articleType, title], index) => ({
     id: 7100 - index,
     title,
@@ -28,5 +28,5 @@ export const favourites = (city: City): FavouriteItem[] =>
     articleType,
     globalId: `qs-${articleType}-${7100 - index}`,
     channal_id: 10 + (index % 4),
-    href: articleType === 20 ? city.outside('library/index.html') : undefined,
+    href: articleType === 20 ? outside('library/index.html') : undefined,
   }))

@@ -1,5 +1,5 @@
 import type { Profile, SelfProfile } from '@/areas/account/records'
-import { done, refused, signedIn, type Family } from './frame'
+import { done, refused, signedIn, type Family } from '../../city/frame'
 
 const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as const satisfies (keyof Profile)[]
 const unkind = /赌博|傻瓜|笨蛋/
@@ -20,8 +20,7 @@ export const profile: Family = {
   'personal/user_profile/updateUserHeadimgurl': signedIn(['headimg'], ({ city, resident, fields }) => {
     const picture = Buffer.from(fields.headimg, 'base64')
     if (picture.length < 100) return refused('图片无法识别，请换一张')
-    const path = `upload/portraits/${resident.id}-${Date.now()}.jpg`
-    city.uploads.set(`platform/${path}`, picture)
+    const path = city.keep(picture, 'portraits')
     resident.profile.headimgurl = `/${path}`
     return done(undefined, { path })
   }),
@@ -31,6 +30,7 @@ export const profile: Family = {
     resident.password = fields.new_password
     return done()
   }),
+  'home/water/info_new': signedIn([], ({ resident }) => ({ code: 0, data: resident.codes })),
   // No change of phone number is under way.
   'login/edituser/detail': signedIn([], () => done(undefined, { result: null })),
 }

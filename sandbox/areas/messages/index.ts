@@ -1,7 +1,15 @@
-import type { DealNotifyInfo, NoticeCategory } from '@/areas/messages/records'
-import type { Notices } from './content/notices'
-import { done, pageOf, refused, signedIn, type Family } from './frame'
-import type { Resident } from './residents'
+import type { DealNotifyInfo, NoticeCategory, NoticeMessage } from '@/areas/messages/records'
+import type { Area } from '../../city/areas'
+import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { heyin, type Resident } from '../../city/residents'
+import { notices, noNotices, posts, type Notices } from './notices'
+
+declare module '../../city/residents' {
+  interface Resident {
+    notices: Notices
+    posts: NoticeMessage[]
+  }
+}
 
 const category = (resident: Resident, type: string) => resident.notices[Number(type) as NoticeCategory]
 
@@ -26,7 +34,7 @@ function overview({ notices: { 1: deals, 2: logistics, 3: services } }: Resident
   }
 }
 
-export const messages: Family = {
+const endpoints: Family = {
   'my/DealNotify/info': signedIn([], ({ resident }) => done(overview(resident))),
   'my/DealNotify/getList': list(1),
   'my/DealNotify/getLogisticsMessages': list(2),
@@ -49,3 +57,16 @@ export const messages: Family = {
   }),
   'my/Notify/index': signedIn(['page', 'pageSize'], ({ resident, fields }) => done(pageOf(resident.posts, fields))),
 }
+
+export default {
+  main: endpoints,
+  pages: {
+    'static/h5/page/livelihood/business_process.html': {
+      title: '办件进度',
+      text: '您的申请已办结，证件可到云杉社区服务站领取。',
+    },
+    'static/h5/page/forum/comment_list.html': { title: '评论', text: '还没有人评论您的帖子。' },
+    'static/h5/page/forum/praise_list.html': { title: '获赞', text: '还没有人为您的帖子点赞。' },
+  },
+  resident: ({ like }) => (like === heyin ? { notices: notices(), posts: posts() } : { notices: noNotices(), posts: [] }),
+} satisfies Area

@@ -1,7 +1,15 @@
 import type { OrderCounts } from '@/areas/orders/records'
-import type { Order } from './content/orders'
-import { done, pageOf, signedIn, type Call, type Endpoint, type Family } from './frame'
-import type { Resident } from './residents'
+import type { Area } from '../../city/areas'
+import { done, pageOf, signedIn, type Call, type Endpoint, type Family } from '../../city/frame'
+import type { Row } from '../../city/pages'
+import { heyin, type Resident } from '../../city/residents'
+import { orders, type Order } from './orders'
+
+declare module '../../city/residents' {
+  interface Resident {
+    orders: Order[]
+  }
+}
 
 const states: Record<number, string> = { 0: '待付款', 1: '待使用', 2: '待收货', 3: '待收货', 9: '已完成', 10: '待分享' }
 const refundStates = ['退款中', '已退款', '已拒绝']
@@ -17,22 +25,44 @@ const counts = (orders: Order[]): OrderCounts['type_info'] => [
   orders.filter(order => order.refund_status === 0).length,
 ]
 
+const rowOf = (order: Order, state: string): Row => ({
+  picture: `/pictures/${order.front_cover}`,
+  title: order.product_name,
+  text: order.shop_name,
+  time: order.create_time,
+  amount: `¥${order.pay_all_money}`,
+  state,
+})
+
 /** For the main server's own pages, which sign nothing. */
 const forPages = (answer: (call: Call & { resident: Resident }) => object): Endpoint => ({
   ...signedIn([], answer),
   unsigned: true,
 })
 
-export const orders: Family = {
+const endpoints: Family = {
   'my/order/orderList': signedIn([], ({ resident, fields }) =>
     done({ type_info: counts(resident.orders), list: pageOf(behind(resident.orders, Number(fields.status ?? -1)), fields) }),
   ),
   'static/h5/orders': forPages(({ resident, fields: { orderId, type = -1 } }) => {
     const asked = behind(resident.orders, Number(type)).filter(({ order_id }) => !orderId || order_id === Number(orderId))
-    return done(asked.map(order => ({ ...order, state: states[order.order_status] })))
+    return done(asked.map(order => rowOf(order, states[order.order_status])))
   }),
   'static/h5/refunds': forPages(({ resident, fields: { refundId } }) => {
     const asked = resident.orders.filter(({ refund_id }) => refund_id && (!refundId || refund_id === Number(refundId)))
-    return done(asked.map(order => ({ ...order, state: refundStates[order.refund_status!] })))
+    return done(asked.map(order => rowOf(order, refundStates[order.refund_status!])))
   }),
 }
+
+const rows = { orders: 'static/h5/orders', refunds: 'static/h5/refunds' }
+
+export default {
+  main: endpoints,
+  pages: {
+    'static/h5/page/mall/order_list.html': { title: '我的订单', rows: rows.orders },
+    'static/h5/page/mall/order_detail.html': { title: '订单详情', rows: rows.orders },
+    'static/h5/page/mall/refund_list.html': { title: '退款', rows: rows.refunds },
+    'static/h5/page/mall/refund_detail.html': { title: '退款详情', rows: rows.refunds },
+  },
+  resident: ({ like }) => ({ orders: like === heyin ? orders() : [] }),
+} satisfies Area

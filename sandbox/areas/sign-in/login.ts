@@ -1,7 +1,7 @@
 import type { SignedIn } from '@/areas/sign-in/records'
-import type { City } from './city'
-import { done, open, refused, signedIn, type Family } from './frame'
-import type { Resident } from './residents'
+import type { City } from '../../city/city'
+import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
 
 const mobileForm = /^1[1-9]\d{9}$/
 const passwordForm = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
@@ -47,13 +47,17 @@ function bind(city: City, service: 'weixin' | 'apple', id: string, mobile: strin
   return welcome(city, resident, !known)
 }
 
+/** The account that an outside account is linked with. */
+const linkedWith = (city: City, service: 'weixin' | 'apple', id: string) =>
+  id ? [...city.residents.values()].find(resident => resident[service] === id) : undefined
+
 function signInWith(city: City, service: 'weixin' | 'apple', id: string) {
-  const resident = city.linkedWith(service, id)
+  const resident = linkedWith(city, service, id)
   return resident ? welcome(city, resident) : refused('该账号尚未绑定手机号')
 }
 
 const isFirst = (city: City, service: 'weixin' | 'apple', id: string) =>
-  done(undefined, { is_first: city.linkedWith(service, id) ? 0 : 1 })
+  done(undefined, { is_first: linkedWith(city, service, id) ? 0 : 1 })
 
 export const login: Family = {
   'login/front_user/checkUserIsExist': open(['username'], ({ city, fields }) =>

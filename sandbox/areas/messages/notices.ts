@@ -7,7 +7,7 @@ import type {
   ServiceMessage,
 } from '@/areas/messages/records'
 import { daysAgo } from '../../times'
-import { orders, type Order } from './orders'
+import { orders, type Order } from '../orders/orders'
 
 /** The notices of one category, the newest first. */
 export interface Category<T> {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { done, refused, signedIn, type Family } from './frame'
+import { done, refused, signedIn, type Family } from '../../city/frame'
 
 /** Apps of the city that residents may use with their account, by `appId`. */
 const partners: Record<string, { app_name: string; icon: string }> = {

@@ -1,0 +1,68 @@
+import type { AccountCodes, Profile } from '@/areas/account/records'
+import type { City } from '../../city/city'
+import { heyin, nuanzhou, type Newcomer, type Resident } from '../../city/residents'
+import { publicKey } from '../wallet/keys'
+
+declare module '../../city/residents' {
+  interface Resident {
+    profile: Profile
+    codes: NonNullable<AccountCodes['data']>
+    careWorker?: boolean
+    gridAdministrator?: number
+  }
+}
+
+const profiles: Record<string, (region: string) => Partial<Profile>> = {
+  [heyin]: city => ({
+    nickname: '禾音',
+    headimgurl: '/upload/portraits/heyin.svg',
+    sex: 2,
+    signature: '慢慢走，看看这座城市。',
+    email: 'heyin@quistel.example',
+    city,
+    address: '澄湾街道云杉路18号3幢502室',
+    score: 326,
+    coupons_count: 2,
+    qrcode: '/upload/cards/heyin.svg',
+    certification: 1,
+    certificate_method: 3,
+    card: '860181199203140025',
+    wallet: 5001,
+    public_key: publicKey(),
+  }),
+  '13800000002': () => ({ nickname: '新市民0002' }),
+  [nuanzhou]: city => ({
+    nickname: '暖舟',
+    headimgurl: '/upload/portraits/nuanzhou.svg',
+    sex: 1,
+    signature: '把每一位老人当作家人。',
+    city,
+    address: '望潮街道银杏里6号',
+    score: 88,
+    certification: 1,
+    certificate_method: 1,
+    card: '86018119880917003X',
+  }),
+}
+
+export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Partial<Resident> => ({
+  profile: {
+    nickname: `市民${number.slice(-4)}`,
+    sex: 0,
+    is_sign: 0,
+    score: 0,
+    coupons_count: 0,
+    certification: -1,
+    ...profiles[like]?.(region),
+    username: number,
+    mobile: number,
+  },
+  codes: {
+    water_code: like === heyin ? '20260418' : '',
+    gas_yhbh: like === heyin ? 'Q300512' : '',
+    spcode: '',
+    invitation: id.toString(36).padStart(4, 'q'),
+    other_invitation: '',
+  },
+  ...(like === nuanzhou && { careWorker: true, gridAdministrator: 7 }),
+})

@@ -1,0 +1,49 @@
+import type { VersionInfo, WelcomeInfo } from '@/api/records'
+import { main, outside } from '../../addresses'
+import type { Area } from '../../city/areas'
+import type { City } from '../../city/city'
+import { done, open } from '../../city/frame'
+import { versionAfter } from '../../packages'
+import { radio } from './radio'
+
+const offered = { newer: false, mourning: false }
+
+function versions({ appVersion }: City): VersionInfo {
+  const newer = versionAfter(appVersion)
+  const version = offered.newer ? newer : appVersion
+  return {
+    aversion: version,
+    aurl: outside('phone/package'),
+    iversion: version,
+    iurl: outside('store/index.html'),
+    content: offered.newer ? `Morvane ${newer} 已发布：打开更快，阅读更舒适。` : '',
+    time: Math.floor(Date.now() / 1000),
+    app_gray: offered.mourning ? 1 : 0,
+    fm: main('static/radio.wav'),
+    live_stream: main('static/h5/page/live.html'),
+  }
+}
+
+const advert: WelcomeInfo = { image: 'upload/adverts/autumn-tea.svg', url: outside('shop/index.html'), is_other: 1 }
+
+export default {
+  main: {
+    // Older scripts ask without any field.
+    'home/Version/index': { needs: [], unsigned: true, answer: ({ city }) => versions(city) },
+    'base/home/getWelcomeInfo': open([], () => done(advert)),
+    'base/home/getApplicationByName': open(['applicationName'], ({ city, fields }) =>
+      done(city.menus.filter(({ name }) => name === fields.applicationName)),
+    ),
+  },
+  // The bottom bar has the app's own pictures.
+  menus: { 底部: [] },
+  pages: { 'static/h5/page/live.html': { title: '直播', text: '现在没有直播，晚上七点见。' } },
+  made: { 'platform/static/radio.wav': radio },
+  controls: {
+    /** With `newer=1` a newer version is there, with `gray=1` the city mourns; what is left out is off. */
+    version({ fields }) {
+      offered.newer = fields.newer === '1'
+      offered.mourning = fields.gray === '1'
+    },
+  },
+} satisfies Area

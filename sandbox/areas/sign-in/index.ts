@@ -1,0 +1,51 @@
+import type { Area } from '../../city/areas'
+import { heyin } from '../../city/residents'
+import { login } from './login'
+import { outsideAccounts } from './outsideAccounts'
+import { partnerApps } from './partners'
+
+declare module '../../city/residents' {
+  interface Resident {
+    password: string
+    /** Ids of the outside accounts that are linked. */
+    weixin?: string
+    apple?: string
+    /** Given at the first sign-in. */
+    coupons: { name: string; amount: string }[]
+  }
+}
+
+const agreement = (what: string) =>
+  `${what}说明您在使用Morvane时我们如何为您服务、您需要遵守什么。这是一座虚构城市的示例文本，正式文本由城市服务中心发布。`
+
+export default {
+  main: { ...login, ...partnerApps },
+  outside: outsideAccounts,
+  pages: {
+    'protocol.html': { title: '用户协议', text: agreement('本协议') },
+    'private.html': { title: '隐私政策', text: agreement('本政策') },
+  },
+  controls: {
+    /** Signs in a new resident, with the data that the one whom `like` names began with. */
+    newcomer({ city, fields }) {
+      const resident = city.moveIn(undefined, fields.like)
+      return { username: resident.number, password: resident.password, uid: resident.id, user_token: city.signIn(resident) }
+    },
+    /** Ends the sessions of `username`, and the codes sent to that number. */
+    expire({ city, fields }) {
+      city.endSessions(fields.username)
+      city.codes.end(fields.username)
+    },
+  },
+  resident: ({ number, like }) => ({
+    password: 'city2026',
+    ...(number === heyin && { weixin: 'wx-heyin', apple: 'apple-heyin' }),
+    coupons:
+      like === heyin
+        ? [
+            { name: '满50减5元', amount: '5.00' },
+            { name: '云杉书屋9折', amount: '0.00' },
+          ]
+        : [],
+  }),
+} satisfies Area

@@ -1,0 +1,55 @@
+import { existsSync, readdirSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import type { MenuEntry } from '@/api/records'
+import type { City } from './city'
+import type { Family, Sent } from './frame'
+import type { Page } from './pages'
+import type { Newcomer, Resident } from './residents'
+
+type Asked = Sent & { city: City }
+type Answer = string | object
+
+/**
+ * What an area adds to the sandbox: the default export of `sandbox/areas/<area>/index.ts`. Files beside it are served too,
+ * those below `city/` by the city's servers (`city/pictures/goods/tea.svg`), those below `outside/` by companies.
+ */
+export interface Area {
+  /** Endpoints of the main server by their path: model/controller/action. */
+  main?: Family
+  charging?: Family
+  /** The main server's own pages, by their path on it. */
+  pages?: Record<string, Page>
+  /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */
+  menus?: Record<string, Omit<MenuEntry, 'id'>[]>
+  /** Files of the city's servers that no folder holds but a function makes. */
+  made?: Record<string, () => string | Buffer>
+  /** What companies answer: a text is a page, all else JSON. */
+  outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
+  /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
+  controls?: Record<string, (asked: Asked) => object | void>
+  /** The area's part of a resident's data on the first day. */
+  resident?(newcomer: Newcomer, city: City): Partial<Resident>
+}
+
+export interface FoundArea extends Area {
+  folder: string
+}
+
+const home = fileURLToPath(new URL('../areas', import.meta.url))
+
+export const findAreas = (): Promise<FoundArea[]> =>
+  Promise.all(
+    readdirSync(home)
+      .filter(name => existsSync(`${home}/${name}/index.ts`))
+      .map(async name => ({ folder: `${home}/${name}`, ...(await import(`../areas/${name}/index.ts`)).default })),
+  )
+
+/** One kind of answers of all areas together. */
+export function joined<T>(parts: (Record<string, T> | undefined)[]) {
+  const all = new Map<string, T>()
+  for (const [name, value] of parts.flatMap(part => Object.entries(part ?? {}))) {
+    if (all.has(name)) throw new Error(`Two areas of the sandbox answer ${name}`)
+    all.set(name, value)
+  }
+  return all
+}
