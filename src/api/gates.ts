@@ -1,7 +1,8 @@
 import { ask, tell } from '@/platform/dialogs'
 import { replace } from '@/platform/pages'
 import { HOST, notOpened, openHosted } from './opening'
-import { SIGN_IN, stored } from './server'
+import { stored } from './server'
+import { SIGN_IN } from './signIn'
 
 /**
  * Gates before an action, by what the store knows of the user. True: the way is free. Otherwise the user has been told why,

@@ -1,12 +1,13 @@
-import { ask, codeOf, isSignedOut, openGesture, openSignIn, sessionFields, stored } from './server'
-import type { ApiResponse } from './records'
 import { onResumed } from '@/platform/app'
-import { during, toast } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { read, write } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { baseUrl, baseUrlPic, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
+import type { ApiResponse } from './records'
+import { ask, codeOf, isSignedOut, NO_ANSWER, reasonOf, RequestFailure, sessionFields, stored, WRONG_ANSWER } from './server'
+import { openGesture, sessionEnded } from './signIn'
 
 /** The request functions of the hybrid layer. */
 
@@ -17,58 +18,49 @@ export const getApiToken = (api: string) => mainToken(api, signatureText)
 interface HybridOptions {
   /** Carries the wallet's token; an expired one leads to the gesture lock. */
   walletRequest?: boolean
+  /** Ends the request; for those that only read. */
   signal?: AbortSignal
-  /** Nobody waits for it: no indicator, and no word when it fails. */
-  silent?: boolean
-  /** `false`: the page shows by itself that it loads. */
-  indicator?: boolean
   /** Sent as a form of parts, which some endpoints ask for. */
   multipart?: boolean
 }
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
 
-/** Signed. Resolves with the answer, or with nothing once the user has been told or led elsewhere. Never rejects. */
+/** Signed. Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
 export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
   data: Fields = {},
-  { walletRequest, signal, silent, indicator = !silent, multipart }: HybridOptions = {},
-): Promise<T | undefined> {
+  { walletRequest, signal, multipart }: HybridOptions = {},
+): Promise<T> {
   const fields = {
     ...data,
     api_token: getApiToken(api),
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
   const body = multipart ? formOf(fields) : undefined
-  const asked = ask(baseUrl + api, { method, fields, body, timeout: 15000, signal })
-  const answer = await (indicator ? during(asked) : asked)
-  const { status } = answer
-  if (answer.aborted) return
-  if (isSignedOut(answer)) return void openSignIn('window')
-  if (status >= 200 && status < 300) return handled<T>(answer.body, { walletRequest, names: 'nickname' in data })
-  if (!silent) toast(status === 0 ? '网络超时，请检查网络！' : '网络错误！')
+  const answer = await ask(baseUrl + api, { method, fields, body, timeout: 15000, signal })
+  if (isSignedOut(answer)) throw sessionEnded('window', answer.body, 'user_token' in data)
+  if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
+
+  const reason = reasonOf(answer.body)
+  switch (codeOf(answer.body)) {
+    case 20024:
+      throw new RequestFailure('nickname' in data ? '设置昵称失败：昵称含有敏感词' : reason)
+    case -1:
+      throw new RequestFailure(`接口出错：${reason}`)
+    case 101:
+      if (!walletRequest) break
+      openGesture(top()?.name === '/my/my' ? { isIntoWallet: 1 } : {})
+      throw new RequestFailure()
+  }
+  return answer.body as T
 }
 
 function formOf(fields: Fields) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
   return form
-}
-
-function handled<T>(body: unknown, asked: { walletRequest?: boolean; names: boolean }): T | undefined {
-  const { error_msg = '' } = (body ?? {}) as ApiResponse
-  switch (codeOf(body)) {
-    case 20024:
-      return void toast(asked.names ? '设置昵称失败：昵称含有敏感词' : error_msg)
-    case 101:
-      if (!asked.walletRequest) return body as T
-      return void openGesture(top()?.name === '/my/my' ? { isIntoWallet: 1 } : {})
-    case -1:
-      return void toast(`接口出错：${error_msg}`)
-    default:
-      return body as T
-  }
 }
 
 /** Signed, and on behalf of who is signed in. */
@@ -82,8 +74,8 @@ export const ajaxRequest = <T = ApiResponse>(api: string, method: Method, data: 
 
 /** Signed, and nothing more: an answer is the caller's whatever its code, and nobody hears of a failure. */
 export async function myAnotherAjax<T = ApiResponse>(api: string, method: Method, data: Fields = {}) {
-  const { status, body } = await ask(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } })
-  return status >= 200 && status < 300 ? (body as T) : undefined
+  const answer = await ask(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } }).catch(() => undefined)
+  return answer && answer.status >= 200 && answer.status < 300 ? (answer.body as T) : undefined
 }
 
 /** Money may have moved while the user was away. */
@@ -93,7 +85,7 @@ async function refreshBalance() {
   const asked = { wallet_id: wallet }
   const answer = await ajaxRequest<ApiResponse<{ balance: number | string }>>('my/wallet/withdrawDetail', 'post', asked, {
     walletRequest: true,
-  })
+  }).catch(() => undefined)
   if (answer?.error_code == 0 && answer.data) write('jk_wallet_balance', String(answer.data.balance))
   else if (answer) toast(answer.error_msg ?? '')
 }

@@ -1,10 +1,11 @@
-import { toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { chargeToken, mainToken } from '@/shared/signature'
-import { ask, codeOf, dropToken, isSignedOut, openGesture, openSignIn, sessionFields, stored, type Answer } from './server'
+import type { ApiResponse } from './records'
+import { ask, codeOf, dropToken, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
+import { openGesture, openSignIn, sessionEnded } from './signIn'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -23,34 +24,22 @@ export interface ApiRequestOptions {
   walletRequest?: boolean
   /** To an outside address, as it stands. */
   thirdRequest?: boolean
-  /** No tap asked for it: a time-out says nothing, and an expired wallet token opens nothing. */
+  /** No tap asked for it: an expired wallet token opens nothing. */
   quiet?: boolean
-  /** Of the page that reads by this request. */
+  /** Ends the request; for those that only read. */
   signal?: AbortSignal
-}
-
-/** No usable answer came. `told`: the user knows already. */
-export class RequestFailure extends Error {
-  override name = 'RequestFailure'
-
-  constructor(
-    readonly answer: Answer,
-    readonly told: boolean,
-  ) {
-    super(`HTTP ${answer.status}`)
-  }
 }
 
 const SIGN_IN_WAYS = { 200: 'over', 401: 'alone' } as const
 
-/** Resolves with the answer, or with nothing once the user has been led elsewhere; rejects when no answer came. */
-export async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T | undefined> {
+/** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
+export async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
   const { method = 'GET', tokenRequest = true, chargeRequest, walletRequest, thirdRequest, quiet, signal } = options
-  const main = !chargeRequest && !thirdRequest
+  const ofSession = tokenRequest && !chargeRequest && !thirdRequest
   const fields: Fields = { ...data }
   if (method.toUpperCase() === 'GET') fields.version = stored('old_wgtVer')
   if (!thirdRequest) fields.api_token = (chargeRequest ? chargeToken : mainToken)(path, signatureText)
-  if (main && tokenRequest) {
+  if (ofSession) {
     if (!stored('jk_user_token')) openSignIn('alone')
     Object.assign(fields, sessionFields())
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
@@ -62,19 +51,23 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
   const answer = await ask(address, { method, fields, signal })
   const { status, body } = answer
 
-  if (answer.aborted) return
   if (isSignedOut(answer)) {
-    dropToken()
-    return void openSignIn(SIGN_IN_WAYS[status as 200 | 401])
+    if (ofSession) dropToken()
+    throw sessionEnded(SIGN_IN_WAYS[status as 200 | 401], body, ofSession)
   }
-  if (status === 200 && codeOf(body) === 101 && walletRequest) return quiet ? undefined : void openGesture()
-  if (status === 200 && codeOf(body) === 2003) return void announce('chargeAuth')
-  if (status === 200) return body as T
-  if (status === 0 && !quiet) toast('网络超时，请检查网络！')
-  throw new RequestFailure(answer, status === 0)
+  if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
+  if (codeOf(body) === 101 && walletRequest) {
+    if (!quiet) openGesture()
+    throw new RequestFailure()
+  }
+  if (codeOf(body) === 2003) {
+    announce('chargeAuth')
+    throw new RequestFailure()
+  }
+  return body as T
 }
 
-type Caller = <T>(path: string, data?: Fields, options?: ApiRequestOptions) => Promise<T | undefined>
+type Caller = <T = ApiResponse>(path: string, data?: Fields, options?: ApiRequestOptions) => Promise<T>
 const by =
   (method: string): Caller =>
   (path, data, options) =>

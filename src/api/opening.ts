@@ -4,7 +4,21 @@ import { exists, open } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
 import { showUpdateTip } from './update'
 
-/** How pages open one another: what this version of the app lacks leads to the update prompt. */
+/**
+ * How pages open one another. All of these tell by themselves what could not be opened; what this version of the app lacks
+ * leads to the update prompt.
+ *
+ * - `openRoute`: a route of the newer layer
+ * - `openHosted`: a page of the hybrid layer or the main server, from the newer layer
+ * - `openWindow`: the same, over a hybrid page
+ *
+ * And in `targets.ts`, for what others name:
+ *
+ * - `openOutsidePage`: an outside site, under a title bar
+ * - `openEntry`: a menu entry as the server sends it
+ * - `openTarget`: what an advert or an article names; sign-in, certification, permission, disclaimer and fallback come with it
+ * - `jumpPage`: what a link or a message from outside names, for which reserved pages don't exist
+ */
 
 /** Shows pages of the hybrid layer on the whole screen. */
 export const HOST = '/pages/WebviewTemplateNoHeader'

@@ -4,6 +4,7 @@ import { baseUrl, parkingSite } from '@/settings'
 import { isWeb } from '@/shared/addresses'
 import { $api } from './http'
 import { openHosted, openRoute } from './opening'
+import { signInRests } from './signIn'
 import { jumpPage, openOutsidePage } from './targets'
 
 declare module '@/platform/events' {
@@ -93,8 +94,10 @@ function receive(message: PushPayload, shown: boolean) {
 
 export function listenToPushes() {
   onPush(receive)
-  onTap((message: PushPayload) => {
+  onTap(async (message: PushPayload) => {
     if (message.message_id) markPushRead(message.message_id, message.type)
+    // Without a session that has led to sign-in, and the page opens over it.
+    await signInRests()
     routePushClick(message)
   })
 }

@@ -13,7 +13,8 @@ vi.mock('@/platform/pages', async () => {
 })
 vi.mock('@/platform/dialogs', () => ({ tell: (text: string) => opened.push(text) }))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/' }))
-vi.mock('./server', () => ({ openSignIn: () => opened.push('sign-in'), stored: (key: string) => store[key] }))
+vi.mock('./server', () => ({ stored: (key: string) => store[key] }))
+vi.mock('./signIn', () => ({ openSignIn: () => opened.push('sign-in') }))
 vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1' }))
 vi.mock('./update', () => ({ showUpdateTip: () => opened.push('update') }))
 

@@ -9,7 +9,9 @@ import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { checkTrueNameIdentify } from './gates'
 import { HOST, notOpened, openRoute } from './opening'
 import { checkPagePermission } from './permissions'
-import { openSignIn, stored } from './server'
+import type { MenuEntry } from './records'
+import { stored } from './server'
+import { openSignIn } from './signIn'
 
 /** What a server, a link or a message names, and how it opens. */
 
@@ -23,7 +25,8 @@ export interface Target {
   isThirdParty?: number | string
   /** 1: needs a signed-in user. */
   tokenFlag?: number | string
-  /** Under this key the store remembers that the disclaimer was shown. */
+  /** Text of the disclaimer, and the key under which the store remembers that it was shown. */
+  disclaimer?: string
   storage?: string
   /** Permission codes, joined by ",". */
   permission?: string
@@ -64,13 +67,31 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   )
 }
 
+/** A menu entry as the server sends it. */
+export const openEntry = (entry: MenuEntry, rules?: OpenerRules) =>
+  openTarget(
+    {
+      title: entry.name,
+      href: entry.newPath,
+      oldHref: entry.path,
+      isThirdParty: entry.is_other,
+      tokenFlag: entry.token,
+      disclaimer: entry.prompt,
+      storage: entry.key,
+      permission: entry.permission,
+      pathId: entry.pathId,
+      certificate: entry.certificate,
+    },
+    rules,
+  )
+
 /** It opens at once, whatever the user answers to the permissions that it will want. */
 function openWebTarget(target: Target, { session }: OpenerRules) {
-  const { href = '', title, isThirdParty, tokenFlag, storage, permission, pathId } = target
+  const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
   if (permission) checkPagePermission(permission)
   const link = tokenFlag == 1 && isUnder(href, baseUrl) ? withSession(href, session) : href
   if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
-  return openOutsidePage({ title, link, isStorage: storage })
+  return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
 
 /** At the very end: the routes of such pages stand behind a "#", and so do their queries. */
@@ -79,7 +100,7 @@ function withSession(address: string, session: OpenerRules['session'] = token =>
   return `${address}${address.includes('?') ? '&' : '?'}${fields}`
 }
 
-export const openOutsidePage = (param: { title?: string; link: string; isStorage?: string }) =>
+export const openOutsidePage = (param: { title?: string; link: string; life?: string; isStorage?: string }) =>
   openRoute('/pages/WebviewTemplate', { param })
 
 /** Opens what a link or a message from outside names. */

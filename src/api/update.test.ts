@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { $api } from './http'
 import type { VersionInfo } from './records'
+import { ask } from './server'
 import { checkUpdate, showUpdateTip } from './update'
 
 const { said, store, answer } = vi.hoisted(() => ({
@@ -8,7 +8,8 @@ const { said, store, answer } = vi.hoisted(() => ({
   store: {} as Record<string, string>,
   answer: {} as Partial<VersionInfo>,
 }))
-vi.mock('./http', () => ({ $api: { get: vi.fn(async () => answer) } }))
+vi.mock('./server', () => ({ stored: () => '', ask: vi.fn(async () => ({ status: 200, body: answer })) }))
+vi.mock('@/settings', () => ({ baseUrl: '', signatureText: '' }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
 vi.mock('@/platform/packages', () => ({}))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
@@ -54,8 +55,13 @@ test('an update is offered once at a time', async () => {
   expect(said).toEqual(['请先更新版本'])
 })
 
-test('the page of a network that wants a sign-in leaves everything as it was', async () => {
-  vi.mocked($api.get).mockResolvedValueOnce('<html>')
+test.each([
+  ['the page of a network that wants a sign-in', 200, '<html>'],
+  ['a refusal', 200, { error_code: 40000, error_msg: 'closed' }],
+  ['an empty answer', 200, {}],
+  ['an error', 500, { aversion: '3.5' }],
+])('%s leaves everything as it was', async (_, status, body) => {
+  vi.mocked(ask).mockResolvedValueOnce({ status, body })
   store.jk_gray_display = '1'
   await checkUpdate(() => {})
   expect(store).toEqual({ jk_gray_display: '1' })

@@ -4,19 +4,25 @@ import type { PhoneError } from '@/platform/errors'
 import { state } from '@/platform/network'
 import { install } from '@/platform/packages'
 import { read, remove, write } from '@/platform/storage'
+import { baseUrl, signatureText } from '@/settings'
+import { mainToken } from '@/shared/signature'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
-import { $api } from './http'
 import type { VersionInfo } from './records'
+import { ask as askServer, stored } from './server'
 
 /** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
 
 const THREE_DAYS = 259200
 
+const VERSIONS = 'home/Version/index'
+
+/** Nothing for an answer that names no version: a refusal, or the page of a network that wants a sign-in of its own. */
 async function askVersions() {
-  const info = await $api.get<VersionInfo>('home/Version/index', {}, { tokenRequest: false }).catch(() => undefined)
-  // A network that wants a sign-in of its own answers with a page.
-  return typeof info === 'object' ? info : undefined
+  const fields = { version: stored('old_wgtVer'), api_token: mainToken(VERSIONS, signatureText) }
+  const { status, body } = await askServer(baseUrl + VERSIONS, { fields })
+  const info = body as Partial<VersionInfo>
+  return status === 200 && (info.aversion || info.iversion) ? info : undefined
 }
 
 /** `known` runs once everything is stored, before the user is asked anything. Declining a new version leaves the app. */
@@ -34,17 +40,18 @@ export async function checkUpdate(known: () => void) {
   write('updateUrl', address)
   if (!compareVersion(version, newest)) return remove('ajaxVersion')
   if (read('newVersion') !== newest) write('ajaxVersion', newest)
-  if (read('checkUpdate') && info.time - Number(read('checkUpdate')) < THREE_DAYS) return
+  if (read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS) return
   await offerUpdate(address, quit, info.content || '有新的版本')
 }
 
-const newestIn = ({ iversion, iurl, aversion, aurl }: VersionInfo) => (system === 'ios' ? [iversion, iurl] : [aversion, aurl])
+const newestIn = ({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) =>
+  (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(text => String(text ?? ''))
 
 /** For a page that the installed package lacks. */
 export async function showUpdateTip() {
   const info = await during(askVersions())
   if (!info) return void toast('请先更新版本')
-  const putOff = () => write('checkUpdate', String(info.time))
+  const putOff = () => write('checkUpdate', String(info.time ?? ''))
   await offerUpdate(newestIn(info)[1], putOff, '请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
 }
 

@@ -1,59 +1,85 @@
-import { ref, shallowRef, type Ref } from 'vue'
-import type { ApiResponse } from '@/api/records'
-import { RequestFailure } from '@/api/http'
+import { inject, onScopeDispose, ref, type Ref } from 'vue'
+import { report } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import { $api } from '@/api/http'
 import { during, toast } from '@/platform/dialogs'
+import type { Fields } from '@/platform/network'
+import { useInFront } from '@/platform/pages'
+import { viewKey } from '@/platform/stack'
 
-/** What a page does with requests. */
+/** What a page does with requests. Both end with the page, view or part that calls them: after that they tell nobody anything. */
 
-/** For a request that rejects: the client may have told the user already. */
-export function report(fault: unknown): undefined {
-  if (!(fault instanceof RequestFailure)) console.error(fault)
-  else if (fault.told) return
-  toast('接口请求异常')
+/** Aborted when the component that calls it ends. */
+export function useEnding() {
+  const ending = new AbortController()
+  onScopeDispose(() => ending.abort())
+  return ending.signal
 }
 
-const shown = <T>(work: Promise<T>, waiting: string | false) => (waiting === false ? work : during(work, waiting))
+/** Asks as the layer does that the page belongs to. */
+export function useGet() {
+  const isHybrid = !!inject(viewKey, undefined)
+  return <T>(path: string, fields: Fields, signal: AbortSignal) =>
+    isHybrid ? ajaxRequest<T>(path, 'get', fields, { signal }) : $api.get<T>(path, fields, { signal })
+}
 
-/** Reads as the page opens and at `reload()`. Only the latest call's answer counts; a failed reload keeps what is shown. */
-export function useLoaded<T>(load: () => Promise<T | undefined>, waiting: string | false = '') {
-  const record = shallowRef<T>()
+/** The indicator goes when the work has ended, or its page. */
+const shown = <T>(work: Promise<T>, waiting: string | false, ending: AbortSignal) => {
+  if (waiting !== false) during(Promise.race([work.catch(() => {}), aborted(ending)]), waiting)
+  return work
+}
+
+const aborted = (signal: AbortSignal) =>
+  new Promise<void>(resolve => (signal.aborted ? resolve() : signal.addEventListener('abort', () => resolve(), { once: true })))
+
+/**
+ * Reads as the page opens and at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has
+ * overtaken; a failed reload keeps what is shown. The indicator shows while a page in front has nothing else to show;
+ * `false`: never.
+ */
+export function useLoaded<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
+  const record = ref() as Ref<T | undefined>
   const loading = ref(false)
   const failed = ref(false)
-  let latest = 0
+  const ending = useEnding()
+  const inFront = useInFront()
+  let latest = new AbortController()
+  ending.addEventListener('abort', () => latest.abort())
 
   async function reload() {
-    const call = ++latest
+    latest.abort()
+    const { signal } = (latest = new AbortController())
     loading.value = true
-    const answer = await shown(load(), waiting).catch(fault => void (call === latest && report(fault)))
-    if (call !== latest) return
+    const isShown = record.value === undefined && inFront()
+    const answer = await shown(load(signal), isShown && waiting, signal).catch(fault => void (signal.aborted || report(fault)))
+    if (signal.aborted) return
     loading.value = false
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
   reload()
-  return { record, loading, failed, reload } as {
-    record: Ref<T | undefined>
-    loading: Ref<boolean>
-    failed: Ref<boolean>
-    reload(): Promise<void>
-  }
+  return { record, loading, failed, reload }
 }
 
-/** What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. */
+/**
+ * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. What
+ * was sent runs on when its page has gone. A function that the task returns is its last word, for who is still there.
+ */
 export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting: string | false = '') {
   const running = ref(false)
+  const ending = useEnding()
   async function run(...input: A) {
     if (running.value) return
     running.value = true
-    await shown(task(...input), waiting).catch(report)
+    try {
+      const lastWord = await shown(task(...input), waiting, ending)
+      if (typeof lastWord === 'function' && !ending.aborted) await lastWord()
+    } catch (fault) {
+      if (!ending.aborted) report(fault)
+    }
     running.value = false
   }
   return { run, running }
-}
-
-/** Tells why the server refused: its own text, else the page's. */
-export function refused(answer: ApiResponse, otherwise = '接口请求异常', tell: (text: string) => unknown = toast): undefined {
-  tell(answer.error_msg || answer.msg || otherwise)
 }
 
 /** The checks of a form in their order: the first that fails is told, and nothing is sent. */

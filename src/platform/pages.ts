@@ -14,6 +14,7 @@ import {
   removePage,
   topPage,
   usePlace,
+  viewInFront,
   type Hold,
   type Overlay,
   type Page,
@@ -108,6 +109,15 @@ export function usePage<P = Record<string, string>>() {
 const useOnTop = () => {
   const { page } = usePlace()
   return () => topPage() === page
+}
+
+/** Tells whether the page or view that calls it lies under no other. */
+export function useInFront() {
+  const { page, view } = usePlace()
+  return () => {
+    const front = viewInFront(page)
+    return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
+  }
 }
 
 /** After the first drawing, and each time the page is uncovered. */

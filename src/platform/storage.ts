@@ -3,6 +3,8 @@
 /** '' for none. */
 export const read = (key: string) => localStorage.getItem(key) ?? ''
 
+export const has = (key: string) => localStorage.getItem(key) !== null
+
 export const write = (key: string, text: string) => localStorage.setItem(key, text)
 
 export const remove = (...keys: string[]) => keys.forEach(key => localStorage.removeItem(key))

@@ -1,12 +1,13 @@
+import { accepted } from '@/api/answers'
+import { _baseUrl, ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
-import type { Profile } from './records'
-import { refused, useTask } from '@/components/requests'
+import { useTask } from '@/components/requests'
 import { toast } from '@/platform/dialogs'
-import { fire } from '@/platform/events'
+import { announce } from '@/platform/events'
 import { write } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { absolute } from '@/shared/addresses'
-import { _baseUrl, ajaxRequest } from '@/api/getApiToken'
+import type { Profile } from './records'
 
 /** What the pages that change one's own profile have in common. */
 
@@ -26,15 +27,16 @@ declare module '@/platform/events' {
   }
 }
 
-/** Ends a successful change: the store keeps it, the pages beneath show it, the editor closes. */
+/** Ends a successful change: the store keeps it, the pages that show it hear of it, and the editor closes. */
 export function useChanged(what: string) {
   const { close } = useView()
   return (kept: Partial<Profile>, change: ProfileChange) => {
     for (const [field, text] of Object.entries(kept)) write(`jk_${field}`, String(text))
-    fire('my/user', 'pageflowrefresh', change)
-    fire('my/my', 'pageflowrefresh', change)
-    toast(`${what}修改成功`)
-    close()
+    announce('pageflowrefresh', change)
+    return () => {
+      toast(`${what}修改成功`)
+      close()
+    }
   }
 }
 
@@ -51,10 +53,8 @@ export function useProfileSaving(what: string) {
       'post',
       fields,
     )
-    if (!answer) return
-    if (!answer.success) return refused(answer)
     // Who has no portrait of their own gets another with another gender.
-    const { headimgurl } = answer
-    changed(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
+    const { headimgurl } = accepted(answer)
+    return changed(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
 }

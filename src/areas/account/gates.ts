@@ -1,15 +1,15 @@
 import { nextTick } from 'vue'
+import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
+import { ajaxRequest } from '@/api/getApiToken'
 import { openHosted, openWindow } from '@/api/opening'
-import { ask, tell } from '@/platform/dialogs'
+import { ask, during, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
-import { ajaxRequest } from '@/api/getApiToken'
 import { isNumber, storeCertification } from './profile'
 import type { SelfProfile } from './records'
-import { refused } from '@/components/requests'
 
 export { checkCertificate, checkOpenWallet, checkTrueNameIdentify, showLoginTips } from '@/api/gates'
 
@@ -31,7 +31,8 @@ async function mayReadRecords(what: string) {
   // A page may ask as it is being made, and shows right after.
   await nextTick()
   const page = top()
-  const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
+  const asked = ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
+  const answer = await during(asked).catch(fault => void (top() === page && report(fault)))
   // Who has left meanwhile is asked nothing about a page that has ended.
   if (!answer || top() !== page) return false
   if (!answer.success) {
@@ -46,7 +47,7 @@ async function mayReadRecords(what: string) {
   const hasPhone = isNumber(answer.data?.mobile)
   if (state === '1' && hasPhone) return true
   const wish = wishes[state]
-  if (!wish) refused(answer)
+  if (!wish) toast(answer.error_msg || '接口请求异常')
   else if (await wish(what)) {
     await openWindow(hasPhone ? CERTIFICATION : '/hybrid/html/pages/my/user-4-1')
     page?.close()

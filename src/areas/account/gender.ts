@@ -1,4 +1,4 @@
-import { read } from '@/platform/storage'
+import { has, read } from '@/platform/storage'
 
 export const GENDERS: Record<string, string> = { 1: '男', 2: '女' }
 
@@ -8,5 +8,5 @@ export const portraits: Record<string, string> = {
   2: '/hybrid/html/images/my/index/woman.png',
 }
 
-/** Who has said nothing ("0") counts as a man, as at the server. */
-export const genderOf = (sex = read('jk_sex')) => (['0', '1'].includes(sex) ? '1' : '2')
+/** Who has said nothing ("0" or an empty text) counts as a man, as at the server; of whom nothing is known, as a woman. */
+export const storedGender = () => (has('jk_sex') && ['', '0', '1'].includes(read('jk_sex')) ? '1' : '2')

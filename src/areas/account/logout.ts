@@ -1,9 +1,9 @@
 import { HOST } from '@/api/opening'
-import { SIGN_IN } from '@/api/server'
+import { SIGN_IN } from '@/api/signIn'
+import { enterApp, logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { keepOnly, read, write } from '@/platform/storage'
-import { enterApp, logoutAll } from '@/areas/sign-in/login'
 
 /** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload. */
 const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']

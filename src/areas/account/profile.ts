@@ -45,12 +45,13 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
     jk_auditor: answer.grid_administrators_id || undefined,
   })
   if (wallet) keep({ [`jk_public_key_${user}`]: data.public_key })
-  storeCertification(answer)
+  storeCertification(answer, data.certification)
   return true
 }
 
-export const storeCertification = ({ certification, data }: SelfProfile) =>
-  keep({ jk_certification: data?.certification ?? certification, jk_certification_type: data?.certificate_method })
+/** The answer tells the state twice; its top level counts for all but the tab. */
+export const storeCertification = ({ certification, data }: SelfProfile, state = certification) =>
+  keep({ jk_certification: state ?? data?.certification, jk_certification_type: data?.certificate_method })
 
 /** An account that is no longer bound loses its key. */
 export function storeAccountCodes({ code, data }: AccountCodes) {

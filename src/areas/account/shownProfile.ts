@@ -1,12 +1,12 @@
-import { storeCertification } from './profile'
-import type { SelfProfile } from './records'
-import { refused } from '@/components/requests'
+import { accepted } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
-import { ajaxRequest } from '@/api/getApiToken'
-import { genderOf } from './gender'
+import { storedGender } from './gender'
+import { storeCertification } from './profile'
+import type { SelfProfile } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -21,7 +21,7 @@ export const readProfile = () => ({
   portrait: read('jk_headimgurl'),
   nickname: read('jk_nickname'),
   username: read('jk_username'),
-  gender: genderOf(),
+  gender: storedGender(),
   mobile: read('jk_mobile'),
   email: read('jk_email'),
   region: regionNames(read('jk_city')),
@@ -33,10 +33,8 @@ const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: 
 /** Once passed it stays so; any other state may have changed at the server. */
 export async function certificationState(signal: AbortSignal) {
   if (read('jk_certification') !== '1') {
-    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal, indicator: false })
-    if (!answer) return
-    if (!answer.success) return refused(answer, undefined, text => tell(text, { title: '错误' }))
-    storeCertification(answer)
+    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
+    storeCertification(accepted(answer, { say: text => tell(text, { title: '错误' }) }))
     fire('my/my', 'refreshPage')
   }
   return STATES[read('jk_certification')] ?? ''

@@ -1,4 +1,9 @@
-import type { ApiResponse } from '@/api/records'
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The older shell counts its unread messages anew. */
+    setBottomCount: undefined
+  }
+}
 
 /** 1: deals, 2: logistics, 3: services. */
 export type NoticeCategory = 1 | 2 | 3
@@ -18,11 +23,6 @@ export interface DealNotifyInfo {
   deal_message?: Pick<DealMessage, 'create_time' | 'money_type'>
   logistics_message?: Pick<LogisticsMessage, 'create_time' | 'state'>
   service_message?: Pick<ServiceMessage, 'create_time' | 'type' | 'service_info'>
-}
-
-/** The whole answer to a request for one page of notices: its rows, and how many there are in all. */
-export interface NoticePage<T> extends ApiResponse<T[]> {
-  count?: number
 }
 
 export interface DealMessage {

@@ -1,7 +1,7 @@
 import { $api } from '@/api/http'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
-import { SIGN_IN } from '@/api/server'
+import { SIGN_IN } from '@/api/signIn'
 import type { SignedIn } from './records'
 import { list, signOut } from '@/platform/accounts'
 import { version } from '@/platform/app'
@@ -35,17 +35,13 @@ export const storeInvitation = ({ invitation }: SignedIn) => write('jk_invitatio
 export function registerDevice(uid: SignedIn['uid']) {
   write('old_wgtVer', version)
   client().then(({ id, token }) =>
-    myAjax('login/front_user/sendClientId', 'get', { client_id: id, token, userid: uid }, { silent: true }),
+    myAjax('login/front_user/sendClientId', 'get', { client_id: id, token, userid: uid }).catch(() => {}),
   )
 }
 
 export async function getNoticeEnableStatus() {
-  const answer = await ajaxRequest<ApiResponse<{ status: number }>>(
-    'my/DealNotify/getNotifyEnable',
-    'get',
-    { type: 1 },
-    { silent: true },
-  )
+  const asked = ajaxRequest<ApiResponse<{ status: number }>>('my/DealNotify/getNotifyEnable', 'get', { type: 1 })
+  const answer = await asked.catch(() => undefined)
   if (answer?.error_code == 0 && answer.data) write('jk_notice_deal', String(answer.data.status))
 }
 

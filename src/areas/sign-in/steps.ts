@@ -1,11 +1,11 @@
+import { accepted } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import type { SignedIn } from './records'
-import { refused } from '@/components/requests'
 import { tell, toast } from '@/platform/dialogs'
 import type { OutsideAccount, Service } from '@/platform/accounts'
 import type { Fields } from '@/platform/network'
 import { telProving } from '@/shared/identity'
+import type { SignedIn } from './records'
 
 /** What the sign-in pages of both layers have in common. */
 
@@ -17,7 +17,7 @@ declare module '@/platform/events' {
 }
 
 /** How a layer asks the server; the hybrid one by `myAjax`. */
-export type Ask = <T = ApiResponse>(path: string, method: 'get' | 'post', fields: Fields) => Promise<T | undefined>
+export type Ask = <T = ApiResponse>(path: string, method: 'get' | 'post', fields: Fields) => Promise<T>
 
 /** For those who have no session yet. */
 export const askSignedOut: Ask = (path, method, fields) => $api.request(path, fields, { method, tokenRequest: false })
@@ -27,16 +27,10 @@ export const alert = (text: string) => tell(text, { title: '提示' })
 /** For faults in the fields, which can be corrected at once. */
 export const hint = async (text: string) => void toast(text)
 
-/** The answer, if the server has done it; else the user learns why not. */
-export function accepted<T>(answer: ApiResponse<T> | undefined, otherwise?: string, say: (text: string) => unknown = alert) {
-  if (answer?.success) return answer
-  if (answer) refused(answer, otherwise, say)
-}
-
-/** Who has signed in. */
-export function userOf(answer: ApiResponse<SignedIn> | undefined, otherwise?: string, say: (text: string) => unknown = alert) {
-  if (answer?.success && answer.data?.user_token) return answer.data
-  if (answer) refused(answer, otherwise, say)
+/** Who has signed in. An answer that lacks the session is a failure, whatever it says of itself. */
+export function userOf(answer: ApiResponse<SignedIn>, otherwise?: string, say: (text: string) => unknown = alert): SignedIn {
+  const { success, data } = answer
+  return accepted({ ...answer, success: success && !!data?.user_token && !!data.uid }, { otherwise, say }).data!
 }
 
 export interface PhoneCode {
@@ -62,7 +56,6 @@ export async function userinfo(service: Service, account: OutsideAccount, ask: A
   const { isFirst, signIn } = outside[service]
   const apple = service === 'apple' && { appleId: account.openid }
   const answer = await ask<ApiResponse & { is_first?: number | string }>(isFirst, 'post', apple || { unionid: account.unionid })
-  if (!accepted(answer, otherwise, toast)) return
-  if (answer?.is_first == 1) return 'first'
+  if (accepted(answer, { otherwise }).is_first == 1) return 'first'
   return userOf(await ask<ApiResponse<SignedIn>>(signIn, 'post', apple || { ...account }), undefined, toast)
 }

@@ -1,5 +1,6 @@
 import { openWindow } from '@/api/opening'
 import { useTask } from '@/components/requests'
+import type { SignedIn } from './records'
 import { userinfo } from './steps'
 import { signIn, type OutsideAccount, type Service } from '@/platform/accounts'
 import { tell } from '@/platform/dialogs'
@@ -15,13 +16,8 @@ const faults: Record<string, string> = { unavailable: '无效的登录认证通�
 export function useOutsideSignIn() {
   const enter = useTask(async (service: Service, account: OutsideAccount) => {
     const user = await userinfo(service, account, myAjax, '请求失败，请稍后重试')
-    if (!user) return
-    if (user === 'first') return service === 'weixin' ? bindPhone(account) : enterSignedOut()
-    storeSession(user)
-    storeInvitation(user)
-    getNoticeEnableStatus()
-    registerDevice(user.uid)
-    await enterApp()
+    if (user === 'first') return () => (service === 'weixin' ? bindPhone(account) : enterSignedOut())
+    return () => enterBy(user)
   })
 
   return async function login(id: Service) {
@@ -34,6 +30,14 @@ export function useOutsideSignIn() {
       tell(faults[code] ?? '登录认证失败！', { title: '登录失败' })
     }
   }
+}
+
+function enterBy(user: SignedIn) {
+  storeSession(user)
+  storeInvitation(user)
+  getNoticeEnableStatus()
+  registerDevice(user.uid)
+  return enterApp()
 }
 
 const bindPhone = (account: OutsideAccount) =>

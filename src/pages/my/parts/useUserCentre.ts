@@ -1,26 +1,29 @@
 import { reactive, ref } from 'vue'
+import { accepted, dataOf, report } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { storeAccountCodes, storeProfile } from '@/areas/account/profile'
 import { storeWallet } from '@/areas/wallet/storeWallet'
+import '@/areas/account/changes'
+import { storedGender } from '@/areas/account/gender'
 import type { AccountCodes, SelfProfile } from '@/areas/account/records'
 import type { OrderCounts } from '@/areas/orders/records'
 import type { WalletInfo } from '@/areas/wallet/records'
-import { refused } from '@/components/requests'
-import { usePage } from '@/platform/pages'
+import { useEnding } from '@/components/requests'
+import { onEvent } from '@/platform/events'
 import { read, write } from '@/platform/storage'
 import { AppStore } from '@/store'
 
 const isShown = () => AppStore.tabName === '我的'
 
 /** Not over another tab, where nobody asked. */
-const tellRefusal = (answer: ApiResponse) => (isShown() ? refused(answer) : undefined)
+const tell = (fault: unknown) => void (isShown() && report(fault))
 
 const storedUser = () => ({
   headImg: read('jk_headimgurl'),
   nickname: read('jk_nickname'),
   username: read('jk_username'),
-  sex: read('jk_sex'),
+  gender: storedGender(),
   score: read('jk_score'),
   identify: read('jk_certification') === '1',
   showOldageCare: !!read('zhyl_attendant') && read('zhyl_attendant') === read('jk_user_id'),
@@ -29,47 +32,41 @@ const storedUser = () => ({
 
 /** What the tab shows: at once what the store knows, then what the server says. A load that fails changes nothing. */
 export function useUserCentre() {
-  const { signal: ending } = usePage()
+  const ending = useEnding()
   const userInfo = ref(storedUser())
   const signed = ref(false)
   const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })
   const refreshing = ref(false)
 
-  const get = <T>(path: string, fields: Record<string, string | number>, options: ApiRequestOptions) =>
-    $api.get<T>(path, fields, options).catch(() => undefined)
-
   async function getPersonalAccount(options: ApiRequestOptions) {
-    const answer = await get<AccountCodes>('home/water/info_new', { userId: read('jk_user_id') }, options)
-    if (answer) storeAccountCodes(answer)
+    storeAccountCodes(await $api.get<AccountCodes>('home/water/info_new', { userId: read('jk_user_id') }, options))
   }
 
   async function getPersonalBaseInfo(options: ApiRequestOptions) {
-    const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, options)
+    const answer = await $api.get<SelfProfile>('personal/user_profile/getselfprofile', {}, options)
     if (!storeProfile(answer)) return
     userInfo.value = storedUser()
     signed.value = answer.data.is_sign == 1
     if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
   }
 
-  /** True: the store knows the wallet as it is now. */
+  /** After it the store knows the wallet as it is now. */
   async function getWalletInfo(options: ApiRequestOptions = { signal: ending }) {
     const fields = { wallet_id: read('jk_wallet') }
     const answer = await $api.get<ApiResponse<WalletInfo>>('my/wallet/getWallet', fields, { ...options, walletRequest: true })
-    if (answer?.error_code != 0 || !answer.data) return answer && tellRefusal(answer)
-    storeWallet(answer.data)
-    return true
+    storeWallet(dataOf(answer, { by: 'error_code' }))
   }
 
   async function getOrderCount(options: ApiRequestOptions) {
-    const answer = await get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
-    if (!answer) return
-    const counts = answer.data?.type_info
-    if (answer.error_code != 0 || !Array.isArray(counts)) return tellRefusal(answer)
+    const answer = await $api.get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
+    const counts = accepted(answer, { by: 'error_code' }).data?.type_info
+    if (!Array.isArray(counts)) return
     const [unpay, unshare, unuse, refund] = counts
     Object.assign(orderCount, { unpay, unshare, unuse, refund })
   }
 
   let loads = new AbortController()
+  ending.addEventListener('abort', () => loads.abort())
   /** Visits take turns: after one that loaded everything, the next asks for the profile alone. */
   let complete = false
 
@@ -77,21 +74,23 @@ export function useUserCentre() {
   async function load(everything: boolean) {
     loads.abort()
     loads = new AbortController()
-    const signal = AbortSignal.any([ending, loads.signal])
+    const { signal } = loads
     const options = { signal, quiet: !isShown() }
     complete = false
     refreshing.value = everything
     userInfo.value = storedUser()
-    if (!everything) return getPersonalBaseInfo(options)
+    const told = (load: Promise<void>) => load.catch(fault => void (signal.aborted || tell(fault)))
+    if (!everything) return told(getPersonalBaseInfo(options))
 
     if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
-    await Promise.all([getPersonalAccount(options), getPersonalBaseInfo(options), getOrderCount(options)])
+    await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(part => told(part(options))))
     if (signal.aborted) return
     refreshing.value = false
     complete = true
   }
 
   const init = (force = false) => load(force || !complete)
+  onEvent('pageflowrefresh', () => load(false))
 
   // Made in the background, it only brings the profile that other pages read up to date.
   if (isShown()) init(true)

@@ -1,0 +1,52 @@
+import { toast } from '@/platform/dialogs'
+import type { ApiResponse } from './records'
+import { RequestFailure } from './server'
+
+/** How an answer is judged, and how the user hears why something didn't work. */
+
+type Say = (text: string) => unknown
+
+/** The server has refused; the message is its reason. */
+export class Refusal extends Error {
+  override name = 'Refusal'
+
+  constructor(
+    text: string,
+    /** How the page tells it. */
+    readonly say?: Say,
+  ) {
+    super(text)
+  }
+}
+
+interface Judging {
+  /** The field by which the endpoint tells success. */
+  by?: 'success' | 'error_code'
+  /** Where the server gives no reason. */
+  otherwise?: string
+  say?: Say
+}
+
+/**
+ * The answer, if the server has done what was asked. Otherwise it throws, and `useLoaded`, `useTask` and `PagedList` tell the
+ * reason to who is still there.
+ */
+export function accepted<A extends ApiResponse>(answer: A, { by = 'success', otherwise = '接口请求异常', say }: Judging = {}): A {
+  if (by === 'success' ? answer.success : answer.error_code == 0) return answer
+  throw new Refusal(String(answer.error_msg || answer.msg || otherwise), say)
+}
+
+/** What the answer holds. One that holds nothing is no good answer either. */
+export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging): T {
+  const { data } = accepted(answer, judging)
+  if (data === undefined || data === null) throw new Refusal(judging?.otherwise ?? '接口请求异常', judging?.say)
+  return data
+}
+
+/** Tells the user why something failed, if there is something to tell. */
+export function report(fault: unknown, say: Say = toast) {
+  if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
+  if (!(fault instanceof RequestFailure)) console.error(fault)
+  const text = fault instanceof RequestFailure ? fault.message : '接口请求异常'
+  if (text) say(text)
+}

@@ -1,0 +1,48 @@
+import { open as openPage, stack, startAt } from '@/platform/pages'
+import { findView, topPage } from '@/platform/stack'
+import { find, open } from '@/platform/views'
+import { HOST, openWindow } from './opening'
+import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
+
+/** The roads to the pages that renew a session or the wallet's token. The request clients take them by themselves. */
+
+export const SIGN_IN = '/hybrid/html/pages/login/login'
+
+let opening: Promise<unknown> | undefined
+
+const ENTRY = '/pages/index/index'
+
+/** Sign-in shows, or is opening. */
+export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
+
+/** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
+export function openSignIn(how: 'alone' | 'over' | 'window') {
+  const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
+  if (asksToSignIn() || (stands && how !== 'window')) return
+  const ways = {
+    alone: () => startAt(HOST, { link: SIGN_IN }),
+    over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
+    window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
+  }
+  opening = ways[how]()
+    .catch(() => {})
+    .finally(() => (opening = undefined))
+}
+
+/** For who opens something else after a request that may have led to sign-in. */
+export const signInRests = () => opening ?? Promise.resolve()
+
+const isSigningIn = () => asksToSignIn() || !!stack.value.at(-1)?.startsWith('/pages/login/')
+
+/** The server wants a session. Who is signing in right now is told why that failed; all others are led to it. */
+export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknown, ofSession: boolean) {
+  if (!ofSession && isSigningIn()) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+  openSignIn(how)
+  return new RequestFailure()
+}
+
+const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
+
+/** Unlocks the wallet over the page that asked; closing it returns there. */
+export const openGesture = (extras: object = {}) =>
+  openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })

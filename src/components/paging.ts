@@ -1,0 +1,61 @@
+import { computed, nextTick, ref, type Ref } from 'vue'
+import { accepted, report } from '@/api/answers'
+import type { ApiResponse } from '@/api/records'
+import type { Fields } from '@/platform/network'
+import { useEnding, useGet } from './requests'
+
+export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<T[] | undefined>
+
+interface Paged {
+  /** Read anew for each page. */
+  fields?: Fields
+  pageSize?: number
+  by?: 'success' | 'error_code'
+}
+
+/** What a `PagedList` is told, by `v-bind`, where an endpoint counts its pages: its path and fields alone. */
+export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged = {}) {
+  const get = useGet()
+  const load: LoadPage<T> = async (page, _, signal) =>
+    accepted(await get<ApiResponse<T[]>>(path, { page, pageSize, ...fields }, signal), { by }).data ?? []
+  return { pageSize, load }
+}
+
+/** Rows that come page by page, one load at a time; an answer that a reload has overtaken is dropped. */
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number) {
+  const rows = ref([]) as Ref<T[]>
+  const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
+  const next = ref(1)
+  let latest = new AbortController()
+  useEnding().addEventListener('abort', () => latest.abort())
+
+  async function loadNext() {
+    latest.abort()
+    const { signal } = (latest = new AbortController())
+    const page = next.value
+    state.value = 'loading'
+    const last = page > 1 ? rows.value.at(-1) : undefined
+    const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
+    if (signal.aborted) return
+    if (!Array.isArray(loaded)) return void (state.value = 'failed')
+    rows.value = page > 1 ? [...rows.value, ...loaded] : loaded
+    next.value = page + 1
+    state.value = loaded.length < sizeOf(page) ? 'ended' : 'more'
+    await nextTick()
+  }
+
+  return {
+    rows,
+    state,
+    /** Page 1 is on its way once more. */
+    renewing: computed(() => state.value === 'loading' && next.value === 1 && rows.value.length > 0),
+    loadNext,
+    reload() {
+      next.value = 1
+      return loadNext()
+    },
+    remove(row: T) {
+      rows.value = rows.value.filter(one => one !== row)
+    },
+  }
+}
