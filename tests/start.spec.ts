@@ -116,7 +116,7 @@ test('a server that is slow or dead holds nobody up', async ({ page }) => {
 })
 
 test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
-  await answer(page, VERSIONS, { app_gray: 1 })
+  await answer(page, VERSIONS, { aversion: '3.4.0', app_gray: 1 })
   await enter(page)
   await expect(page.locator('.gray')).toHaveCount(1)
   await about(page)

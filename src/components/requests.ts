@@ -2,7 +2,7 @@ import { inject, onScopeDispose, ref, type Ref } from 'vue'
 import { report } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import { $api } from '@/api/http'
-import { during, toast } from '@/platform/dialogs'
+import { during, toast, toasted } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { viewKey } from '@/platform/stack'
@@ -73,7 +73,12 @@ export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unkn
     running.value = true
     try {
       const lastWord = await shown(task(...input), waiting, ending)
-      if (typeof lastWord === 'function' && !ending.aborted) await lastWord()
+      if (typeof lastWord === 'function' && !ending.aborted) {
+        const before = toasted.value
+        const said = lastWord()
+        // A toast holds nobody up.
+        if (toasted.value === before) await said
+      }
     } catch (fault) {
       if (!ending.aborted) report(fault)
     }

@@ -1,16 +1,16 @@
+import { ajaxRequest, myAjax } from '@/api/getApiToken'
 import { $api } from '@/api/http'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { SIGN_IN } from '@/api/signIn'
-import type { SignedIn } from './records'
 import { list, signOut } from '@/platform/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { client } from '@/platform/push'
 import { remove, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
-import { ajaxRequest, myAjax } from '@/api/getApiToken'
 import { forgetRequest } from './authorize'
+import type { SignedIn } from './records'
 
 /** What makes a user signed in. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {

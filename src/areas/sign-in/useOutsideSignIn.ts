@@ -1,13 +1,13 @@
+import { myAjax } from '@/api/getApiToken'
 import { openWindow } from '@/api/opening'
 import { useTask } from '@/components/requests'
-import type { SignedIn } from './records'
-import { userinfo } from './steps'
 import { signIn, type OutsideAccount, type Service } from '@/platform/accounts'
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { count } from '@/platform/statistics'
-import { myAjax } from '@/api/getApiToken'
 import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
+import type { SignedIn } from './records'
+import { userinfo } from './steps'
 
 const counted = { weixin: '微信登录', apple: '苹果登录' }
 const faults: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
