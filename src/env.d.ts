@@ -16,6 +16,7 @@ interface ImportMetaEnv {
   readonly VITE_LICENCE: string
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
+  readonly VITE_LIVE_PLATFORM?: string
   readonly VITE_RETURN_ADDRESSES?: string
   readonly VITE_PARKING_SCHEME?: string
   readonly VITE_PARKING_STORE?: string

@@ -30,6 +30,9 @@ export const names = {
   licence: env.VITE_LICENCE,
 }
 
+/** Where the live platform has its live pages. */
+export const livePlatform = address(env.VITE_LIVE_PLATFORM)
+
 /** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
 /** The city's parking app, and where those who lack it find it. */

@@ -30,6 +30,20 @@ export interface WelcomeInfo {
   is_other: number | string
 }
 
+/** How an outside page is shown. */
+export interface WebviewParam {
+  title?: string
+  link: string
+  /** Text of a disclaimer, shown until it was confirmed once. */
+  life?: string
+  /** The key that remembers it. */
+  isStorage?: string
+  showBackText?: boolean
+  showClose?: boolean
+  showShare?: boolean
+  shareImg?: string
+}
+
 /** One item of a menu that the server configures. */
 export interface MenuEntry {
   id: number | string

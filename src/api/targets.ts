@@ -9,7 +9,7 @@ import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { checkTrueNameIdentify } from './gates'
 import { HOST, notOpened, openRoute } from './opening'
 import { checkPagePermission } from './permissions'
-import type { MenuEntry } from './records'
+import type { MenuEntry, WebviewParam } from './records'
 import { stored } from './server'
 import { openSignIn } from './signIn'
 
@@ -100,8 +100,7 @@ function withSession(address: string, session: OpenerRules['session'] = token =>
   return `${address}${address.includes('?') ? '&' : '?'}${fields}`
 }
 
-export const openOutsidePage = (param: { title?: string; link: string; life?: string; isStorage?: string }) =>
-  openRoute('/pages/WebviewTemplate', { param })
+export const openOutsidePage = (param: WebviewParam) => openRoute('/pages/WebviewTemplate', { param })
 
 /** Opens what a link or a message from outside names. */
 export function jumpPage(address: string) {

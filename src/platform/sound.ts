@@ -13,6 +13,8 @@ function player(): Player {
   const source = ref('')
   const playing = ref(false)
   audio.preload = 'none'
+  // In the document it keeps the rule below, as every player of a page does.
+  document.body.append(audio)
   for (const change of ['play', 'pause', 'emptied']) audio.addEventListener(change, () => (playing.value = !audio.paused))
   return {
     get source() {
@@ -31,3 +33,10 @@ function player(): Player {
 
 /** One for the app: it plays on over every page. */
 export const shared = player()
+
+/** One sound at a time: what starts pauses the rest, on every page. */
+document.addEventListener(
+  'play',
+  ({ target }) => document.querySelectorAll<HTMLMediaElement>('audio, video').forEach(other => other !== target && other.pause()),
+  true,
+)

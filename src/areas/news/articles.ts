@@ -1,0 +1,19 @@
+import type { Article } from './records'
+
+export type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
+
+const shapes: Record<number, Shape> = { 0: 'title', 40: 'large', 50: 'large', 110: 'large', 80: 'row', 90: 'row' }
+
+/** How a list draws an article: a video stays one whatever else is said of it. */
+export const shapeOf = ({ articleType, showType }: Article): Shape =>
+  articleType == 40 ? 'video' : (shapes[Number(showType ?? NaN)] ?? 'side')
+
+export const picturesOf = ({ thumbnailsJson }: Article) => (Array.isArray(thumbnailsJson) ? thumbnailsJson : []).filter(Boolean)
+
+export function videoOf(article: Article) {
+  const { url = '', imageUrl } = { ...article.content, ...article.extraJson }
+  return { url, poster: picturesOf(article)[0] ?? article.content?.imageUrl ?? imageUrl }
+}
+
+/** The day of a date-time text. */
+export const dayOf = (time: unknown) => String(time ?? '').slice(0, 10)

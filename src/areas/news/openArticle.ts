@@ -1,0 +1,68 @@
+import { accepted, report } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import { openHosted, openRoute } from '@/api/opening'
+import type { ApiResponse } from '@/api/records'
+import { openLocal, openOutsidePage } from '@/api/targets'
+import { notOpened } from '@/api/opening'
+import { during, tell } from '@/platform/dialogs'
+import { packagePage } from '@/platform/stack'
+import { baseUrl, livePlatform } from '@/settings'
+import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
+import { picturesOf } from './articles'
+import type { Article } from './records'
+
+/** What differs from list to list. */
+interface Rules {
+  /** Opened from a column's list, an article names its column in place of its source. */
+  isSub?: boolean
+}
+
+/** Opens an article as its type says; one that names no page opens nothing. */
+export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
+  const { globalId, channal_id, channal_name, articleType, summary, href } = article
+  const sub = isSub && { isSub: 1 }
+  switch (Number(articleType)) {
+    case 10:
+      return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
+    case 20:
+      return href && openLink(article)
+    case 30:
+      return openRoute('/pages/microvideo/imagesDetail', { globalId, channalId: channal_id, articleType })
+    case 40:
+      return openRoute('/pages/microvideo/videoDetail', { globalId, channalId: channal_id, articleType, summary, ...sub })
+    case 60:
+      return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
+  }
+}
+
+/** A link of an article or of an advert, by where it leads. */
+export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
+  const { href = '', title } = article
+  const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
+  if (isUnder(href, baseUrl)) return openHosted(href)
+  if (!isWeb(href)) return openPackagePage(href, param)
+  if (!live) return openOutsidePage(param)
+  const outside = { ...param, shareImg: picturesOf(article as Article)[0] }
+  return livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
+}
+
+/** Some pages of the package stand below a title bar that names the article. */
+function openPackagePage(href: string, param: object) {
+  const extras = getUrlParam(href)
+  const page = extras?.showHead === '1' && packagePage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
+  if (page) return openRoute('/pages/WebviewTemplate', { param: { ...param, link: page }, extras })
+  return openLocal(href).catch(notOpened)
+}
+
+/** The live platform learns by a token who watches. */
+async function openLive(param: { link: string }) {
+  type Token = ApiResponse & { guangdian_user_token?: string }
+  try {
+    const asked = during(ajaxRequest<Token>('broadcast/service/getToken', 'get'))
+    const token = String(accepted(await asked, { say: tell }).guangdian_user_token ?? '')
+    const sign = param.link.includes('?') ? '&' : '?'
+    await openOutsidePage({ ...param, link: `${param.link}${sign}${new URLSearchParams({ token })}` })
+  } catch (fault) {
+    report(fault)
+  }
+}
