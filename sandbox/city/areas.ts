@@ -27,8 +27,20 @@ export interface Area {
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
   /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
   controls?: Record<string, (asked: Asked) => object | void>
+  /** How pages of the app are opened, by their address; one that stands in no area is opened plainly, by the first resident. */
+  visits?: Record<string, Visit>
   /** The area's part of a resident's data on the first day. */
   resident?(newcomer: Newcomer, city: City): Partial<Resident>
+}
+
+export interface Visit {
+  /** Which known resident is signed in; '' for nobody. */
+  as?: string
+  /** Parameters of a newer page, extras of a hybrid one. */
+  given?: object
+  /** It shows within another page, after a tap on a button there. */
+  within?: string
+  tap?: string
 }
 
 export interface FoundArea extends Area {

@@ -1,8 +1,11 @@
 import { receiveLink } from './app'
+import { closeTopDialog } from './dialogs'
+import { startAt } from './pages'
 import { play, played, type Grant, type NetworkState, type Permission, type System } from './phone'
 import { notices, receive, receiveTap } from './push'
 import { send } from './network'
 import { settings } from './settings'
+import { topPage } from './stack'
 
 /** By `window.phone` a person or a test is the phone's system, when the app runs against the sandbox. */
 export function windowPhone(backKey: () => void) {
@@ -20,6 +23,13 @@ export function windowPhone(backKey: () => void) {
     notices,
     link: (address: string) => receiveLink(address),
     back: () => backKey(),
+    /** Any page, those that other apps cannot open too, as the only one. */
+    open(route: string, params?: object) {
+      while (closeTopDialog());
+      return startAt(route, params)
+    },
+    /** The addresses of the page that shows and of the views in it. */
+    shown: () => [topPage()?.route, ...(topPage()?.views ?? []).map(view => view.address)],
     leave: () => visible('hidden'),
     comeBack: () => visible('visible'),
     /** From now on the sandbox offers a newer version. */

@@ -1,0 +1,33 @@
+import type { Page } from '@playwright/test'
+import axe from 'axe-core'
+
+/** Listens to a page from now on. Each call tells the faults since the last one, and those that can be seen now. */
+export function watch(page: Page) {
+  const heard: string[] = []
+  page.on('pageerror', error => heard.push(String(error)))
+  page.on('console', message => message.type() === 'error' && heard.push(message.text()))
+  page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
+  return async () => [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
+}
+
+/** Runs in the page. */
+function seen() {
+  const faults = [...document.images]
+    .filter(picture => picture.complete && !picture.naturalWidth && picture.checkVisibility())
+    .map(picture => `No picture: ${picture.src}`)
+  if (document.querySelector('.indicator')) faults.push('The waiting indicator stays')
+  for (const layer of document.querySelectorAll('.page > .body, .web-view')) {
+    if (layer.scrollWidth <= layer.clientWidth) continue
+    const wide = [...layer.querySelectorAll('*')].findLast(part => part.getBoundingClientRect().right > innerWidth + 1)
+    faults.push(`Wider than the screen: ${wide?.outerHTML.slice(0, 200)}`)
+  }
+  return faults
+}
+
+async function objections(page: Page) {
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  const { violations } = await page.evaluate(() => (window as unknown as { axe: typeof axe }).axe.run({ iframes: false }))
+  return violations.flatMap(({ id, help, nodes }) =>
+    nodes.map(({ target, any }) => `${id}: ${any[0]?.message ?? help} (${target.join(' ')})`),
+  )
+}

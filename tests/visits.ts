@@ -1,0 +1,80 @@
+import { readdirSync } from 'node:fs'
+import type { Page, Request } from '@playwright/test'
+import { findAreas, joined } from '../sandbox/city/areas'
+import { heyin } from '../sandbox/city/residents'
+import { newcomer, start } from './city'
+import { watch } from './faults'
+
+/** Opens any page of the app as people usually come to it, which the areas of the sandbox tell. */
+
+const SHELL = '/pages/index/IndexMenu'
+const HOST = '/pages/WebviewTemplateNoHeader'
+const HYBRID = '/hybrid/html/pages/'
+
+const visits = joined((await findAreas()).map(area => area.visits))
+
+const pagesBelow = (folder: string) =>
+  readdirSync(new URL(`../src${folder}`, import.meta.url), { recursive: true, encoding: 'utf8' })
+    .filter(file => file.endsWith('.vue') && !/(^|\/)parts\//.test(file))
+    .map(file => folder + file.slice(0, -'.vue'.length))
+
+export const addresses = [...pagesBelow('/pages/'), ...pagesBelow(HYBRID)].sort()
+
+/** By its address, its file, or the end of either. */
+export function pageNamed(text: string) {
+  const name = text.replace(/\.(vue|html)$/, '')
+  return addresses.find(address => address === name) ?? addresses.find(address => `/src${address}`.endsWith(`/${name}`))
+}
+
+export const visitorOf = (address: string) => visits.get(address)?.as ?? heyin
+
+export function grouped(pages: string[], keyOf: (address: string) => string) {
+  const groups = new Map<string, string[]>()
+  for (const address of pages) groups.set(keyOf(address), [...(groups.get(keyOf(address)) ?? []), address])
+  return groups
+}
+
+/** Starts the app for one who is like the known resident, or for nobody. What it gives visits a page and tells its faults. */
+export async function arrive(page: Page, like: string) {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  const settled = settling(page)
+  const faults = watch(page)
+  const user = like && (await newcomer(page, like))
+  await start(page, user ? { jk_user_token: user.user_token, jk_user_id: String(user.uid) } : {})
+  await page.waitForFunction(() => window.phone)
+  // The tabs store what other pages read.
+  if (user) await page.evaluate(shell => window.phone!.open(shell), SHELL)
+  await settled()
+  const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
+
+  return async (address: string) => {
+    const { given = {}, within, tap } = visits.get(address) ?? {}
+    const [route, params] = address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]
+    await page.evaluate(
+      ([to, what, entries]) => {
+        localStorage.clear()
+        Object.assign(localStorage, entries)
+        return window.phone!.open(to, what)
+      },
+      [route, params, store] as const,
+    )
+    if (tap) await page.getByRole('button', { name: tap, exact: true }).click()
+    await settled()
+    const shown = await page.evaluate(() => window.phone!.shown())
+    return [...(shown.includes(within ?? address) ? [] : [`It leads on to ${shown.at(-1)}`]), ...(await faults())]
+  }
+}
+
+/** Waits until nothing has been on its way for a moment; a stream holds nobody up. */
+function settling(page: Page) {
+  const underWay = new Set<Request>()
+  page.on('request', request => underWay.add(request))
+  for (const end of ['requestfinished', 'requestfailed'] as const)
+    page.on(end as 'requestfinished', request => underWay.delete(request))
+  return async () => {
+    for (let tries = 0, calm = 0; tries < 100 && calm < 3; tries++) {
+      await page.waitForTimeout(30)
+      calm = underWay.size ? 0 : calm + 1
+    }
+  }
+}
