@@ -29,8 +29,8 @@ export interface Endpoint {
 /** Endpoints by their path: model/controller/action. */
 export type Family = Record<string, Endpoint>
 
-/** For everybody. */
-export const open = <F extends string>(needs: F[], answer: (call: Call<F>) => Answer): Endpoint => ({
+/** For everybody; it may know who asks. */
+export const open = <F extends string>(needs: F[], answer: (call: Call<F> & { resident?: Resident }) => Answer): Endpoint => ({
   needs,
   answer: answer as Endpoint['answer'],
 })
@@ -75,7 +75,7 @@ export function answerTo(server: Server, path: string, { fields, files }: Sent, 
   }
   const missing = endpoint.needs.filter(name => fields[name] === undefined && !files[name])
   if (missing.length) return refused(`请求缺少参数：${missing.join('、')}`, 10002)
-  return endpoint.answer({ city, fields, files, resident: session?.resident as Resident })
+  return endpoint.answer({ city, fields, files, resident: (session?.over ? undefined : session?.resident) as Resident })
 }
 
 /** Requests on their way at midnight carry the day before. */

@@ -2,6 +2,7 @@ import type { FavouriteItem } from '@/areas/news/records'
 import type { Area } from '../../city/areas'
 import { done, pageOf, signedIn, type Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
+import { columnEndpoints, followed } from './columns'
 import { favourites } from './favourites'
 
 declare module '../../city/residents' {
@@ -11,6 +12,7 @@ declare module '../../city/residents' {
 }
 
 const endpoints: Family = {
+  ...columnEndpoints,
   'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
     done(pageOf(resident.favourites, fields)),
   ),
@@ -23,5 +25,5 @@ const endpoints: Family = {
 
 export default {
   main: endpoints,
-  resident: ({ like }) => ({ favourites: like === heyin ? favourites() : [] }),
+  resident: ({ like }) => ({ favourites: like === heyin ? favourites() : [], columns: followed(like) }),
 } satisfies Area

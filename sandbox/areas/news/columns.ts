@@ -1,0 +1,57 @@
+import type { Channel } from '@/areas/news/records'
+import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { heyin, nuanzhou, type Resident } from '../../city/residents'
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The columns that they follow, by `channal_id`. */
+    columns: Set<number>
+  }
+}
+
+const covers = {
+  lake: '澄湾观察',
+  taste: '老街味道',
+  health: '健康有约',
+  weekend: '周末去哪儿',
+  photos: '城市影像',
+  travel: '出行早知道',
+  craft: '身边的手艺',
+  night: '潮声夜读',
+  homes: '社区里的人',
+  school: '云杉课堂',
+  field: '田间来信',
+  law: '普法一刻钟',
+}
+
+/** In the order in which the city lists them. */
+const columns = Object.entries(covers).map(([cover, name], place) => ({
+  id: 900 + place,
+  channal_id: 52001 + place,
+  channal_name: name,
+  channal_type: 0 as const,
+  front_cover: `upload/columns/${cover}.svg`,
+}))
+
+export const followed = (like: string): Set<number> =>
+  new Set({ [heyin]: [52001, 52002, 52003, 52004, 52005], [nuanzhou]: [52003, 52009] }[like])
+
+const shownTo = (resident?: Resident): Channel[] =>
+  columns.map(column => ({ ...column, subscriber_flag: resident?.columns.has(column.channal_id) ? 1 : 0 }))
+
+export const columnEndpoints: Family = {
+  'channal_articles/article/mySubscriber': open(['type'], ({ resident, fields }) =>
+    fields.type === '1' && !resident ? refused('请先登录', 201) : done(shownTo(resident)),
+  ),
+  'channal_articles/article/getSubscriberInfo': open(['channal_id', 'type'], ({ resident, fields }) => {
+    const column = shownTo(resident).find(({ channal_id }) => channal_id === Number(fields.channal_id))
+    return column ? done(undefined, column) : refused('该栏目不存在')
+  }),
+  'channal_articles/article/doSubscriber': signedIn(['type', 'channal_id'], ({ resident, fields }) => {
+    const id = Number(fields.channal_id)
+    if (!columns.some(({ channal_id }) => channal_id === id)) return refused('该栏目不存在')
+    if (fields.type === '1') resident.columns.add(id)
+    else resident.columns.delete(id)
+    return done()
+  }),
+}
