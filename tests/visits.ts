@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import type { Page, Request } from '@playwright/test'
+import { withPort } from '../sandbox/addresses'
 import { findAreas, joined } from '../sandbox/city/areas'
 import { heyin } from '../sandbox/city/residents'
 import { newcomer, start } from './city'
@@ -12,6 +13,8 @@ const HOST = '/pages/WebviewTemplateNoHeader'
 const HYBRID = '/hybrid/html/pages/'
 
 const visits = joined((await findAreas()).map(area => area.visits))
+const givenTo = (address: string): object =>
+  JSON.parse(withPort(JSON.stringify(visits.get(address)?.given ?? {}), Number(process.env.PORT)))
 
 const pagesBelow = (folder: string) =>
   readdirSync(new URL(`../src${folder}`, import.meta.url), { recursive: true, encoding: 'utf8' })
@@ -48,7 +51,8 @@ export async function arrive(page: Page, like: string) {
   const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
 
   return async (address: string) => {
-    const { given = {}, within, tap } = visits.get(address) ?? {}
+    const { within, tap } = visits.get(address) ?? {}
+    const given = givenTo(address)
     const [route, params] = address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]
     await page.evaluate(
       ([to, what, entries]) => {

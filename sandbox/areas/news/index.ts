@@ -25,5 +25,10 @@ const endpoints: Family = {
 
 export default {
   main: endpoints,
+  visits: {
+    '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
+    '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
+    '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },
+  },
   resident: ({ like }) => ({ favourites: like === heyin ? favourites() : [], columns: followed(like) }),
 } satisfies Area

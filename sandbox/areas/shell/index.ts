@@ -39,6 +39,11 @@ export default {
   menus: { 底部: [] },
   pages: { 'static/h5/page/live.html': { title: '直播', text: '现在没有直播，晚上七点见。' } },
   made: { 'platform/static/radio.wav': radio },
+  visits: {
+    '/pages/WebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/index.html') } } },
+    '/pages/WebviewTemplateNoHeader': { given: { link: main('static/h5/page/live.html') } },
+    '/pages/RechargeWebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/tea.html') } } },
+  },
   controls: {
     /** With `newer=1` a newer version is there, with `gray=1` the city mourns; what is left out is off. */
     version({ fields }) {

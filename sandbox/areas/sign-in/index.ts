@@ -25,6 +25,15 @@ export default {
     'protocol.html': { title: '用户协议', text: agreement('本协议') },
     'private.html': { title: '隐私政策', text: agreement('本政策') },
   },
+  visits: {
+    ...Object.fromEntries(['login', 'registe', 'forget_pwd'].map(name => [`/hybrid/html/pages/login/${name}`, { as: '' }])),
+    '/hybrid/html/pages/login/edit_newpwd': { as: '', given: { telphone: '13800000002' } },
+    '/hybrid/html/pages/login/bind_mobile': { as: '', given: { loginType: 'apple', openid: 'apple-new' } },
+    '/hybrid/html/pages/login/authorize': { given: { appId: 'library' } },
+    ...Object.fromEntries(['Login', 'Registe', 'ForgetPwd'].map(name => [`/pages/login/${name}`, { as: '' }])),
+    '/pages/login/EditNewPwd': { as: '', given: { telphone: '13800000002' } },
+    '/pages/login/BindMobile': { as: '', given: { openid: 'open-new', unionid: 'new', nickname: '微风' } },
+  },
   controls: {
     /** Signs in a new resident, with the data that the one whom `like` names began with. */
     newcomer({ city, fields }) {
