@@ -17,6 +17,9 @@ interface ImportMetaEnv {
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
   readonly VITE_LIVE_PLATFORM?: string
+  readonly VITE_GOVERNMENT_SITE?: string
+  readonly VITE_OPINION_CATEGORY?: string
+  readonly VITE_PAPER?: string
   readonly VITE_RETURN_ADDRESSES?: string
   readonly VITE_PARKING_SCHEME?: string
   readonly VITE_PARKING_STORE?: string

@@ -32,6 +32,11 @@ export const names = {
 
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
+/** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */
+export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
+export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
+/** The newspaper as a web page. */
+export const paper = address(env.VITE_PAPER)
 
 /** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')

@@ -2,8 +2,13 @@ import type { FavouriteItem } from '@/areas/news/records'
 import type { Area } from '../../city/areas'
 import { done, pageOf, signedIn, type Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
+import { advertPictures } from './adverts'
 import { columnEndpoints, followed } from './columns'
 import { favourites } from './favourites'
+import { government } from './government'
+import { menuIcons, menus } from './menus'
+import { readingEndpoints } from './reading'
+import { scenes } from './scenes'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -12,6 +17,7 @@ declare module '../../city/residents' {
 }
 
 const endpoints: Family = {
+  ...readingEndpoints,
   ...columnEndpoints,
   'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
     done(pageOf(resident.favourites, fields)),
@@ -25,6 +31,10 @@ const endpoints: Family = {
 
 export default {
   main: endpoints,
+  pages: { 'static/h5/page/neighbours.html': { title: '邻里', text: '谁家有多余的梯子？三号楼的小林想借两天。' } },
+  menus,
+  made: { ...scenes, ...advertPictures, ...menuIcons },
+  outside: government,
   visits: {
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },

@@ -1,0 +1,52 @@
+import { main, outside } from '../../addresses'
+import { publishMore, type Piece } from './articles'
+import { draw, type Scene } from './scenes'
+
+interface Advert {
+  title: string
+  text: string
+  scene: Scene
+  href?: string
+}
+
+/** The three strips of the recommended page, by their channels. */
+const strips: Record<number, Advert[]> = {
+  31598: [
+    { title: 'Pictorn', text: '拍下身边的一刻，和邻居分享', scene: 'lake-dusk' },
+    { title: '秋茶节', text: '云杉山 · 周末两天 · 免费品茶', scene: 'teaHills-dawn', href: outside('shop/index.html') },
+    { title: '我的收藏', text: '想再读一遍的，都在这里', scene: 'park-dusk', href: '/pages/my/Collection' },
+  ],
+  32856: [
+    {
+      title: '订单一目了然',
+      text: '买了什么，到了哪里',
+      scene: 'market-night',
+      href: main('static/h5/page/mall/order_list.html'),
+    },
+  ],
+  48759: [
+    { title: '消息不错过', text: '停水停电、办件进度，第一时间知道', scene: 'newTown-night', href: 'pages/message/index.html' },
+    { title: '夜色公交', text: '末班车延至零点', scene: 'bus-night', href: outside('park/index.html') },
+  ],
+}
+
+const fileOf = (strip: string, place: number) => `upload/adverts/news-${strip}-${place}.svg`
+const all = Object.entries(strips).flatMap(([strip, adverts]) =>
+  adverts.map((advert, place) => ({ ...advert, file: fileOf(strip, place) })),
+)
+
+export const adverts = Object.entries(strips).map(([strip, adverts], index): [number, Piece[]] => {
+  const stories = adverts.map(({ title, href, scene }) => ({ type: 20 as const, title, href, scenes: [scene], text: [] }))
+  const pieces = publishMore(stories, 8000 - index * 100)
+  return [
+    Number(strip),
+    pieces.map((piece, place) => ({ ...piece, article: { ...piece.article, thumbnailsJson: [main(fileOf(strip, place))] } })),
+  ]
+})
+
+const drawAdvert = ({ title, text, scene }: Advert) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 690 180">
+<svg width="690" height="180" ${draw(scene).slice(4)}
+<rect width="690" height="180" fill="#101a30" opacity=".28"/>
+<g fill="#fff" font-family="PingFang SC,Noto Sans CJK SC,sans-serif"><text x="36" y="88" font-size="44" font-weight="600">${title}</text><text x="36" y="134" font-size="24">${text}</text></g></svg>`
+
+export const advertPictures = Object.fromEntries(all.map(advert => [`platform/${advert.file}`, () => drawAdvert(advert)]))

@@ -1,0 +1,81 @@
+import type { Article, ArticleDetail } from '@/areas/news/records'
+import { main } from '../../addresses'
+import { daysAgo } from '../../times'
+import { headlines } from './headlines'
+import { sceneFile, type Scene } from './scenes'
+import { stories, type Story } from './stories'
+
+/** An article with all that the newsroom knows of it. */
+export interface Piece {
+  /** What all but its own page's request calls it by. */
+  id: number
+  article: Article
+  story: Story
+}
+
+const picture = (scene: Scene) => main(sceneFile(scene))
+const sound = main('upload/news/spoken.mp3')
+/** Each video is a slow look at the scene of its name. */
+const videoOf = ({ scenes: [scene] }: Story) => ({ url: main(`upload/news/${scene}.webm`), imageUrl: picture(scene) })
+
+function publish(story: Story, id: number, publishTime: string): Piece {
+  const { type = 10, show = 20, title, from = '', scenes, text, href } = story
+  const article = {
+    globalId: `qs-${type}-${id}`,
+    channal_id: 0,
+    articleType: type,
+    showType: show,
+    title,
+    articleFrom: from,
+    publishTime,
+    thumbnailsJson: scenes.slice(0, show === 80 || show === 90 ? 3 : 1).map(picture),
+    extraJson: type === 40 ? videoOf(story) : null,
+    href,
+    summary: text[0],
+  }
+  return { id, article, story }
+}
+
+export const told = stories.map((story, index) => publish(story, 7100 - index, daysAgo(Math.floor(index / 3), '08:30')))
+export const brief = headlines.map((story, index) => publish(story, 6999 - index, daysAgo(Math.floor(index / 6), '17:00')))
+
+/** Everything ever published, by its global id. */
+export const published = new Map([...told, ...brief].map(piece => [piece.article.globalId, piece]))
+
+/** Articles that another file of this area writes: adverts, columns, videos. Their numbers start anew at `first`. */
+export function publishMore(more: Story[], first: number): Piece[] {
+  const pieces = more.map((story, index) => publish(story, first - index, daysAgo(index, '12:00')))
+  for (const piece of pieces) published.set(piece.article.globalId, piece)
+  return pieces
+}
+
+function markupOf({ text, scenes, raw }: Story) {
+  const paragraphs = raw ? text : text.map(paragraph => `<p>${paragraph}</p>`)
+  const pictures = scenes.map(scene => `<p><img src="${picture(scene)}"></p>`)
+  return paragraphs.map((paragraph, place) => paragraph + (pictures[place] ?? '')).join('')
+}
+
+function contentOf({ article: { articleType }, story }: Piece) {
+  if (articleType === 40) return JSON.stringify(videoOf(story))
+  if (articleType !== 30) return markupOf(story)
+  return JSON.stringify(story.scenes.map((scene, place) => ({ imageUrl: picture(scene), summary: story.text[place] ?? '' })))
+}
+
+/** What an article's own page shows of it, the same for everybody. */
+export const detailOf = (piece: Piece): ArticleDetail => {
+  const { id, article, story } = piece
+  return {
+    article_id: id,
+    title: article.title,
+    articleFrom: article.articleFrom,
+    publish_time: article.publishTime,
+    read_num: 800 + ((id * 37) % 9000),
+    likes: (id * 13) % 240,
+    is_like: 0,
+    is_collect: 0,
+    content: contentOf(piece),
+    audio: story.spoken ? sound : '',
+    shareImg: article.thumbnailsJson?.[0],
+    summary: article.summary,
+  }
+}

@@ -1,0 +1,85 @@
+import type { Article, Channel } from '@/areas/news/records'
+import { main, outside } from '../../addresses'
+import { daysAgo } from '../../times'
+import { adverts } from './adverts'
+import { brief, told, type Piece } from './articles'
+import { sceneFile, type Scene } from './scenes'
+
+type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
+
+/** Channels under their parent, in their order. */
+export const under = (parent: number, channels: Given[]): [number, Channel[]] => [
+  parent,
+  channels.map((channel, index) => ({ id: parent * 10 + index, channal_type: 0, channal_url: '', front_cover: '', ...channel })),
+]
+
+const cover = (scene: Scene, days: number) => ({ front_cover: sceneFile(scene), create_time: daysAgo(days, '09:00') })
+
+/** The tree of channels. The news tab adds one of its own. */
+export const children = new Map<number, Channel[]>([
+  under(23964, [
+    { channal_id: 23965, channal_name: '推荐' },
+    { channal_id: 24001, channal_name: '要闻' },
+    { channal_id: 24002, channal_name: '法治' },
+    { channal_id: 24003, channal_name: '专题', channal_type: 1 },
+    { channal_id: 24004, channal_name: '民生' },
+    { channal_id: 24005, channal_name: '文旅' },
+    { channal_id: 24006, channal_name: '乡村' },
+    { channal_id: 24007, channal_name: '邻里', channal_type: 2, channal_url: main('static/h5/page/neighbours.html') },
+    { channal_id: 24008, channal_name: '茶乡', channal_type: 2, channal_url: outside('shop/index.html') },
+  ]),
+  under(24003, [
+    { channal_id: 24101, channal_name: '秋茶节来了', ...cover('teaHills-day', 1) },
+    { channal_id: 24102, channal_name: '老旧小区的新生活', ...cover('newTown-dusk', 9) },
+    { channal_id: 24103, channal_name: '守护澄湖', ...cover('lake-day', 24) },
+    { channal_id: 24104, channal_name: '开学第一课', ...cover('school-day', 51) },
+    { channal_id: 24105, channal_name: '夜色里的Quistel', ...cover('lanterns-night', 70) },
+  ]),
+  under(123, [
+    { channal_id: 24201, channal_name: '秋茶节志愿者招募', articleFrom: '文旅局', ...cover('teaHills-dawn', 0) },
+    { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3) },
+    { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
+  ]),
+])
+
+const from = (offices: RegExp) => [...told, ...brief].filter(({ story }) => offices.test(story.from ?? ''))
+const titled = (...words: string[]) => words.map(word => told.find(({ story }) => story.title.includes(word))!)
+
+/** The articles of each channel, the newest first. */
+export const contents = new Map<number, Piece[]>([
+  [23965, [...told.slice(0, 6), ...told.slice(15), ...told.slice(6, 15), ...brief.slice(0, 24)]],
+  [24001, brief],
+  [24002, from(/司法|消防|交警|交通/)],
+  [24004, from(/民政|卫健|社区|供[水热电]|公交/)],
+  [24005, from(/文[旅化物]|图书|体育|云Quistel|读者/)],
+  [24006, from(/农业|林业|园林|日报/)],
+  [24101, titled('秋茶节门票', '夜校', '稻田')],
+  [24102, from(/住建|供热|残联/)],
+  [24103, from(/生态|供水/)],
+  [24104, from(/教育|图书/)],
+  [24105, titled('灯会', '夜间线路', '市集')],
+  // What stands on the recommended page beside its articles.
+  [23966, titled('步道', '灯会', '秋茶节来了', '兰花')],
+  [23967, titled('电梯', '食堂', '旧车票')],
+  [33196, titled('航拍', '巡山', '垃圾分类')],
+  ...adverts,
+  // Beside the radio's programme.
+  [48637, from(/公交|气象|云Quistel/)],
+])
+
+const HIGHEST = 100000
+
+/** A page of a channel; the cursor is only ever given back. */
+export function articlesOf(id: number, { pageSize = '10', orderIndex }: Record<string, string | undefined>) {
+  const start = Number(orderIndex) ? HIGHEST - Number(orderIndex) : 0
+  const rows = (contents.get(id) ?? []).slice(start, start + Number(pageSize))
+  return { rows: rows.map(({ article }) => sent(article, id)), orderIndex: HIGHEST - start - rows.length }
+}
+
+const names = () => new Map([...children.values()].flat().map(({ channal_id, channal_name }) => [channal_id, channal_name]))
+
+/** As a list shows it: in the channel where it stands; a topic names its own. */
+export function sent(article: Article, channel: number): Article {
+  const id = article.articleType === 60 ? 24101 : channel
+  return { ...article, channal_id: id, channal_name: names().get(id) }
+}

@@ -1,0 +1,18 @@
+import { done, open, pageOf, refused, type Family } from '../../city/frame'
+import { detailOf, published } from './articles'
+import { articlesOf, children } from './channels'
+
+export const readingEndpoints: Family = {
+  'channal_articles/article/cateList': open(['pid'], ({ fields }) =>
+    done(pageOf(children.get(Number(fields.pid)) ?? [], { pageSize: '100', ...fields })),
+  ),
+  'channal_articles/article/articleList': open(['channal_id', 'pageSize'], ({ fields }) => {
+    const { rows, orderIndex } = articlesOf(Number(fields.channal_id), fields)
+    return done(rows, { orderIndex })
+  }),
+  'channal_articles/article/articleDetail': open(['globalId', 'articleType', 'channalId'], ({ fields }) => {
+    const piece = published.get(fields.globalId)
+    return piece ? done(detailOf(piece)) : refused('这篇文章已下线')
+  }),
+  'broadcast/service/getToken': open([], () => done(undefined, { guangdian_user_token: 'live-2026' })),
+}
