@@ -15,19 +15,26 @@ const icons: Record<string, Record<string, number>> = {
 const changed = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 const scriptChanged = changed(fileURLToPath(import.meta.url))
 
+/** What colours with the text around it stays a drawing. */
+const outcomesOf = (source: string): Record<string, number | undefined> =>
+  source.startsWith('static/icons/') ? { [source]: undefined } : (icons[source] ?? { [source.replace(/svg$/, 'png')]: undefined })
+
+function paint(svg: string, width?: number) {
+  const image = new Resvg(svg, {
+    // Phones have up to three pixels to a px.
+    fitTo: width ? { mode: 'width', value: width } : { mode: 'zoom', value: 3 },
+    font: { loadSystemFonts: false },
+  })
+  return image.render().asPng()
+}
+
 for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
   if (!source.endsWith('.svg')) continue
-  const outcomes = icons[source] ?? { [source.replace(/svg$/, 'png')]: undefined }
-  for (const [picture, width] of Object.entries(outcomes)) {
+  for (const [picture, width] of Object.entries(outcomesOf(source))) {
     const target = join(drawn, picture)
     if (changed(target) > Math.max(changed(join(art, source)), scriptChanged)) continue
     const svg = readFileSync(join(art, source), 'utf8')
-    const image = new Resvg(svg, {
-      // Phones have up to three pixels to a px.
-      fitTo: width ? { mode: 'width', value: width } : { mode: 'zoom', value: 3 },
-      font: { loadSystemFonts: false },
-    })
     mkdirSync(dirname(target), { recursive: true })
-    writeFileSync(target, image.render().asPng())
+    writeFileSync(target, picture.endsWith('.svg') ? svg : paint(svg, width))
   }
 }
