@@ -126,7 +126,12 @@ export function onShown(handler: () => void) {
   let ended = false
   onMounted(() => setTimeout(() => !ended && onTop() && handler()))
   onUnmounted(() => (ended = true))
-  watch(onTop, shown => shown && handler(), { flush: 'post' })
+  onReturned(handler)
+}
+
+/** Each time the page is uncovered. */
+export function onReturned(handler: () => void) {
+  watch(useOnTop(), shown => shown && handler(), { flush: 'post' })
 }
 
 export function onHidden(handler: () => void) {

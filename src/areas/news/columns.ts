@@ -1,17 +1,45 @@
-import { accepted } from '@/api/answers'
+import { accepted, dataOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import { openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
+import { useGet, useLoaded } from '@/components/requests'
 import { read } from '@/platform/storage'
 import type { Channel } from './records'
 
-/** What the city tells about a column beside its answer. */
-type SubInfo = ApiResponse & Partial<Pick<Channel, 'front_cover' | 'channal_name' | 'subscriber_flag'>>
-
-export async function getSubInfo(channal_id: Channel['channal_id'], signal: AbortSignal) {
-  const tokenRequest = !!read('jk_user_token')
-  const fields = { channal_id, type: tokenRequest ? 1 : 0 }
-  return accepted(await $api.get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { tokenRequest, signal }))
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** To a list that shows columns: the resident comes back to it, perhaps following others. */
+    refreshSubscribe: undefined
+  }
 }
+
+export const isFollowed = (column?: Partial<Channel> | null) => column?.subscriber_flag == 1
+
+interface Choice {
+  /** 1: as who is signed in follows them. */
+  type: number | string
+  sort?: 1
+  /** Which of them the page shows. */
+  pick?(columns: Channel[]): Channel[]
+}
+
+/** The city's columns. The indicator shows where a page has nothing else to show. */
+export function useSubscribeList({ pick = columns => columns, ...fields }: Choice, waiting?: false) {
+  const get = useGet()
+  return useLoaded(async signal => {
+    const answer = await get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', fields, signal)
+    return pick(dataOf(answer))
+  }, waiting)
+}
+
+/** What the city tells about one column stands beside its answer. */
+type SubInfo = ApiResponse & Partial<Channel>
+
+export const useSubInfo = (channal_id: Channel['channal_id']) =>
+  useLoaded(async signal => {
+    const tokenRequest = !!read('jk_user_token')
+    const fields = { channal_id, type: tokenRequest ? 1 : 0 }
+    return accepted(await $api.get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { tokenRequest, signal }))
+  }, false)
 
 export const handleColumn = (channal_id: Channel['channal_id']) => openRoute('/pages/subscribe/columnHome', { channal_id })
