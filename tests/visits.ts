@@ -53,7 +53,8 @@ export async function arrive(page: Page, like: string) {
   return async (address: string) => {
     const { within, tap } = visits.get(address) ?? {}
     const given = givenTo(address)
-    const [route, params] = address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]
+    const [route, params] =
+      !within && address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]
     await page.evaluate(
       ([to, what, entries]) => {
         localStorage.clear()

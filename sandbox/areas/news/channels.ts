@@ -69,11 +69,17 @@ export const contents = new Map<number, Piece[]>([
 
 const HIGHEST = 100000
 
-/** A page of a channel; the cursor is only ever given back. */
-export function articlesOf(id: number, { pageSize = '10', orderIndex }: Record<string, string | undefined>) {
+/** A page of articles; the cursor is only ever given back. */
+export function pageAfter(pieces: Piece[], { pageSize = '10', orderIndex }: Record<string, string | undefined>) {
   const start = Number(orderIndex) ? HIGHEST - Number(orderIndex) : 0
-  const rows = (contents.get(id) ?? []).slice(start, start + Number(pageSize))
-  return { rows: rows.map(({ article }) => sent(article, id)), orderIndex: HIGHEST - start - rows.length }
+  const rows = pieces.slice(start, start + Number(pageSize))
+  return { rows: rows.map(({ article }) => article), orderIndex: HIGHEST - start - rows.length }
+}
+
+/** A page of a channel. */
+export function articlesOf(id: number, fields: Record<string, string | undefined>) {
+  const { rows, orderIndex } = pageAfter(contents.get(id) ?? [], fields)
+  return { rows: rows.map(article => sent(article, id)), orderIndex }
 }
 
 const names = () => new Map([...children.values()].flat().map(({ channal_id, channal_name }) => [channal_id, channal_name]))

@@ -1,6 +1,9 @@
 import type { Channel } from '@/areas/news/records'
 import { done, open, refused, signedIn, type Family } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
+import { publishMore } from './articles'
+import { pageAfter } from './channels'
+import { columnStories } from './columnStories'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -24,6 +27,8 @@ const covers = {
   law: '普法一刻钟',
 }
 
+export type Cover = keyof typeof covers
+
 /** In the order in which the city lists them. */
 const columns = Object.entries(covers).map(([cover, name], place) => ({
   id: 900 + place,
@@ -32,6 +37,17 @@ const columns = Object.entries(covers).map(([cover, name], place) => ({
   channal_type: 0 as const,
   front_cover: `upload/columns/${cover}.svg`,
 }))
+
+const columnOf = (cover: Cover) => columns[Object.keys(covers).indexOf(cover)]
+
+/** All that the columns have written. Their lists name the column, and have a video where others have none. */
+const written = publishMore(
+  columnStories.map(({ story }) => story),
+  8900,
+).map(({ article: { extraJson, ...article }, ...piece }, place) => {
+  const { channal_id, channal_name, front_cover } = columnOf(columnStories[place].column)
+  return { ...piece, article: { ...article, channal_id, channal_name, front_cover, content: extraJson } }
+})
 
 export const followed = (like: string): Set<number> =>
   new Set({ [heyin]: [52001, 52002, 52003, 52004, 52005], [nuanzhou]: [52003, 52009] }[like])
@@ -43,6 +59,17 @@ export const columnEndpoints: Family = {
   'channal_articles/article/mySubscriber': open(['type'], ({ resident, fields }) =>
     fields.type === '1' && !resident ? refused('请先登录', 201) : done(shownTo(resident)),
   ),
+  'channal_articles/article/subscriberList': open(['pageSize', 'page'], ({ resident, fields }) => {
+    const { channal_id, type } = fields
+    if (type === '1' && !resident) return refused('请先登录', 201)
+    const wanted = (column: number) =>
+      type === '1' ? resident!.columns.has(column) : !channal_id || column === Number(channal_id)
+    const { rows, orderIndex } = pageAfter(
+      written.filter(({ article }) => wanted(article.channal_id)),
+      fields,
+    )
+    return done(rows, { orderIndex })
+  }),
   'channal_articles/article/getSubscriberInfo': open(['channal_id', 'type'], ({ resident, fields }) => {
     const column = shownTo(resident).find(({ channal_id }) => channal_id === Number(fields.channal_id))
     return column ? done(undefined, column) : refused('该栏目不存在')

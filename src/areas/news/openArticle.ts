@@ -13,7 +13,7 @@ import type { Article } from './records'
 
 /** What differs from list to list. */
 interface Rules {
-  /** Opened from a column's list, an article names its column in place of its source. */
+  /** Opened from a column's list, an article names its column in place of its source, and every link is an outside page. */
   isSub?: boolean
 }
 
@@ -25,7 +25,8 @@ export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
     case 10:
       return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
     case 20:
-      return href && openLink(article)
+      if (!href) return
+      return isSub ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false }) : openLink(article)
     case 30:
       return openRoute('/pages/microvideo/imagesDetail', { globalId, channalId: channal_id, articleType })
     case 40:
