@@ -39,11 +39,28 @@ export async function launch(page: Page, stored: Record<string, string> = {}, ad
 /** Needed after every reload too. */
 export const closeAdvert = (page: Page) => page.getByRole('button', { name: /^关闭\d/ }).click()
 
+const PAGE = '.pages:not([inert]) > :not([inert]) > :not([inert])'
+const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
+
+/** The dialog, view or page in front: what takes touches. All else is inert, as is what is on its way out of sight. */
+export const front = (page: Page) => page.locator(`${PAGE}, ${DIALOG}`)
+export const button = (page: Page, name: string) => front(page).getByRole('button', { name, exact: true })
+/** A button whose name goes on: with a value, a date, an arrow. */
+export const row = (page: Page, name: string) => front(page).getByRole('button', { name })
+/** The web page that is shown in front. */
+export const framed = (page: Page) => front(page).frameLocator('iframe')
+export const tap = (page: Page, name: string) => button(page, name).click()
+export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
+export const titled = (page: Page, title: string) =>
+  expect(front(page).getByRole('heading', { name: title, exact: true })).toBeVisible()
+export const back = (page: Page) => page.evaluate(() => window.phone!.back())
+export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
+
 /** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
 export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
   await launch(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), ...stored })
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
   return user
 }
 
@@ -73,6 +90,13 @@ export const silence = (page: Page, path: string) => page.route(`${mainServer}${
 
 /** A toast says so. */
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
+
+/** A dialog says so, and is closed. */
+export async function alerted(page: Page, text: string) {
+  await expect(page.getByRole('dialog')).toContainText(text)
+  await tap(page, '确定')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+}
 
 /** Opens a page by a link of the app's scheme, as another app would. */
 export async function follow(page: Page, address: string) {

@@ -191,3 +191,33 @@ test('who comes back to a wallet page finds the balance of now', async ({ page }
   })
   await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('12.5')
 })
+
+for (const [system, title, text] of [
+  ['android', '温馨提示', '应用相机权限未开启,请在设置中开启'],
+  ['ios', 'MorvaneAPP想访问你的相机', '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限'],
+] as const)
+  test(`on ${system} a refused permission leads to the settings, and back in the app the camera opens`, async ({ page }) => {
+    await page.goto('/tests/workbench/index.html?Photos')
+    await page.waitForFunction(() => window.phone)
+    await page.evaluate(name => window.phone!.system(name), system)
+    await page.reload()
+    await page.waitForFunction(() => window.phone)
+    await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+
+    const takePhoto = async () => {
+      await page.getByRole('button', { name: 'Photo', exact: true }).click()
+      await page.getByRole('button', { name: '拍照' }).click()
+    }
+    await takePhoto()
+    await expect(page.getByRole('dialog', { name: title })).toContainText(text)
+    await page.getByRole('button', { name: '取消' }).click()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+
+    await takePhoto()
+    const settings = page.waitForEvent('popup')
+    await page.getByRole('button', { name: '立即开启' }).click()
+    await (await settings).close()
+    const camera = page.waitForEvent('filechooser')
+    await takePhoto()
+    await camera
+  })

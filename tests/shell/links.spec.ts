@@ -1,15 +1,14 @@
-import { enter, expect, follow, launch, mainServer, newcomer, test } from './city'
+import { back, enter, expect, follow, framed, front, launch, mainServer, newcomer, tabBar, test } from '../city'
 import type { Locator, Page } from '@playwright/test'
 
 const outside = `http://outside.localhost:${process.env.PORT}`
-const inFrame = (page: Page, text: string) => page.frameLocator('iframe').last().getByRole('heading', { name: text })
-const goBack = (page: Page) => page.evaluate(() => window.phone!.back())
+const inFrame = (page: Page, text: string) => framed(page).getByRole('heading', { name: text })
 
 const links: [link: string, seen: (page: Page) => Locator][] = [
-  ['hybrid/html/pages/login/authorize.html?appId=library', page => page.getByText('Quistel城市书房')],
+  ['hybrid/html/pages/login/authorize.html?appId=library', page => front(page).getByText('Quistel城市书房')],
   [`${mainServer}protocol.html`, page => inFrame(page, '用户协议')],
   [`${outside}/shop/index.html`, page => inFrame(page, '澄湾茶舍')],
-  ['pages/my/Collection', page => page.getByText('我的收藏').last()],
+  ['pages/my/Collection', page => front(page).getByRole('heading', { name: '我的收藏' })],
 ]
 const refused = [
   'hybrid/html/pages/../../../pages/my/My.html',
@@ -28,7 +27,7 @@ test('links of other apps open the pages that are open to them', async ({ page }
   for (const link of refused) {
     await follow(page, link)
     await expect(updateTip(page)).toBeVisible()
-    await goBack(page)
+    await back(page)
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
 })
@@ -44,8 +43,8 @@ test('a link that starts the app waits for the tabs', async ({ page }) => {
     await startBy(link)
     await expect(seen(page)).toBeVisible()
   }
-  await goBack(page)
-  await expect(page.getByRole('navigation')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
   for (const link of refused) {
     await startBy(link)
     await expect(updateTip(page)).toBeVisible()
@@ -59,19 +58,19 @@ test('a tapped message opens what it speaks of', async ({ page }) => {
   const marked = page.waitForRequest(/DealNotify\/sign\?.*message_id=12/)
   await tap({ type: 1, url: 'hybrid/html/pages/login/authorize.html?appId=library', message_id: 12 })
   await marked
-  await expect(page.getByText('Quistel城市书房')).toBeVisible()
+  await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
   await tap({ type: 2, money_type: '3' })
-  await expect(page.getByText('交易提醒', { exact: true })).toBeVisible()
+  await expect(front(page).getByText('交易提醒', { exact: true })).toBeVisible()
   await tap({ type: 3, order_id: 5, shop_id: 6 })
   await expect(inFrame(page, '订单详情')).toBeVisible()
-  await expect(page.frameLocator('iframe').last().getByText('orderId: 5 · shopId: 6')).toBeVisible()
+  await expect(framed(page).getByText('orderId: 5 · shopId: 6')).toBeVisible()
   await tap({ type: 4, service_info: 'unreadable' })
   await tap({ type: 4, service_info: '{"refund_id":7}' })
-  await expect(page.frameLocator('iframe').last().getByText('refundId: 7')).toBeVisible()
+  await expect(framed(page).getByText('refundId: 7')).toBeVisible()
   await tap({ type: 5, url: `${mainServer}protocol.html` })
-  await expect(page.getByText('详情', { exact: true })).toBeVisible()
+  await expect(front(page).getByText('详情', { exact: true })).toBeVisible()
   await tap({ type: 6 })
-  await expect(page.getByText('服务通知', { exact: true })).toBeVisible()
+  await expect(front(page).getByText('服务通知', { exact: true })).toBeVisible()
   await tap('{"type":14}')
   await expect(inFrame(page, 'Quistel智慧停车')).toBeVisible()
 })
@@ -89,33 +88,3 @@ test('a message that comes while the app runs is shown once, and can be tapped',
   expect(shown).toEqual([['Morvane', '秋茶节开始了']])
   await expect(inFrame(page, '澄湾茶舍')).toBeVisible()
 })
-
-for (const [system, title, text] of [
-  ['android', '温馨提示', '应用相机权限未开启,请在设置中开启'],
-  ['ios', 'MorvaneAPP想访问你的相机', '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限'],
-] as const)
-  test(`on ${system} a refused permission leads to the settings, and back in the app the camera opens`, async ({ page }) => {
-    await page.goto('/tests/workbench/index.html?Photos')
-    await page.waitForFunction(() => window.phone)
-    await page.evaluate(name => window.phone!.system(name), system)
-    await page.reload()
-    await page.waitForFunction(() => window.phone)
-    await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
-
-    const takePhoto = async () => {
-      await page.getByRole('button', { name: 'Photo', exact: true }).click()
-      await page.getByRole('button', { name: '拍照' }).click()
-    }
-    await takePhoto()
-    await expect(page.getByRole('dialog', { name: title })).toContainText(text)
-    await page.getByRole('button', { name: '取消' }).click()
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-
-    await takePhoto()
-    const settings = page.waitForEvent('popup')
-    await page.getByRole('button', { name: '立即开启' }).click()
-    await (await settings).close()
-    const camera = page.waitForEvent('filechooser')
-    await takePhoto()
-    await camera
-  })

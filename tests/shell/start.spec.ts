@@ -1,28 +1,31 @@
 import type { Page } from '@playwright/test'
 import {
   answer,
+  button,
   closeAdvert,
   enter,
   expect,
   follow,
+  front,
   launch,
   mainServer,
   newcomer,
+  row,
   silence,
   start,
   stored,
+  tabBar,
+  tap,
   test,
-  told,
-} from './city'
+} from '../city'
+import { signIn } from '../sign-in/steps'
 
 const WELCOME = 'base/home/getWelcomeInfo'
 const RENEWAL = 'login/front_user/checkAccessToken'
 const VERSIONS = 'home/Version/index'
 
-const countdown = (page: Page) => page.getByRole('button', { name: /^关闭/ })
-const advert = (page: Page) => page.getByRole('button', { name: '查看详情' })
-const signIn = (page: Page) => page.getByRole('button', { name: '登录', exact: true })
-const shell = (page: Page) => page.getByRole('navigation')
+const countdown = (page: Page) => row(page, '关闭')
+const advert = (page: Page) => button(page, '查看详情')
 const advertised = (page: Page) => page.locator('iframe[src*="/shop/"]')
 const about = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
 
@@ -34,11 +37,11 @@ async function session(page: Page) {
 test('a new version shows its guide once, and a resident goes on to the tabs', async ({ page }) => {
   await start(page, { ...(await session(page)), old_wgtVer: '3.3.9' })
   for (const title of ['你好，Quistel', '办事，像散步一样轻松', '牵挂的人，有人常相伴']) {
-    await expect(page.getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 })
-    await page.getByRole('heading', { name: title }).click()
+    await expect(front(page).getByRole('heading', { name: title })).toBeInViewport({ ratio: 1 })
+    await front(page).getByRole('heading', { name: title }).click()
   }
-  await page.getByRole('button', { name: '立即体验' }).click()
-  await expect(shell(page)).toBeVisible()
+  await tap(page, '立即体验')
+  await expect(tabBar(page)).toBeVisible()
 
   await page.reload()
   await expect(countdown(page)).toHaveText('关闭6')
@@ -56,7 +59,7 @@ test('the countdown ends after six seconds, and rests while a link has opened a 
   await page.clock.runFor(5000)
   await page.goBack()
   await page.clock.runFor(1000)
-  await expect(shell(page)).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
   expect(await page.evaluate(() => history.state.layer)).toBe(0)
 })
 
@@ -64,20 +67,16 @@ test('a tapped advert opens over the tabs, also when signing in comes first', as
   const { username, password } = await newcomer(page, '13800000001')
   await start(page)
   await advert(page).click()
-  await signIn(page).waitFor()
-  await page.getByRole('checkbox').check()
-  await page.getByPlaceholder('请输入手机号').fill(username)
-  await page.getByPlaceholder('请输入密码').fill(password)
-  await signIn(page).click()
+  await signIn(page, username, password)
   await expect(advertised(page)).toBeVisible()
   await page.goBack()
-  await expect(shell(page)).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
 
   await page.reload()
   await advert(page).click()
   await expect(advertised(page)).toBeVisible()
   await page.goBack()
-  await expect(shell(page)).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
   await expect(advertised(page)).toHaveCount(0)
 })
 
@@ -99,20 +98,20 @@ test('a refused renewal ends the session', async ({ page }) => {
   await start(page, await session(page))
   await refused
   await closeAdvert(page)
-  await expect(signIn(page)).toBeVisible()
+  await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page, 'jk_user_id')).toBeNull()
 })
 
 test('a server that is slow or dead holds nobody up', async ({ page }) => {
   await page.route(`${mainServer}**`, () => {})
   await launch(page, await session(page))
-  await expect(shell(page)).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
 
   await page.unrouteAll()
   await silence(page, '')
   await page.reload()
   await closeAdvert(page)
-  await expect(signIn(page).or(shell(page))).toBeVisible()
+  await expect(button(page, '登录').or(tabBar(page))).toBeVisible()
 })
 
 test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
@@ -121,55 +120,4 @@ test('the city mourns: the tabs turn gray at once, and so do pages opened later'
   await expect(page.locator('.gray')).toHaveCount(1)
   await about(page)
   await expect(page.locator('.web-view .gray')).toBeVisible()
-})
-
-test.describe('a newer version', () => {
-  // The service worker serves what was installed, and only a build has one.
-  test.skip(!!process.env.LIVE)
-  test.use({ serviceWorkers: 'allow' })
-
-  const offered = `http://outside.localhost:${process.env.PORT}/phone/package`
-  const version = (page: Page) => page.evaluate(() => document.documentElement.dataset.version)
-
-  /** Enters, accepts the update that the server offers, and waits for its end. */
-  async function update(page: Page) {
-    await answer(page, VERSIONS, { aversion: '3.999', aurl: offered, content: '打开更快' })
-    await enter(page)
-    await expect(page.getByRole('dialog')).toContainText('打开更快')
-    await page.waitForFunction(() => navigator.serviceWorker.controller)
-    await page.getByRole('button', { name: '确定' }).click()
-  }
-
-  test('is downloaded, runs after the restart, and goes on without a network', async ({ page, context }) => {
-    await update(page)
-    await expect(page.getByText('应用资源更新完成!')).toBeVisible()
-    const before = await version(page)
-    await page.getByRole('button', { name: '确定' }).click()
-    await expect(page.getByRole('heading', { name: '你好，Quistel' })).toBeVisible()
-    const after = await version(page)
-    expect(after).not.toBe(before)
-    await about(page)
-    await expect(page.getByText(`MorvaneV${after}`)).toBeVisible()
-
-    await context.setOffline(true)
-    await page.reload()
-    await expect(signIn(page)).toBeVisible()
-    expect(await version(page)).toBe(after)
-  })
-
-  test('that is not signed or breaks off changes nothing, and says so', async ({ page }) => {
-    await page.route(offered, route => route.fulfill({ body: 'A'.repeat(4096), headers: { 'Access-Control-Allow-Origin': '*' } }))
-    await update(page)
-    await expect(page.getByRole('dialog')).toContainText('安装wgt文件失败[signature]:')
-    await page.getByRole('button', { name: '确定' }).click()
-
-    await page.route(offered, route => route.abort())
-    await about(page)
-    await page.getByRole('button', { name: '下载新版本' }).click()
-    await told(page, '下载wgt失败！')
-    const before = await version(page)
-    await page.reload()
-    await expect(countdown(page)).toBeVisible()
-    expect(await version(page)).toBe(before)
-  })
 })

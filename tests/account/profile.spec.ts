@@ -1,17 +1,14 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, mainServer, silence, stored, test, told } from './city'
+import { answer, button, expect, follow, front, mainServer, row, silence, stored, tap, test, titled, told } from '../city'
+import { openTab } from './steps'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
 
 async function openProfile(page: Page) {
-  const user = await enter(page)
-  await page.getByRole('button', { name: '我的' }).click()
-  await page.getByRole('button', { name: '个人资料' }).click()
-  await expect(page.getByRole('heading', { name: '个人资料' })).toBeVisible()
-  return user
+  await openTab(page)
+  await tap(page, '个人资料')
+  await titled(page, '个人资料')
 }
-
-const row = (page: Page, label: string) => page.getByRole('button', { name: label })
 
 const editors = [
   {
@@ -48,8 +45,8 @@ for (const { label, field, faults, typed, saved, key, unreadable } of editors)
     await openProfile(page)
     if (label === '个性签名') await follow(page, 'pages/my/user-3.html')
     else await row(page, label).click()
-    const input = page.getByPlaceholder(field)
-    const save = page.getByRole('button', { name: '保存' })
+    const input = front(page).getByPlaceholder(field)
+    const save = button(page, '保存')
 
     const sent: string[] = []
     page.on('request', request => request.url().includes(UPDATE) && sent.push(request.url()))
@@ -80,21 +77,21 @@ for (const { label, field, faults, typed, saved, key, unreadable } of editors)
     expect(await stored(page, key)).toBe(saved)
     if (label !== '个性签名') await expect(row(page, label)).toContainText(saved)
     if (label !== '昵称') return
-    await page.getByRole('button', { name: '返回' }).click()
+    await tap(page, '返回')
     await expect(row(page, `${saved} 已实名`)).toBeVisible()
   })
 
 test('the region and the address are one change', async ({ page }) => {
   await openProfile(page)
   await row(page, '地址').click()
-  const address = page.getByPlaceholder('请输入详细地址')
-  const save = page.getByRole('button', { name: '保存' })
+  const address = front(page).getByPlaceholder('请输入详细地址')
+  const save = button(page, '保存')
   await save.click()
   await told(page, '地址未修改')
 
-  await page.getByRole('button', { name: 'Caddera省' }).last().click()
-  await page.getByText('上海市').first().click()
-  await page.getByRole('button', { name: '确认' }).click()
+  await row(page, 'Caddera省').click()
+  await front(page).getByText('上海市').first().click()
+  await tap(page, '确认')
   await address.fill(' ')
   await save.click()
   await told(page, '请输入详细地址')
@@ -108,13 +105,13 @@ test('a tap saves the gender, and brings the portrait that goes with it', async 
   await openProfile(page)
   await row(page, '性别').click()
   await answer(page, UPDATE, { success: false, error_msg: '稍后再试' })
-  await page.getByRole('radio', { name: '男' }).click()
+  await front(page).getByRole('radio', { name: '男' }).click()
   await told(page, '稍后再试')
-  await expect(page.getByRole('radio', { name: '女' })).toBeChecked()
+  await expect(front(page).getByRole('radio', { name: '女' })).toBeChecked()
 
   await page.unrouteAll()
   await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
-  await page.getByRole('radio', { name: '男' }).click()
+  await front(page).getByRole('radio', { name: '男' }).click()
   await expect(row(page, '性别')).toContainText('男')
   const portrait = row(page, '头像').locator('img').first()
   await expect(portrait).toHaveAttribute('src', `${mainServer}upload/portraits/nuanzhou.svg`)
@@ -144,7 +141,7 @@ test('a portrait is cut to its centred square; one that cannot be read says so',
   await row(page, '头像').click()
   const choose = async (buffer: Buffer) => {
     const album = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: '更换头像' }).click()
+    await tap(page, '更换头像')
     await (await album).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer })
   }
   for (const [size, fault] of [

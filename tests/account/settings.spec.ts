@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import { button, expect, front, mainServer, row, silence, stored, tabBar, tap, test, told } from '../city'
+import { openTab } from './steps'
+
+async function openSettings(page: Page, like?: string, known?: Record<string, string>) {
+  const user = await openTab(page, like, known)
+  await tap(page, '设置')
+  await expect(button(page, '退出登录')).toBeVisible()
+  return user
+}
+
+test('ring and vibration are on at first, and stay as they are set', async ({ page }) => {
+  await openSettings(page)
+  await row(page, '消息提示').click()
+  const shake = front(page).getByRole('switch', { name: '震动' })
+  await expect(shake).toBeChecked()
+  await shake.click()
+  await page.goBack()
+  await row(page, '消息提示').click()
+  await expect(shake).not.toBeChecked()
+  await expect(front(page).getByRole('switch', { name: '铃声' })).toBeChecked()
+})
+
+test('clearing the cache leaves the files of home visits alone', async ({ page }) => {
+  await openTab(page)
+  const files = (write: boolean) =>
+    page.evaluate(
+      fill =>
+        new Promise<IDBValidKey[]>(resolve => {
+          const opening = indexedDB.open('files')
+          opening.onupgradeneeded = () => opening.result.createObjectStore('files')
+          opening.onsuccess = () => {
+            const store = opening.result.transaction('files', 'readwrite').objectStore('files')
+            if (fill) for (const path of ['cache/tea.jpg', 'visits/door.jpg']) store.put(new Blob(['0'.repeat(1536)]), path)
+            store.getAllKeys().onsuccess = ({ target }) => resolve((target as IDBRequest<IDBValidKey[]>).result)
+          }
+        }),
+      write,
+    )
+  expect(await files(true)).toContain('cache/tea.jpg')
+
+  await tap(page, '设置')
+  await row(page, '清除缓存 1.50KB').click()
+  await tap(page, '取消')
+  await row(page, '清除缓存 1.50KB').click()
+  await tap(page, '确定')
+  await expect(row(page, '清除缓存 0B')).toBeVisible()
+  expect(await files(false)).not.toContain('cache/tea.jpg')
+  expect(await files(false)).toContain('visits/door.jpg')
+})
+
+test('a password is changed once all is right', async ({ page }) => {
+  const change = 'personal/user/changePassword'
+  await openSettings(page)
+  await row(page, '修改密码').click()
+  const fields = ['原始密码', '新的密码', '确认密码'].map(name => front(page).getByPlaceholder(name))
+  const submit = async (...typed: string[]) => {
+    for (const [place, text] of typed.entries()) await fields[place].fill(text)
+    await tap(page, '确认修改')
+  }
+  const faults = [
+    ['  ', 'abcdef', '', '原始密码不能为空'],
+    ['city2026', ' abcde ', '', '新的密码不能少于6位'],
+    ['city2026', 'abcdef', '', '确认密码不能为空'],
+    ['city2026', 'abcdef', 'abcdef ', '两次密码不相同,请重新输入'],
+    ['city2026', 'abcdef一', 'abcdef一', '新的密码不能有中文'],
+    ['city2026', 'city2026', 'city2026', '新的密码不能跟旧密码相同'],
+    ['city2027', 'harbour7', 'harbour7', '原始密码错误'],
+  ]
+  for (const [old, wanted, again, fault] of faults) {
+    await submit(old, wanted, again)
+    await told(page, fault)
+  }
+
+  await silence(page, change)
+  await submit('city2026', ' harbour', ' harbour')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '确认修改')
+  await told(page, '密码修改成功')
+
+  // A password may begin with a blank, and is changed again all the same.
+  await row(page, '修改密码').click()
+  await submit(' harbour', 'city2026', 'city2026')
+  await told(page, '密码修改成功')
+  await expect(button(page, '退出登录')).toBeVisible()
+})
+
+const device = ['headerHeight', 'jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer', 'paddingTop', 'statusBarHeight']
+const visits = JSON.stringify([{ id: 1, photos: ['visits/door.jpg'] }])
+const known = { e_user_account: '{}', zhyl_service_record: visits, checkUpdate: '1700000000', life_wx: 'true', pay_hf: 'false' }
+
+async function signOut(page: Page) {
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+}
+
+const leavers = [
+  { who: 'a resident', like: '13800000001', more: [] },
+  { who: 'a care worker', like: '13800000003', more: ['jk_mobile', 'zhyl_attendant', 'zhyl_user_token'] },
+]
+for (const { who, like, more } of leavers)
+  test(`signing out, ${who} leaves what is the device's, and home visits`, async ({ page }) => {
+    await openSettings(page, like, known)
+    const token = await stored(page, 'jk_user_token')
+    await tap(page, '退出登录')
+    await tap(page, '取消')
+    await signOut(page)
+
+    await expect(button(page, '登录')).toBeVisible()
+    await expect(tabBar(page)).toHaveCount(0)
+    const left = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
+    expect(Object.keys(left).sort()).toEqual([...device, ...Object.keys(known), ...more].sort())
+    expect(left).toMatchObject(more.length ? { ...known, zhyl_user_token: token } : known)
+  })
+
+test('on an iPhone one goes on without a session', async ({ page }) => {
+  await page.addInitScript(() => sessionStorage.setItem('phone', '{"system":"ios"}'))
+  await openSettings(page)
+  await expect(row(page, '清除缓存')).toHaveCount(0)
+  await signOut(page)
+  await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
+  expect(await stored(page, 'jk_user_token')).toBeNull()
+})
+
+test('answers that come after signing out change nothing and open nothing', async ({ page }) => {
+  await openTab(page)
+  let release = () => {}
+  const signedOut = new Promise<void>(resolve => (release = resolve))
+  const late = {
+    'personal/user_profile/getselfprofile': { success: true, data: { mobile: '13800000001' } },
+    'my/order/orderList': { error_code: 30001 },
+  }
+  for (const [path, json] of Object.entries(late))
+    await page.route(`${mainServer}${path}*`, async route => {
+      await signedOut
+      await route.fulfill({ json, headers: { 'Access-Control-Allow-Origin': '*' } }).catch(() => {})
+    })
+  await tap(page, 'Kestrun')
+  for (const visit of ['我的', 'Kestrun', '我的', '设置']) await tap(page, visit)
+  await signOut(page)
+  release()
+
+  await expect(button(page, '登录')).toBeVisible()
+  await page.waitForTimeout(300)
+  await expect(button(page, '登录')).toBeVisible()
+  for (const key of ['jk_user_token', 'jk_mobile']) expect(await stored(page, key)).toBeNull()
+})

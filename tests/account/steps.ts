@@ -1,0 +1,10 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, tap } from '../city'
+
+/** Opens the tab "我的" of one who is like the known resident. */
+export async function openTab(page: Page, like?: string, known?: Record<string, string>) {
+  const user = await enter(page, like, known)
+  await tap(page, '我的')
+  await expect(page.getByText('加载中')).toBeHidden()
+  return user
+}

@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test'
+import { answer, button, enter, expect, framed, front, mainServer, silence, stored, tabBar, tap, test, told } from '../city'
+import { openTab } from './steps'
+
+const PROFILE = 'personal/user_profile/getselfprofile'
+const ORDERS = 'my/order/orderList'
+const ACCOUNTS = 'home/water/info_new'
+const WALLET = 'my/wallet/getWallet'
+
+const dialog = (page: Page, text: string) => page.getByRole('dialog').filter({ hasText: text })
+
+const residents = [
+  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 1', cares: false },
+  { like: '13800000002', user: '新市民0002 未实名', points: '积分 0', unpaid: '待付款', cares: false },
+  { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', cares: true },
+]
+for (const { like, user, points, unpaid, cares } of residents)
+  test(`the tab shows what belongs to ${user}`, async ({ page }) => {
+    const { username } = await openTab(page, like, { jk_id_card: '86018119880917003X' })
+    for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
+    await expect(front(page).getByText(`用户:${username}`)).toBeVisible()
+    for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: cares })
+    expect(await stored(page, 'jk_id_card')).toBeNull()
+  })
+
+test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
+  await openTab(page, '13800000003')
+  const entries = [
+    ...['设置', '个人资料', '暖舟 已实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分 88', '钱包', '查看全部'],
+    ...['公积金', '社保', '推荐下载', '咨询客服', '意见反馈', '智慧养老', '网格员'],
+  ]
+  const prompts = dialog(page, '请先更新版本')
+  const left = async () => (await prompts.count()) + Number(await tabBar(page).isHidden())
+  for (const entry of entries) {
+    await tap(page, entry)
+    await expect.poll(left, entry).toBe(1)
+    await page.goBack()
+    await expect.poll(left, entry).toBe(0)
+  }
+})
+
+test('the order entries open the lists that they name', async ({ page }) => {
+  await openTab(page)
+  const lists = { 查看全部: 'type: -1', '待付款 1': 'type: 0', '待分享 1': 'type: 10', '待收货/使用 2': 'type: 1', '退款 1': '' }
+  for (const [entry, given] of Object.entries(lists)) {
+    await tap(page, entry)
+    const list = framed(page)
+    await expect(list.locator('li').first()).toBeVisible()
+    await expect(list.locator('#given')).toHaveText(given)
+    await page.goBack()
+    await expect(page.locator('iframe')).toHaveCount(0)
+  }
+})
+
+test('the first visit loads everything, the next ones take turns', async ({ page }) => {
+  const asked: string[] = []
+  page.on('request', request => {
+    const path = request.url().split(mainServer)[1]?.split('?')[0]
+    if ([PROFILE, ORDERS, ACCOUNTS].includes(path)) asked.push(path)
+  })
+  const visit = async () => {
+    await tap(page, '我的')
+    await page.waitForLoadState('networkidle')
+    await tap(page, 'Kestrun')
+    return asked.splice(0).sort()
+  }
+  await enter(page)
+  await expect.poll(() => asked.splice(0)).toEqual([PROFILE])
+  const everything = [ACCOUNTS, ORDERS, PROFILE]
+  expect([await visit(), await visit(), await visit()]).toEqual([everything, [PROFILE], everything])
+})
+
+const nothing = { nickname: null, headimgurl: null, score: null, mobile: null, qrcode: null, wallet: null, type_info: null }
+const faults: [string, unknown][] = [
+  ['a refusal', { success: false, code: 1, error_code: 40000, error_msg: '系统维护中' }],
+  ['an answer without data', { success: true, code: 0, error_code: 0 }],
+  ['nulls in place of texts', { success: true, code: 0, error_code: 0, data: nothing }],
+  ['an error page', '<h1>502 Bad Gateway</h1>'],
+  ['no answer', undefined],
+]
+for (const [fault, body] of faults)
+  test(`the tab goes on after ${fault}`, async ({ page }) => {
+    for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : silence(page, path))
+    const known = { jk_nickname: '禾音', jk_score: '326', jk_certification: '1', jk_mobile: '13800000001' }
+    await openTab(page, undefined, known)
+    if (fault !== 'nulls in place of texts') await expect(button(page, '禾音 已实名')).toBeVisible()
+    await expect(page.locator('#app')).not.toContainText(/null|undefined|NaN|object/)
+    await expect(button(page, '待付款')).toBeVisible()
+
+    await page.unrouteAll()
+    await tap(page, 'Kestrun')
+    await tap(page, '我的')
+    await expect(button(page, '禾音 已实名')).toBeVisible()
+  })
+
+test('a name is text, whatever it holds', async ({ page }) => {
+  const nickname = '<img src=x onerror="document.title=1">'
+  await answer(page, PROFILE, { success: true, data: { nickname, username: nickname, headimgurl: 'javascript:alert(1)' } })
+  await openTab(page)
+  await expect(page.getByText(nickname)).toHaveCount(2)
+  expect(await page.title()).toBe('Morvane')
+})
+
+test('the wallet opens when it is known, and asks for its gesture only after a tap', async ({ page }) => {
+  await answer(page, WALLET, { error_code: 101 })
+  await openTab(page)
+  await page.waitForLoadState('networkidle')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await tap(page, '钱包')
+  await expect(dialog(page, '请先更新版本')).toBeVisible()
+  await page.goBack()
+
+  await answer(page, WALLET, { error_code: 40000, error_msg: '钱包维护中' })
+  await tap(page, '钱包')
+  await told(page, '钱包维护中')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})

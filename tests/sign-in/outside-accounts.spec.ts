@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test'
+import { alerted, back, expect, framed, stored, tabBar, tap, test, titled, type } from '../city'
+import { accept, CODE, enterCode, freshNumber, openSignIn } from './steps'
+
+async function choose(page: Page, name: string) {
+  // Within a frame Playwright would also touch what has not arrived yet.
+  await page.locator('iframe').hover()
+  await framed(page).getByRole('button', { name, exact: true }).click()
+}
+
+test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
+  await openSignIn(page)
+  await tap(page, '微信登录')
+  await alerted(page, '请先阅读并同意用户协议和隐私政策')
+  await accept(page)
+  for (const [choice, fault] of [
+    ['登录失败', '登录认证失败！'],
+    ['登录，但不提供账号信息', '获取用户信息失败！'],
+  ]) {
+    await tap(page, '微信登录')
+    await choose(page, choice)
+    await alerted(page, fault)
+  }
+  await tap(page, 'Apple 登录')
+  await choose(page, '取消')
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await tap(page, 'Apple 登录')
+  await expect(framed(page).getByRole('button', { name: '取消' })).toBeVisible()
+  await back(page)
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  const number = freshNumber()
+  await tap(page, '微信登录')
+  await choose(page, '新的微信账号')
+  await titled(page, '绑定手机号')
+  await type(page, '请输入手机号', number)
+  await type(page, '验证码', CODE)
+  await tap(page, '提交')
+  await alerted(page, '请先获取验证码')
+  await enterCode(page, '请输入手机号', number)
+  await tap(page, '提交')
+  await expect(tabBar(page)).toBeVisible()
+  expect(await stored(page, 'jk_nickname')).toBe('微风')
+})
+
+test('a new Apple account goes on signed out, a known one signed in', async ({ page }) => {
+  for (const [choice, signedIn] of [
+    ['新的 Apple 账号', false],
+    ['heyin@quistel.example', true],
+  ] as const) {
+    await openSignIn(page)
+    await accept(page)
+    await tap(page, 'Apple 登录')
+    await choose(page, choice)
+    await expect(tabBar(page)).toBeVisible()
+    expect(!!(await stored(page, 'jk_user_token'))).toBe(signedIn)
+  }
+})

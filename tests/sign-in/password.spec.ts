@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test'
+import { alerted, answer, button, control, expect, front, newcomer, silence, stored, tabBar, tap, test, type } from '../city'
+import { openSignIn, signIn } from './steps'
+
+test('a resident signs in, moves between the tabs and is led back once the session has ended', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await openSignIn(page)
+  await tap(page, '登录')
+  await alerted(page, '请先阅读并同意用户协议和隐私政策')
+  await signIn(page, '13999999999', 'wrong1')
+  await alerted(page, '该用户名不存在')
+  await type(page, '请输入手机号', username)
+  await tap(page, '登录')
+  await alerted(page, '账号密码有误')
+  await expect(front(page).getByPlaceholder('请输入手机号')).toHaveValue(username)
+
+  await type(page, '请输入密码', password)
+  await tap(page, '登录')
+  await expect(tabBar(page)).toBeVisible()
+  await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
+  expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
+
+  await tap(page, '我的')
+  await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
+
+  await control(page, 'expire', { username })
+  await tap(page, 'Kestrun')
+  await tap(page, '我的')
+  await expect(button(page, '登录')).toBeVisible()
+  expect(await stored(page, 'jk_user_token')).toBeNull()
+})
+
+const failures = [
+  { what: 'the server is down', said: '网络超时，请检查网络！', fail: (page: Page) => silence(page, 'login/front_user/login') },
+  {
+    what: 'an error page comes',
+    said: '网络错误！',
+    fail: (page: Page) => answer(page, 'login/front_user/login', '<h1>502</h1>', 502),
+  },
+  {
+    what: 'the answer is nonsense',
+    said: '账号密码有误，请重新输入',
+    fail: (page: Page) => answer(page, 'login/front_user/login', {}),
+  },
+]
+for (const { what, said, fail } of failures)
+  test(`sign-in can be tried again when ${what}`, async ({ page }) => {
+    const { username, password } = await newcomer(page)
+    await fail(page)
+    await openSignIn(page)
+    await signIn(page, username, password)
+    await expect(page.getByText(said)).toBeVisible()
+    const alert = page.getByRole('dialog').getByRole('button')
+    if (await alert.isVisible()) await alert.click()
+
+    await page.unrouteAll()
+    await tap(page, '登录')
+    await expect(tabBar(page)).toBeVisible()
+  })

@@ -1,0 +1,133 @@
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  newcomer,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { accept, CODE, enterCode, freshNumber, openSignIn, signIn } from './steps'
+
+test('a newcomer registers, forgets the password, and comes back to sign-in each time', async ({ page }) => {
+  const number = freshNumber()
+  await openSignIn(page)
+  await tap(page, '新用户注册')
+  await titled(page, '注册')
+  await enterCode(page, '请输入您的手机号码', number)
+  await type(page, '6-12位字母加数字组合的密码', 'spring26')
+  await accept(page)
+  await tap(page, '注册')
+  await alerted(page, '注册成功')
+
+  await tap(page, '忘记密码？')
+  await titled(page, '忘记密码')
+  await enterCode(page, '请输入手机号', number)
+  await tap(page, '下一步')
+  await titled(page, '重设密码')
+  await type(page, '新密码', 'autumn26')
+  await type(page, '确认新密码', 'autumn26')
+  await page.keyboard.press('Enter')
+  await alerted(page, '更改密码成功')
+  // Nothing is left below that back could lead to.
+  await expect(page.locator('.web-view')).toHaveCount(1)
+  await signIn(page, number, 'autumn26')
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('the same roads in the newer layer, from a link', async ({ page }) => {
+  const number = freshNumber()
+  await enter(page)
+  await follow(page, 'pages/login/Registe')
+  await titled(page, '注册')
+  // These pages serve people without a session.
+  await page.evaluate(() => localStorage.removeItem('jk_user_token'))
+  const sent = page.waitForRequest(/front_user\/register/)
+  await enterCode(page, '请输入手机号', number)
+  await type(page, '6-12位字母加数字组合密码', 'spring26')
+  await tap(page, '提交')
+  expect((await sent).url()).not.toContain('?')
+  await alerted(page, '注册成功')
+  await signIn(page, number, 'spring26')
+  await expect(tabBar(page)).toBeVisible()
+
+  await follow(page, 'pages/login/ForgetPwd')
+  await titled(page, '忘记密码')
+  await tap(page, '下一步')
+  await told(page, '请填写手机号')
+  await enterCode(page, '请输入手机号', number)
+  await tap(page, '下一步')
+  await type(page, '新密码', 'autumn26')
+  await type(page, '确认新密码', 'autumn26')
+  await tap(page, '提交')
+  await alerted(page, '更改密码成功')
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('a refused form says why and keeps what was typed', async ({ page }) => {
+  const typed = () =>
+    front(page)
+      .locator('input')
+      .evaluateAll(fields => fields.map(field => (field as HTMLInputElement).value))
+  const refuses = async (name: string, text: string) => {
+    const before = await typed()
+    await tap(page, name)
+    await alerted(page, text)
+    expect(await typed()).toEqual(before)
+  }
+  const { username } = await newcomer(page)
+  await openSignIn(page)
+  await tap(page, '新用户注册')
+  await titled(page, '注册')
+  await refuses('注册', '请先阅读并同意用户协议和隐私政策')
+  await accept(page)
+  for (const [field, text, name, fault] of [
+    ['请输入您的手机号码', '', '获取验证码', '请先输入手机号'],
+    ['请输入您的手机号码', '10700000000', '获取验证码', '手机号格式错误，请重新输入'],
+    ['请输入您的手机号码', username, '获取验证码', '该手机号已经注册'],
+    ['验证码', '', '注册', '请填写验证码'],
+    ['验证码', '111111', '注册', '请输入密码'],
+    ['6-12位字母加数字组合的密码', '123456123456', '注册', '密码必须位6~12位字母和数字组合'],
+    ['6-12位字母加数字组合的密码', 'spring26', '注册', '该手机号已经注册'],
+    ['请输入您的手机号码', freshNumber(), '注册', '验证码错误，请重新输入'],
+  ]) {
+    await type(page, field, text)
+    await refuses(name, fault)
+  }
+  await answer(page, 'login/front_user/getVertify', { success: false, error_code: 40010 })
+  await refuses('获取验证码', '验证码发送失败，请重试')
+  await expect(button(page, '获取验证码')).toBeEnabled()
+  await back(page)
+
+  await tap(page, '忘记密码？')
+  await titled(page, '忘记密码')
+  await type(page, '请输入手机号', freshNumber())
+  await refuses('获取验证码', '该用户不存在，请前往注册页面注册')
+  await type(page, '验证码', CODE)
+  await refuses('下一步', '请先获取验证码')
+  await enterCode(page, '请输入手机号', username)
+  await control(page, 'expire', { username })
+  await refuses('下一步', '验证码超时,请重新获取')
+})
+
+test('the countdown goes on while the app is in the background', async ({ page }) => {
+  await page.clock.install()
+  await openSignIn(page)
+  await tap(page, '新用户注册')
+  await enterCode(page, '请输入您的手机号码', freshNumber())
+  await page.clock.fastForward(45_000)
+  await expect(front(page).getByText(/^\(1[0-5]s\)后重新获取$/)).toBeVisible()
+  await page.clock.fastForward(15_000)
+  await expect(button(page, '重新获取')).toBeEnabled()
+})

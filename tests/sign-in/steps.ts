@@ -1,0 +1,28 @@
+import type { Page } from '@playwright/test'
+import { button, expect, front, launch, tap, type } from '../city'
+
+export const CODE = '202612'
+
+/** Nobody has an account with it yet. */
+export const freshNumber = () => `137${String(Math.random()).slice(2, 10)}`
+
+export async function openSignIn(page: Page) {
+  await launch(page)
+  await expect(button(page, '登录')).toBeVisible()
+}
+
+export const accept = (page: Page) => front(page).getByRole('checkbox').check()
+
+export async function signIn(page: Page, username: string, password: string) {
+  await accept(page)
+  await type(page, '请输入手机号', username)
+  await type(page, '请输入密码', password)
+  await tap(page, '登录')
+}
+
+export async function enterCode(page: Page, field: string, number: string) {
+  await type(page, field, number)
+  await tap(page, '获取验证码')
+  await expect(front(page).getByText('s)后重新获取')).toBeVisible()
+  await type(page, '验证码', CODE)
+}
