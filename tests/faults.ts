@@ -5,7 +5,9 @@ import axe from 'axe-core'
 export function watch(page: Page) {
   const heard: string[] = []
   page.on('pageerror', error => heard.push(String(error)))
-  page.on('console', message => message.type() === 'error' && heard.push(message.text()))
+  // What fails to load is told with its address by the answer.
+  const tells = (text: string) => !text.startsWith('Failed to load resource')
+  page.on('console', message => message.type() === 'error' && tells(message.text()) && heard.push(message.text()))
   page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
   return async () => [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
 }
