@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test'
+import { answer, back, button, enter, expect, follow, front, launch, mainServer, row, tap, test, titled, told } from '../city'
+
+const articlePath = 'channal_articles/article/'
+
+const article = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title })
+const columns = (page: Page) => front(page).getByRole('listitem')
+const mine = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
+const tab = (page: Page, name: string) => front(page).getByRole('tab', { name })
+
+/** The fields of all requests to an endpoint, as they come. */
+function noted(page: Page, path: string) {
+  const asked: Record<string, string>[] = []
+  page.on('request', request => {
+    const fields = request.postData() ?? new URL(request.url()).search
+    if (request.url().startsWith(mainServer + articlePath + path)) asked.push(Object.fromEntries(new URLSearchParams(fields)))
+  })
+  return asked
+}
+
+test('a resident sees what is new in the columns that they follow, leaves one and follows another', async ({ page }) => {
+  await enter(page)
+  const asked = noted(page, 'doSubscriber')
+  await follow(page, 'pages/subscribe/index')
+  await expect(article(page, '豆浆铺')).toBeVisible()
+  await expect(mine(page)).toHaveCount(0)
+
+  await tab(page, '订阅').click()
+  await expect(mine(page)).toHaveText(['更多', '澄湾观察', '老街味道', '健康有约', '+订阅更多'])
+  await expect(article(page, '云杉桥夜间养护')).toHaveCount(0)
+
+  await tap(page, '更多')
+  await columns(page).first().getByRole('button', { name: '已订阅' }).click()
+  await told(page, '取消订阅成功')
+  await expect(columns(page)).toHaveCount(5)
+  await tap(page, '添加')
+  await expect(columns(page)).toHaveCount(12)
+  await tap(page, '普法一刻钟')
+  await titled(page, '普法一刻钟')
+  await tap(page, '订阅')
+  await told(page, '订阅成功')
+  expect(asked).toMatchObject([
+    { type: '2', channal_id: '52001' },
+    { type: '1', channal_id: '52012' },
+  ])
+
+  await back(page)
+  await back(page)
+  await titled(page, '我的订阅')
+  await expect(columns(page)).toHaveText(['老街味道', '健康有约', '周末去哪儿', '城市影像', '普法一刻钟'])
+  await back(page)
+  await expect(mine(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
+  await expect(article(page, '没有借条怎么办')).toBeVisible()
+})
+
+test('who follows nothing is shown the way to the columns', async ({ page }) => {
+  await enter(page, '13800000002')
+  await follow(page, 'pages/subscribe/index')
+  await tab(page, '订阅').click()
+  await expect(page.getByText('您暂时没有订阅栏目')).toBeVisible()
+  await expect(page.getByText('暂无相关数据~')).toHaveCount(0)
+  await tap(page, '+去订阅')
+  await expect(columns(page)).toHaveCount(12)
+})
+
+test('signed out one reads what is new, and signs in to follow', async ({ page }) => {
+  await launch(page)
+  const asked = noted(page, 'getSubscriberInfo')
+  await page.evaluate(() => window.phone!.open('/pages/subscribe/index'))
+  await tab(page, '订阅').click()
+  await expect(page.getByRole('dialog')).toContainText('需先登录才能使用订阅功能')
+  await tap(page, '取消')
+  await expect(tab(page, '最新')).toHaveAttribute('aria-selected', 'true')
+
+  await tap(page, '老街味道')
+  await expect(button(page, '订阅')).toBeVisible()
+  expect(asked).toMatchObject([{ channal_id: '52002', type: '0' }])
+  expect(asked[0]).not.toHaveProperty('user_token')
+  await back(page)
+
+  await tab(page, '订阅').click()
+  await tap(page, '去登录')
+  await expect(button(page, '登录')).toBeVisible()
+  await expect(page.getByRole('tab')).toHaveCount(0)
+})
+
+test('the feed goes on where its cursor says, and who comes back finds their place', async ({ page }) => {
+  await enter(page)
+  const asked = noted(page, 'subscriberList')
+  await follow(page, 'pages/subscribe/index')
+  const far = article(page, '修好一把二十年的伞')
+  await expect(async () => {
+    await front(page).getByRole('article').last().scrollIntoViewIfNeeded()
+    await expect(far).toBeVisible({ timeout: 500 })
+  }).toPass()
+  expect(asked.slice(0, 2)).toMatchObject([{ page: '1' }, { page: '2', orderIndex: '99990' }])
+  expect(asked[0]).not.toHaveProperty('orderIndex')
+
+  await far.scrollIntoViewIfNeeded()
+  await row(page, '社区里的人').last().click()
+  await titled(page, '社区里的人')
+  const looked = page.waitForResponse(/subscriberList\?.*type=0/)
+  await back(page)
+  await (await looked).finished()
+  await expect(far).toBeInViewport()
+})
+
+test('a column whose list is refused, odd or hostile stays usable, and its videos stop when one leaves', async ({ page }) => {
+  await enter(page)
+  await answer(page, `${articlePath}getSubscriberInfo`, { success: false, error_msg: '栏目正在整理' })
+  await answer(page, `${articlePath}subscriberList`, { success: false, error_msg: '文章正在整理' })
+  await follow(page, 'pages/subscribe/columnHome?channal_id=52002')
+  await told(page, '文章正在整理')
+  await page.unrouteAll()
+  await tap(page, '加载失败，点击重试')
+  await titled(page, '老街味道')
+
+  const video = { articleType: 40, channal_id: 52002, content: { url: `${mainServer}upload/news/lake-dawn.webm` } }
+  await answer(page, `${articlePath}subscriberList`, {
+    success: true,
+    data: [
+      null,
+      { ...video, globalId: 1, title: '第一段' },
+      { ...video, globalId: 2, title: '<img src=x onerror="window.hurt = 1">' },
+      { globalId: 3, articleType: 20, title: 2026, thumbnailsJson: 'x', publishTime: null },
+    ],
+  })
+  await tap(page, '重试')
+  await expect(front(page).getByRole('article')).toHaveCount(3)
+  const playing = () =>
+    page.evaluate(() => [...document.querySelectorAll('video')].map(one => (one.paused ? one.currentTime : 'plays')))
+  for (const place of [0, 1])
+    await front(page)
+      .locator('video')
+      .nth(place)
+      .evaluate((one: HTMLVideoElement) => one.play())
+  await expect.poll(playing).toEqual([expect.any(Number), 'plays'])
+  await tap(page, '2026')
+  await page.evaluate(() => window.phone!.link('morvane://pages/subscribe/allColumn'))
+  await titled(page, 'Veltrane')
+  expect(await playing()).toEqual([0, 0])
+  expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
+})
