@@ -28,9 +28,7 @@ function seen() {
 
 async function objections(page: Page) {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
-  const { violations } = await page.evaluate(() =>
-    (window as unknown as { axe: typeof axe }).axe.run({ iframes: false, rules: { 'color-contrast': { enabled: false } } }),
-  )
+  const { violations } = await page.evaluate(() => (window as unknown as { axe: typeof axe }).axe.run({ iframes: false }))
   return violations.map(({ id, help, nodes: [{ any, target }, ...more] }) => {
     const others = more.length ? ` and ${more.length} more` : ''
     return `${id}: ${any[0]?.message ?? help} (${target.join(' ')}${others})`
