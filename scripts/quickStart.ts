@@ -1,7 +1,9 @@
+import { resolve } from 'node:path'
 import type { Plugin, Rolldown } from 'vite'
+import { tooHeavy, type File } from './weight.ts'
 
-/** The road that every resident takes at each start. */
-const road = ['/pages/index/index.vue', '/pages/index/IndexMenu.vue', '/pages/publish/Index.vue']
+/** The first tab arrives while the shell around it is drawn. */
+const firstTab = resolve('src/pages/publish/Index.vue')
 
 /** The tab bar as it first shows. */
 const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
@@ -9,42 +11,55 @@ const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(na
 /** Chromium compiles such a file whole on another thread while it arrives, not function by function on the page's own. */
 const compileAhead = '//# allFunctionsCalledOnLoad\n'
 
-const onRoad = (id: string | null) => road.some(page => id?.endsWith(page))
+/**
+ * A file's name changes with its content, and then so does every file that imports it. What all pages need is therefore
+ * one file, and the lists of all pages, with the first pages themselves, are another, which no page may import.
+ */
+const ground: Rolldown.CodeSplittingGroup = {
+  name: 'start',
+  tags: ['$initial'],
+  test: id => !/\/src\/(main|routes|views|areas|pages)\b|\/tests\/|\.html$/.test(id),
+}
 
-/** On a phone each file that is asked for only once another has come costs a round trip: so the road is one file. */
+/** Keeps the road from the address to the tab bar short: few files, light, and all asked for at once. */
 export function quickStart(): Plugin {
-  const start: Rolldown.CodeSplittingGroup = {
-    debugName: 'start',
-    name: (id, graph) =>
-      onRoad(id) || graph.getModuleInfo(id)?.importers.some(by => by.endsWith('/src/main.ts')) ? 'start' : null,
-  }
   return {
     name: 'quick-start',
     apply: 'build',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: [start] } } } } }),
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: [ground] } } } } }),
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
-        for (const file of Object.values(bundle))
-          if (file.type === 'chunk' && file.name === 'start') file.code = compileAhead + file.code
+        const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+        const lists = chunks.find(chunk => chunk.moduleIds.includes(resolve('src/routes.ts')))!
+        const caught = chunks.find(chunk => !chunk.isEntry && chunk.imports.includes(lists.fileName))
+        if (caught) this.error(`${caught.name} imports the lists of all pages: each change of a page would rename it too.`)
+
+        const files = filesWith(resolve('index.html'), bundle)
+        const fault = tooHeavy(files)
+        if (fault) this.error(fault)
+        for (const file of files) if (file.type === 'chunk') file.code = compileAhead + file.code
       },
     },
     transformIndexHtml: {
       order: 'post',
-      handler(html, { bundle = {} }) {
-        const files = new Set<string>()
-        const add = (name: string) => {
-          const file = bundle[name]
-          if (file?.type !== 'chunk' || files.has(name)) return
-          files.add(name)
-          file.viteMetadata?.importedCss.forEach(style => files.add(style))
-          file.imports.forEach(add)
-        }
-        for (const file of Object.values(bundle)) if (file.type === 'chunk' && onRoad(file.facadeModuleId)) add(file.fileName)
-        return [...files, ...pictures].filter(name => !html.includes(name)).map(hint)
-      },
+      handler: (html, { bundle = {} }) =>
+        [...filesWith(firstTab, bundle).map(file => file.fileName), ...pictures].filter(name => !html.includes(name)).map(hint),
     },
   }
+}
+
+/** The file that holds a page or document, and all that it cannot do without. */
+function filesWith(source: string, bundle: Rolldown.OutputBundle) {
+  const files = new Set<File>()
+  const add = (name: string) => {
+    const file = bundle[name]
+    if (files.has(file)) return
+    files.add(file)
+    if (file.type === 'chunk') [...file.imports, ...(file.viteMetadata?.importedCss ?? [])].forEach(add)
+  }
+  for (const file of Object.values(bundle)) if (file.type === 'chunk' && file.facadeModuleId === source) add(file.fileName)
+  return [...files]
 }
 
 const hint = (name: string) => ({

@@ -133,11 +133,20 @@ export const table: Record<string, WindowOptions> = {
   '/pages/publish/AudioNew': {},
 }
 
-const files: Record<string, Route['load'] | undefined> = import.meta.glob<Awaited<ReturnType<Route['load']>>>([
-  './pages/**/*.vue',
-  './components/{ChargeNavFooter,chargeDigitalKeyboard}.vue',
-  '!./**/parts/**',
-])
+type Page = Awaited<ReturnType<Route['load']>>
+
+/** What every start opens comes with this list. */
+const atStart = import.meta.glob<Page>('./pages/index/{index,IndexMenu}.vue', { eager: true })
+
+const files: Record<string, Route['load'] | undefined> = {
+  ...import.meta.glob<Page>([
+    './pages/**/*.vue',
+    './components/{ChargeNavFooter,chargeDigitalKeyboard}.vue',
+    '!./**/parts/**',
+    '!./pages/index/{index,IndexMenu}.vue',
+  ]),
+  ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => page])),
+}
 
 /** A route is a path of the table whose file exists. */
 export const routes: Record<string, Route> = Object.fromEntries(
