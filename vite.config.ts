@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { oldestBrowsers } from './scripts/oldestBrowsers.js'
 import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 
@@ -102,7 +103,7 @@ export default defineConfig(({ mode, command }) => {
     resolve: { alias: { '@': here('src') } },
     define: { APP_VERSION: mode === 'test' ? JSON.stringify(version) : 'document.documentElement.dataset.version' },
     build: {
-      target: 'es2022',
+      target: oldestBrowsers,
       reportCompressedSize: false,
       // Browsers that don't know these hints do without.
       modulePreload: { polyfill: false },

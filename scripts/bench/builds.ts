@@ -7,6 +7,7 @@ import { fileURLToPath } from 'node:url'
 import { build, type Plugin } from 'vite'
 import { builtApp } from '../../sandbox/app'
 import { startSandbox } from '../../sandbox/server'
+import { oldestBrowsers } from '../oldestBrowsers.js'
 
 function temporary() {
   const folder = mkdtempSync(join(tmpdir(), 'morvane-bench-'))
@@ -34,7 +35,7 @@ export async function serveApp() {
 export async function serveBare() {
   const outDir = temporary()
   const root = fileURLToPath(new URL('.', import.meta.url))
-  await build({ configFile: false, logLevel: 'warn', root, build: { outDir, emptyOutDir: true, target: 'es2022' } })
+  await build({ configFile: false, logLevel: 'warn', root, build: { outDir, emptyOutDir: true, target: oldestBrowsers } })
   const server = createServer(builtApp(outDir)).listen(0, '127.0.0.1')
   await new Promise(resolve => server.once('listening', resolve))
   return { address: `http://localhost:${(server.address() as AddressInfo).port}/`, stop: () => server.close() }

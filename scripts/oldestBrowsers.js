@@ -1,0 +1,37 @@
+/** Phones of 2022. The build compiles for them, and the style check forbids what no build can add to them. */
+export const oldestBrowsers = ['chrome102', 'safari15.5']
+
+const methods = `
+  toReversed toSorted toSpliced with getOrInsert isWellFormed toWellFormed toArray
+  union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom
+  requestSubmit showPicker showPopover hidePopover togglePopover checkVisibility startViewTransition
+  requestFullscreen exitFullscreen roundRect vibrate setAppBadge showNotification getNotifications`
+
+const functions = `
+  AbortSignal.any AbortSignal.timeout Array.fromAsync Map.groupBy Object.groupBy Promise.try Promise.withResolvers
+  RegExp.escape Response.json URL.canParse URL.parse`
+
+const facilities = `
+  navigator.connection navigator.permissions navigator.userActivation navigator.wakeLock screen.orientation`
+
+const globals = `
+  Iterator Temporal Notification CompressionStream DecompressionStream OffscreenCanvas URLPattern
+  requestIdleCallback cancelIdleCallback navigation scheduler`
+
+const list = names => names.trim().split(/\s+/)
+const member = name => `MemberExpression[object.name=${name.replace('.', '][property.name=')}]`
+const message = what => `The oldest phones lack ${what} (scripts/oldestBrowsers.js).`
+const ofIterator = 'object.callee.property.name=/^(entries|keys|matchAll|values)$/][object.callee.object.name!=Object'
+
+/** By selector. A "?." shows that the code does without. */
+const missing = {
+  ...Object.fromEntries(list(methods).map(name => [`CallExpression[optional=false][callee.property.name=${name}]`, name])),
+  ...Object.fromEntries(list(functions).map(name => [member(name), name])),
+  ...Object.fromEntries(list(facilities).map(name => [`MemberExpression[optional=false] > ${member(name)}.object`, name])),
+  [`MemberExpression[${ofIterator}][property.name=/^(drop|every|filter|find|flatMap|forEach|map|reduce|some|take)$/]`]:
+    'the methods of iterators, which arrays have',
+  'Literal[raw=/[(][?]<[=!]/]': 'lookbehind',
+}
+
+export const missingSyntax = Object.entries(missing).map(([selector, what]) => ({ selector, message: message(what) }))
+export const missingGlobals = list(globals).map(name => ({ name, message: message(name) }))
