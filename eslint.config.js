@@ -1,6 +1,39 @@
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+import imports from './scripts/imports.js'
+import { missingGlobals } from './scripts/oldestBrowsers.js'
+
+/** Whoever stands further up may import what stands further down. */
+const house = [
+  ['main.ts', 'service-worker/worker.ts'],
+  ['routes.ts', 'views.ts'],
+  ['pages', 'hybrid'],
+  ['areas'],
+  ['components'],
+  ['api'],
+  ['settings.ts', 'store.ts', 'layout.ts', 'reserved.ts'],
+  ['platform'],
+  ['service-worker'],
+  ['shared'],
+]
+
+/** The other areas that an area may use. */
+const areas = {
+  'sign-in': [],
+  account: ['sign-in'],
+  orders: ['sign-in', 'account', 'wallet'],
+  mall: ['sign-in', 'account', 'wallet'],
+  others: ['sign-in', 'account'],
+}
+
+/** They alone hold other pages: their tabs. */
+const shells = ['pages/index/parts/tabs.ts']
+
+/** The browser has functions and values of these names: used bare, an import was forgotten. */
+const browsersOwn = `
+  alert blur close closed confirm event external find focus frames length moveBy moveTo name open opener origin
+  parent print prompt resizeBy resizeTo scroll scrollBy scrollTo self status stop top`
 
 export default ts.config(
   { ignores: ['dist', 'public', 'components.d.ts', 'test-results', 'playwright-report'] },
@@ -14,6 +47,21 @@ export default ts.config(
       'vue/no-v-html': 'error',
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
       '@typescript-eslint/no-explicit-any': 'error',
+    },
+  },
+  {
+    files: ['src/**'],
+    plugins: { imports },
+    rules: {
+      'imports/direction': ['error', { house, areas, shells }],
+      'no-restricted-globals': [
+        'error',
+        ...browsersOwn
+          .trim()
+          .split(/\s+/)
+          .map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
+        ...missingGlobals,
+      ],
     },
   },
   prettier,

@@ -40,7 +40,7 @@ export const onPaused = (handler: () => void) => onVisibility('hidden', handler)
 
 /** A web page in the phone's browser window over the app. */
 export function browse(address: string) {
-  if (isWeb(address)) open(address, '_blank', 'noopener')
+  if (isWeb(address)) window.open(address, '_blank', 'noopener')
 }
 
 /** Another app, a store, the browser. False: nothing takes it. */
@@ -50,7 +50,7 @@ export async function openOutside(address: string) {
   if (isWeb(address)) browse(address)
   else if (isPlayed()) {
     if (!played.apps?.includes(scheme)) return false
-    open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
+    window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
   } else location.assign(address)
   return true
 }

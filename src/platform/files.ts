@@ -38,7 +38,7 @@ export const toDataUrl = (file: Blob) =>
 /** A path or address, in the system's viewer. */
 export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
-  else open(await url(source), '_blank', 'noopener')
+  else window.open(await url(source), '_blank', 'noopener')
 }
 
 /** The folder "cache/" and the servers' pictures that the service worker has kept. */

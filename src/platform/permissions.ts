@@ -42,5 +42,5 @@ export function openSettings(page: 'app' | 'location') {
   for (const [permission, grant] of Object.entries(grants))
     if ((grant === 'off') === (page === 'location')) grants[permission as Permission] = 'granted'
   play({ grants })
-  open(`${settings.sandbox}settings`, '_blank', 'noopener')
+  window.open(`${settings.sandbox}settings`, '_blank', 'noopener')
 }

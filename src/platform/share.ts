@@ -25,5 +25,5 @@ export async function send(target: Target, what: Shared) {
 /** Needs WeChat on the phone. */
 export async function openMiniProgram(id: string) {
   if (!settings.sandbox || played.apps?.includes('weixin') === false) throw new PhoneError('client')
-  open(`${settings.sandbox}app?address=${encodeURIComponent(`weixin://${id}`)}`, '_blank', 'noopener')
+  window.open(`${settings.sandbox}app?address=${encodeURIComponent(`weixin://${id}`)}`, '_blank', 'noopener')
 }

@@ -1,0 +1,80 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { dirname, join, relative, sep } from 'node:path'
+
+const src = join(import.meta.dirname, '../src')
+
+/** The file that an import names; nothing for a package. */
+function fileOf(source, importer) {
+  if (typeof source !== 'string' || !/^(@\/|\.)/.test(source)) return
+  const path = source.startsWith('@/') ? join(src, source.slice(2)) : join(dirname(importer), source)
+  return ['', '.ts', '.vue'].map(ending => path + ending).find(file => existsSync(file) && /\.\w+$/.test(file)) ?? path
+}
+
+const everyImport = (check, context) => {
+  const visit = node => {
+    const file = fileOf(node.source?.value, context.filename)
+    const message = file && check(file, node)
+    if (message) context.report({ node: node.source, message })
+  }
+  return Object.fromEntries(
+    ['ImportDeclaration', 'ExportNamedDeclaration', 'ExportAllDeclaration', 'ImportExpression', 'TSImportType'].map(kind => [
+      kind,
+      visit,
+    ]),
+  )
+}
+
+/** Whether a part lies beside the page, or beside another part of it. */
+const isPartOf = (part, page) => part.includes('/parts/') && page.startsWith(part.slice(0, part.indexOf('parts/')))
+
+/** Holds imports to the house that the options draw. */
+const direction = {
+  meta: { schema: false },
+  create(context) {
+    const { house, areas, shells } = context.options[0]
+    const inHouse = file => relative(src, file).replaceAll(sep, '/')
+    const stepOf = file => house.findIndex(step => step.some(place => file === place || file.startsWith(`${place}/`)))
+    const isPage = file => /^(pages|hybrid)\//.test(file)
+    const from = inHouse(context.filename)
+
+    return everyImport(file => {
+      const to = inHouse(file)
+      if (to.startsWith('..')) return 'The app ships without what lies outside of src.'
+      if (stepOf(to) < stepOf(from))
+        return `${house[stepOf(from)].join(', ')} must not know ${to}. Hand it in, or move what both need further down.`
+      const [user, used] = [from, to].map(path => path.match(/^areas\/([^/]+)/)?.[1])
+      if (user && used && user !== used && !(areas[user] ?? areas.others).includes(used))
+        return `The area ${user} must not know the area ${used}. What both need stands in components or api.`
+      if (isPage(from) && isPage(to) && !isPartOf(to, from) && !shells.includes(from))
+        return 'A page opens another by its address. What both need stands in areas.'
+    }, context)
+  },
+}
+
+const imports = new Map()
+
+function importsIn(text, file) {
+  const found = text.matchAll(/^(?:import|export) (?!type )(?:[^'"]* from )?'([^']+)'/gm)
+  return [...found].map(([, source]) => fileOf(source, file)).filter(Boolean)
+}
+
+function importsOf(file) {
+  if (!imports.has(file)) imports.set(file, importsIn(readFileSync(file, 'utf8'), file))
+  return imports.get(file)
+}
+
+/** Two files that need each other to start are one file, or three. */
+const circles = {
+  create(context) {
+    const { filename, sourceCode } = context
+    imports.set(filename, importsIn(sourceCode.text, filename))
+    const seen = new Set()
+    const leadsBack = file => file === filename || (!seen.has(file) && !!seen.add(file) && importsOf(file).some(leadsBack))
+    return everyImport((file, node) => {
+      if (node.type.endsWith('Declaration') && !/type/.test(node.importKind + node.exportKind) && leadsBack(file))
+        return 'What this file imports imports it in turn. Move what both need to a file of its own.'
+    }, context)
+  },
+}
+
+export default { rules: { direction, circles } }
