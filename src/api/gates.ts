@@ -12,10 +12,11 @@ import { SIGN_IN } from './signIn'
 export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
 
 /** Sign-in takes the page's place. */
+export const jumpLogin = () => replace(HOST, { link: SIGN_IN }).catch(notOpened)
+
 export async function showLoginTips(text = '需先登录才能进行此操作') {
   if (stored('jk_user_token')) return true
-  if (await ask(text, { title: '提示', yes: '去登录', colours: ['#a2a2a6', '#6691fc'] }))
-    await replace(HOST, { link: SIGN_IN }).catch(notOpened)
+  if (await ask(text, { title: '提示', yes: '去登录', colours: ['#a2a2a6', '#6691fc'] })) await jumpLogin()
   return false
 }
 

@@ -1,0 +1,57 @@
+import { accepted } from '@/api/answers'
+import { $api } from '@/api/http'
+import { useTask } from '@/components/requests'
+import { ask, toast } from '@/platform/dialogs'
+import { announce } from '@/platform/events'
+import type { ArticleDetail, Comment } from './records'
+
+/** What readers do with an article's comments, on every page that shows them. */
+
+/** 1: a comment on the article, 2: a reply below one. */
+export type Level = 1 | 2
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    articleCollected: Collectable
+    /** An article or, with a level, a comment. */
+    liked: { id: number | string; level?: Level; is_liked: number; likes: number }
+    commentDeleted: { level: Level; id: Comment['id'] }
+  }
+}
+
+/** What comments and favourites need to know of the article. */
+export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
+
+/** Below videos and pictures the server says some things in other fields, and the page in other words. */
+export const forms = {
+  article: {
+    portraits: 'main',
+    time: (comment: Comment) => comment.update_time,
+    replies: (comment: Comment) => comment.sec_comments?.count,
+    all: (count: number) => `查看全部${count}条回复>`,
+    answersOwn: false,
+    thanks: '提交成功，请等待审核',
+  },
+  video: {
+    portraits: 'pictures',
+    time: (comment: Comment) => comment.update_time_text,
+    replies: (comment: Comment) => comment.comments,
+    all: (count: number) => `查看全部${count}条对话>`,
+    answersOwn: true,
+    thanks: '评论成功，等待审核中',
+  },
+} as const
+
+export type Form = keyof typeof forms
+
+/** Every list of comments hears of it. `after` is for the page on which it was tapped. */
+export const useDeletion = (after?: (comment: Comment) => void) =>
+  useTask(async (comment: Comment, level: Level) => {
+    if (!(await ask('确认要删除评论吗?'))) return
+    accepted(await $api.post('channal_articles/article/delComment', { type: level, comment_id: comment.id }))
+    announce('commentDeleted', { level, id: comment.id })
+    return () => {
+      toast('删除成功')
+      after?.(comment)
+    }
+  })

@@ -1,0 +1,52 @@
+import { watch } from 'vue'
+import { dataOf } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { handleImgUrl } from '@/components/pictures'
+import { useLoaded, useTask } from '@/components/requests'
+import { share } from '@/components/share'
+import { read } from '@/platform/storage'
+import { baseUrl } from '@/settings'
+import type { Article, ArticleDetail } from './records'
+
+/** What an article's page is opened with. */
+export interface Opened {
+  globalId?: Article['globalId']
+  articleType?: Article['articleType'] | string
+  channalId?: Article['channal_id'] | string
+}
+
+/** An article on a page of its own, and its link for others to read. Nobody needs to be signed in for that. */
+export function useArticle(
+  { globalId = '', articleType = '', channalId = '' }: Opened,
+  sharePage: 'news_share' | 'video_share' | 'images_share',
+) {
+  const opened = { globalId, articleType, channalId }
+  const isLogin = () => !!read('jk_user_token')
+
+  const { record, loading, failed, reload } = useLoaded(async signal => {
+    if (!globalId) return
+    const options = { tokenRequest: isLogin(), signal }
+    return dataOf(await $api.get<ApiResponse<ArticleDetail>>('channal_articles/article/articleDetail', opened, options))
+  }, false)
+
+  // An answer that was asked for before a change would take it back.
+  watch(
+    () => [record.value?.is_like, record.value?.is_collect],
+    () => void (loading.value && reload()),
+  )
+
+  const { run: shareArticle } = useTask(({ article_id }: ArticleDetail) =>
+    $api.post('channal_articles/article/share', { article_id }),
+  )
+
+  async function showShare() {
+    const article = record.value
+    if (!article) return
+    const link = `${baseUrl}static/h5/page/${sharePage}.html?${new URLSearchParams(opened as Record<string, string>)}`
+    const isShared = await share({ title: article.title, link, picture: handleImgUrl(article.shareImg) }, 'article')
+    if (isShared && isLogin()) shareArticle(article)
+  }
+
+  return { article: record, loading, failed, reload, showShare }
+}
