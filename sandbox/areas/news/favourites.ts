@@ -1,14 +1,34 @@
 import type { FavouriteItem } from '@/areas/news/records'
-import { daysAgo } from '../../times'
-import { told } from './articles'
+import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { daysAgo, timeText } from '../../times'
+import { published, told, type Piece } from './articles'
 
-export const favourites = (): FavouriteItem[] =>
-  told.slice(0, 15).map(({ id, article: { title, articleType, globalId, href } }, index) => ({
-    id,
-    title,
-    update_time: daysAgo(index * 3, '20:15'),
-    articleType,
-    globalId: String(globalId),
-    channal_id: 23965,
-    href,
-  }))
+const favourite = ({ id, article }: Piece, update_time: string): FavouriteItem => ({
+  id,
+  title: article.title,
+  update_time,
+  articleType: article.articleType,
+  globalId: String(article.globalId),
+  channal_id: article.channal_id,
+  href: article.href,
+})
+
+export const favourites = () => told.slice(0, 15).map((piece, index) => favourite(piece, daysAgo(index * 3, '20:15')))
+
+export const favouriteEndpoints: Family = {
+  'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
+    done(pageOf(resident.favourites, fields)),
+  ),
+  'channal_articles/article/setCollect': signedIn(['article_id'], ({ resident, fields }) => {
+    const piece = [...published.values()].find(({ id }) => id === Number(fields.article_id))
+    if (!piece) return refused('这篇文章已下线')
+    const others = resident.favourites.filter(({ id }) => id !== piece.id)
+    resident.favourites = [favourite(piece, timeText(new Date())), ...others]
+    return done()
+  }),
+  'channal_articles/article/cancelCollect': signedIn(['article_id'], ({ resident, fields }) => {
+    const ids = fields.article_id.split(',')
+    resident.favourites = resident.favourites.filter(({ id }) => !ids.includes(String(id)))
+    return done()
+  }),
+}

@@ -1,10 +1,11 @@
 import type { FavouriteItem } from '@/areas/news/records'
 import type { Area } from '../../city/areas'
-import { done, pageOf, signedIn, type Family } from '../../city/frame'
+import type { Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { advertPictures } from './adverts'
 import { columnEndpoints, followed } from './columns'
-import { favourites } from './favourites'
+import { articleVisits, commentEndpoints, publishComments, readerPortraits, sharePages } from './comments'
+import { favouriteEndpoints, favourites } from './favourites'
 import { government } from './government'
 import { menuIcons, menus } from './menus'
 import { readingEndpoints } from './reading'
@@ -19,23 +20,22 @@ declare module '../../city/residents' {
 const endpoints: Family = {
   ...readingEndpoints,
   ...columnEndpoints,
-  'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
-    done(pageOf(resident.favourites, fields)),
-  ),
-  'channal_articles/article/cancelCollect': signedIn(['article_id'], ({ resident, fields }) => {
-    const ids = fields.article_id.split(',')
-    resident.favourites = resident.favourites.filter(({ id }) => !ids.includes(String(id)))
-    return done()
-  }),
+  ...commentEndpoints,
+  ...favouriteEndpoints,
 }
 
 export default {
   main: endpoints,
-  pages: { 'static/h5/page/neighbours.html': { title: '邻里', text: '谁家有多余的梯子？三号楼的小林想借两天。' } },
+  pages: {
+    'static/h5/page/neighbours.html': { title: '邻里', text: '谁家有多余的梯子？三号楼的小林想借两天。' },
+    ...sharePages,
+  },
   menus,
-  made: { ...scenes, ...advertPictures, ...menuIcons },
+  made: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },
   outside: government,
+  controls: { publishComments },
   visits: {
+    ...articleVisits,
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },
@@ -43,5 +43,5 @@ export default {
     '/hybrid/html/pages/news_list/column_list': { within: '/pages/subscribe/columnHome', given: { channal_id: 52001 } },
     '/hybrid/html/pages/news_list/subscribe_list': { within: '/pages/subscribe/index' },
   },
-  resident: ({ like }) => ({ favourites: like === heyin ? favourites() : [], columns: followed(like) }),
+  resident: ({ like }) => ({ likes: new Set(), favourites: like === heyin ? favourites() : [], columns: followed(like) }),
 } satisfies Area

@@ -1,6 +1,7 @@
 import { done, open, pageOf, refused, type Family } from '../../city/frame'
 import { detailOf, published } from './articles'
 import { articlesOf, children } from './channels'
+import { asReadBy } from './comments'
 
 export const readingEndpoints: Family = {
   'channal_articles/article/cateList': open(['pid'], ({ fields }) =>
@@ -10,9 +11,9 @@ export const readingEndpoints: Family = {
     const { rows, orderIndex } = articlesOf(Number(fields.channal_id), fields)
     return done(rows, { orderIndex })
   }),
-  'channal_articles/article/articleDetail': open(['globalId', 'articleType', 'channalId'], ({ fields }) => {
+  'channal_articles/article/articleDetail': open(['globalId', 'articleType', 'channalId'], ({ resident, fields }) => {
     const piece = published.get(fields.globalId)
-    return piece ? done(detailOf(piece)) : refused('这篇文章已下线')
+    return piece ? done(asReadBy(resident, detailOf(piece))) : refused('这篇文章已下线')
   }),
   'broadcast/service/getToken': open([], () => done(undefined, { guangdian_user_token: 'live-2026' })),
 }
