@@ -31,6 +31,7 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,
   })!
+  content.querySelectorAll('img:not([alt])').forEach(picture => picture.setAttribute('alt', ''))
   for (const name of ['src', 'poster', 'href'])
     for (const element of content.querySelectorAll(`[${name}]`))
       element.setAttribute(name, complete(element.getAttribute(name)!.trim(), base))

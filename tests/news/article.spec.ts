@@ -1,0 +1,184 @@
+import type { Page } from '@playwright/test'
+import { alerted, answer, button, control, enter, expect, front, launch, row, silence, tap, test, titled, told } from '../city'
+
+/** Comments are everybody's: each test has an article of its own. */
+
+const COMMENTS = 'channal_articles/article/getComment'
+const THANKS = '提交成功，请等待审核'
+
+async function read(page: Page, number: number) {
+  await page.waitForFunction(() => window.phone)
+  const param = { globalId: `qs-10-${number}`, channelId: 23965, articleType: 10 }
+  await page.evaluate(param => window.phone!.open('/pages/publish/NewsDetail', { param }), param)
+}
+
+const field = (page: Page) => front(page).getByRole('textbox', { name: '评论' })
+const comments = (page: Page) => front(page).locator('.comment-item')
+const comment = (page: Page, text: string) => comments(page).filter({ hasText: text })
+
+async function say(page: Page, text: string) {
+  await field(page).fill(text)
+  await tap(page, '发送')
+}
+
+/** What is sent to an endpoint. */
+function sentTo(page: Page, action: string) {
+  const sent: Record<string, string>[] = []
+  page.on('request', request => {
+    const { pathname, search } = new URL(request.url())
+    if (pathname.endsWith(`/article/${action}`)) sent.push(Object.fromEntries(new URLSearchParams(request.postData() ?? search)))
+  })
+  return sent
+}
+
+test('everybody reads and shares; who wants more is asked to sign in', async ({ page }) => {
+  const shares = sentTo(page, 'share')
+  await launch(page)
+  await read(page, 7100)
+  await titled(page, '澄湾步道今日开放，全长六公里')
+  await expect(front(page).getByText('登录后查看评论')).toBeVisible()
+
+  await tap(page, '分享')
+  await tap(page, '微信好友')
+  await field(page).fill('真好')
+  for (const name of ['发送', '收藏', '点赞 140']) {
+    await tap(page, name)
+    await expect(front(page)).toContainText('需先登录才能进行此操作')
+    await tap(page, '取消')
+  }
+  expect(shares).toEqual([])
+  await tap(page, '登录')
+  await expect(button(page, '新用户注册')).toBeVisible()
+  await expect(page.getByText('澄湾步道')).toHaveCount(0)
+})
+
+test('a comment waits for its review, one that is refused stays in the field, and who wrote one can delete it', async ({
+  page,
+}) => {
+  const { username } = await enter(page)
+  await read(page, 7096)
+  await tap(page, '发送')
+  await told(page, '请输入评论内容')
+  await say(page, '要票的加微信')
+  await alerted(page, '您的评论含有敏感词')
+  await expect(field(page)).toHaveValue('要票的加微信')
+  await silence(page, 'channal_articles/article/commentAdd')
+  await say(page, '我们楼也装上了')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+
+  const lists = sentTo(page, 'getComment')
+  await field(page).press('Enter')
+  await told(page, THANKS)
+  await expect(field(page)).toHaveValue('')
+  await expect.poll(() => lists.length).toBe(1)
+  await control(page, 'publishComments', { username })
+  await read(page, 7096)
+  const own = comment(page, '我们楼也装上了')
+  await expect(own.getByText('我', { exact: true })).toBeVisible()
+  await expect(own.getByRole('button', { name: '回复' })).toHaveCount(0)
+
+  lists.length = 0
+  const remove = own.getByRole('button', { name: '删除' })
+  await remove.click()
+  await tap(page, '取消')
+  await remove.click()
+  await tap(page, '确定')
+  await told(page, '删除成功')
+  await expect(own).toHaveCount(0)
+  expect(lists.map(({ page }) => page)).toEqual(['1'])
+})
+
+test('a reply goes to whom it was written for, though "发送" takes the focus and its words are refused', async ({ page }) => {
+  const replies = sentTo(page, 'commentSecAdd')
+  const answered = () => replies.splice(0).map(({ rid }) => !!rid)
+  await enter(page)
+  await read(page, 7074)
+  await row(page, '查看全部14条回复').click()
+  const reply = comment(page, '好呀，我穿红马甲。').getByRole('button', { name: '回复' })
+  await reply.click()
+  await expect(field(page)).toBeFocused()
+  await expect(field(page)).toHaveAttribute('placeholder', '回复 竹影')
+  await say(page, '代开证明')
+  await alerted(page, '敏感词')
+  await say(page, '我也去')
+  await told(page, THANKS)
+  expect(answered()).toEqual([true, true])
+
+  await reply.click()
+  await field(page).blur()
+  await say(page, '大家好')
+  await expect.poll(answered).toEqual([false])
+})
+
+test('an article acts on nothing, its comments are text, and an odd one leaves the others alone', async ({ page }) => {
+  const bold = '<b onmouseover="document.title=1">粗体</b>'
+  const odd = [null, { id: 2, content: 4, like: null }]
+  const replies = { count: 2, data: [null, { id: 3, nickname: '回答', content: bold }] }
+  const one = { id: 1, nickname: bold, content: bold, like: '2', headimgurl: 'javascript:alert(1)', sec_comments: replies }
+  await answer(page, COMMENTS, { success: true, data: [...odd, one] })
+  await enter(page)
+  await read(page, 7078)
+  await expect(row(page, '回答：')).toContainText(bold)
+  await expect(comments(page)).toHaveCount(2)
+  await expect(front(page).getByText(bold)).toHaveCount(3)
+  await expect(page.locator('iframe')).toHaveCount(0)
+  expect(await page.title()).toBe('Morvane')
+})
+
+test('what is done in a thread shows on the article below it', async ({ page }) => {
+  const reply = { id: 5, nickname: '慢慢', content: '同意', like: 0 }
+  const mine = { id: 4, nickname: '禾音', content: '我先说一句', like: 0, is_me: 1, sec_comments: { count: 1, data: [reply] } }
+  await answer(page, COMMENTS, { success: true, data: [mine] })
+  await answer(page, 'channal_articles/article/getCommentDetail', { success: true, data: mine })
+  await answer(page, 'channal_articles/article/delComment', { success: true })
+  await enter(page)
+  await read(page, 7073)
+  await row(page, '慢慢：').click()
+  await titled(page, '- 全部回复 -')
+  await tap(page, '收藏')
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+
+  await answer(page, COMMENTS, { success: true, data: [] })
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await told(page, '删除成功')
+  await titled(page, '评论')
+  await expect(comments(page)).toHaveCount(0)
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('without a network the article can be tried again, and so can its further comments', async ({ page }) => {
+  await enter(page)
+  await silence(page, 'channal_articles/article/articleDetail')
+  await read(page, 7100)
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(comments(page)).toHaveCount(10)
+
+  await silence(page, COMMENTS)
+  await comments(page).last().scrollIntoViewIfNeeded()
+  const again = button(page, '加载失败，点击重试')
+  await expect(again).toBeVisible()
+  await page.unrouteAll()
+  await again.click()
+  await expect(comments(page)).toHaveCount(20)
+})
+
+test('the button follows the spoken article, whose end leads to rest', async ({ page }) => {
+  await enter(page)
+  await read(page, 7100)
+  const listen = button(page, '听文章')
+  const plays = (plays: boolean) => expect(listen).toHaveAttribute('aria-pressed', String(plays))
+  const player = front(page).locator('audio')
+  await listen.click()
+  await plays(true)
+  await listen.click()
+  await plays(false)
+  await listen.click()
+  await expect.poll(() => player.evaluate((audio: HTMLAudioElement) => audio.duration)).toBeGreaterThan(1)
+  await player.evaluate((audio: HTMLAudioElement) => (audio.currentTime = audio.duration - 0.1))
+  await expect.poll(() => player.evaluate((audio: HTMLAudioElement) => audio.ended)).toBe(true)
+  await plays(false)
+})
