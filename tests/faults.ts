@@ -5,12 +5,14 @@ import axe from 'axe-core'
 export function watch(page: Page) {
   const heard: string[] = []
   page.on('pageerror', error => heard.push(String(error)))
-  // What fails to load is told with its address by the answer.
-  const tells = (text: string) => !text.startsWith('Failed to load resource')
-  page.on('console', message => message.type() === 'error' && tells(message.text()) && heard.push(message.text()))
+  page.on('console', message => isFault(message.type(), message.text()) && heard.push(message.text()))
   page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
   return async () => [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
 }
+
+/** What fails to load is told by its answer, with the address. Of warnings those of Vue count, which speaks up in `npm run dev`. */
+const isFault = (type: string, text: string) =>
+  type === 'error' ? !text.startsWith('Failed to load resource') : text.startsWith('[Vue warn]')
 
 /** Runs in the page. */
 function seen() {

@@ -51,6 +51,27 @@ test('back closes what was opened over the only page, and the page stays', async
   await expect(page.getByRole('button', { name: 'steps/Second' })).toBeVisible()
 })
 
+for (const way of ['route', 'hybrid', 'window'])
+  test(`back pressed in the moment that a page stands closes that page (${way})`, async ({ page }) => {
+    await page.goto(`/tests/workbench/index.html?Photos&${way}`)
+    const heading = page.getByRole('heading', { name: 'Photos' })
+    await expect(heading).toBeVisible()
+    await page.goBack()
+    await expect(heading).toHaveCount(0)
+    await page.evaluate(() => {
+      const pressAtOnce = () => {
+        if (!document.querySelector('h1')) return
+        observer.disconnect()
+        history.back()
+      }
+      const observer = new MutationObserver(pressAtOnce)
+      observer.observe(document.body, { childList: true, subtree: true })
+      document.querySelector('button')!.click()
+    })
+    await expect(heading).toHaveCount(0)
+    await expect(page.getByRole('button', { name: 'Photos' })).toBeVisible()
+  })
+
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
   const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`

@@ -1,5 +1,6 @@
 import { open as openPage, stack, startAt } from '@/platform/pages'
-import { findView, topPage } from '@/platform/stack'
+import { findView } from '@/platform/findView'
+import { topPage } from '@/platform/stack'
 import { find, open } from '@/platform/views'
 import { HOST, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'

@@ -1,24 +1,12 @@
 import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
+import { backInFrame, pressBack } from './backKey'
 import { PhoneError } from './errors'
+import { packagePage, viewInFront } from './findView'
+import { stepsEnded } from './history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
-import {
-  backInFrame,
-  createPage,
-  move,
-  overlays,
-  packagePage,
-  pages,
-  pressBack,
-  removePage,
-  topPage,
-  usePlace,
-  viewInFront,
-  type Hold,
-  type Overlay,
-  type Page,
-} from './stack'
+import { createPage, move, overlays, pages, removePage, topPage, usePlace, type Hold, type Overlay, type Page } from './stack'
 
 /** Routes, from the bottom up. */
 export const stack = computed(() => pages.map(page => page.route))
@@ -70,6 +58,7 @@ async function build(address: string, params: object, place: (page: Page) => voi
   const { default: component } = await load().catch(() => {
     throw new PhoneError('unavailable', url)
   })
+  await stepsEnded()
   place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
 }

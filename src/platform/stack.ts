@@ -1,9 +1,5 @@
-import { computed, inject, shallowReactive, shallowRef, type Component, type InjectionKey, type ShallowRef } from 'vue'
-import { parseUrl } from '@/shared/addresses'
-import { dialogs, closeTopDialog } from './dialogs'
-import { mirrorDepth, stepBack } from './history'
-import { settings, type WindowOptions } from './settings'
-import { quit } from './exit'
+import { inject, shallowReactive, shallowRef, type Component, type InjectionKey, type ShallowRef } from 'vue'
+import type { WindowOptions } from './settings'
 
 /** What stands where: pages from the bottom up, each with its web views. The files beside this one are its doors. */
 
@@ -76,13 +72,6 @@ export interface Overlay {
 /** In the order of their opening. */
 export const overlays = shallowReactive(new Set<Overlay>())
 
-/** The one that the back key closes first; those below a view that was opened later wait. */
-export function topOverlay() {
-  const page = topPage()
-  const view = foremost(page)
-  return [...overlays].findLast(overlay => overlay.page === page && (overlay.view ? overlay.view === view : !view?.over))
-}
-
 export const pages = shallowReactive<Page[]>([])
 /** How the last change of pages moves on the screen. */
 export const move = shallowRef<'open' | 'back' | 'none'>('none')
@@ -114,80 +103,9 @@ export const usePlace = () => {
   return { page, view: inject(viewKey, undefined) }
 }
 
-export const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
-
-export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
-
-/** The opened view that takes touches and keys; nothing while the page's own body does. */
-export function viewInFront({ views }: Page) {
-  const front = views.findLast(view => view.stands)
-  return front?.over ? front : undefined
-}
-
 export function removePage(page: Page) {
   const place = pages.indexOf(page)
   if (place < 0) return
   move.value = place === pages.length - 1 ? 'back' : 'none'
   pages.splice(place, 1)
-}
-
-async function held(holds: Hold[]) {
-  for (const hold of holds.toReversed()) if (await hold()) return true
-  return false
-}
-
-/** What the back key does, and the arrow of a title bar, which never leaves the app. */
-export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
-  if (closeTopDialog()) return
-  const page = topPage()
-  if (!page) return
-  const overlay = topOverlay()
-  if (overlay) return overlay.close()
-  const view = foremost(page)
-  if (await held(view?.holds ?? page.holds)) return
-  const covered = page.opened.length > 0
-  const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
-  if (last && by === 'key') quit()
-  else if (view && covered) view.close()
-  else if (last) leaveLast()
-  else removePage(page)
-}
-
-/** A frame that has gone on steps back first; whether it can, only the browser knows. */
-export function backInFrame() {
-  const frame = !dialogs.length && !topOverlay() && foremost(topPage())?.frame
-  if (!frame || (pages.length === 1 && frame.loads < 2)) return false
-  stepBack()
-  return true
-}
-
-const depth = computed(
-  () => Math.max(0, pages.length - 1) + pages.reduce((sum, page) => sum + page.opened.length, 0) + overlays.size + dialogs.length,
-)
-
-export const followHistory = (pressed: () => Promise<void>) => mirrorDepth(() => depth.value, pressed)
-
-const segment = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
-
-/** By its name, or by the end of its page's address; names go before addresses, later views before earlier ones. */
-export function findView(name: string, among = pages.flatMap(page => page.views)) {
-  const wanted = segment(name)
-  return (
-    among.findLast(view => segment(view.name) === wanted) ??
-    among.findLast(view => `/${segment(parseUrl(view.address).url)}`.endsWith(`/${wanted}`))
-  )
-}
-
-const ROOT = '/hybrid/html/pages/'
-
-/** The page of the package that an address means, counted from the root, the pages' folder or the page on top. */
-export function packagePage(address: string): string | undefined {
-  const path = parseUrl(address).url.replace(/\.html$/, '')
-  if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
-  const pageFrom = (base: string) => {
-    const found = new URL(path, new URL(base, 'http://package')).pathname
-    return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
-  }
-  // Which page is on top is asked last, for it makes the browser lay out what is being built.
-  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(foremost(topPage())?.address ?? ROOT)
 }

@@ -1,5 +1,5 @@
+import { backInFrame, followHistory, pressBack } from './backKey'
 import { startAt } from './pages'
-import { backInFrame, followHistory, pressBack } from './stack'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
 import { write } from './storage'

@@ -1,0 +1,53 @@
+import { computed } from 'vue'
+import { closeTopDialog, dialogs } from './dialogs'
+import { quit } from './exit'
+import { foremost } from './findView'
+import { mirrorDepth, stepBack } from './history'
+import { overlays, pages, removePage, topPage, type Hold } from './stack'
+
+/** What the back key closes, from the top: dialogs, what lies over a page, web views, pages. */
+
+/** The one that the back key closes first; those below a view that was opened later wait. */
+function topOverlay() {
+  const page = topPage()
+  const view = foremost(page)
+  return [...overlays].findLast(overlay => overlay.page === page && (overlay.view ? overlay.view === view : !view?.over))
+}
+
+async function held(holds: Hold[]) {
+  for (const hold of [...holds].reverse()) if (await hold()) return true
+  return false
+}
+
+/** What the back key does, and the arrow of a title bar, which never leaves the app. */
+export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
+  if (closeTopDialog()) return
+  const page = topPage()
+  if (!page) return
+  const overlay = topOverlay()
+  if (overlay) return overlay.close()
+  const view = foremost(page)
+  if (await held(view?.holds ?? page.holds)) return
+  // Asking takes time, in which another press may have closed it.
+  if (page !== topPage() || view !== foremost(page)) return
+  const covered = page.opened.length > 0
+  const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
+  if (last && by === 'key') quit()
+  else if (view && covered) view.close()
+  else if (last) leaveLast()
+  else removePage(page)
+}
+
+/** A frame that has gone on steps back first; whether it can, only the browser knows. */
+export function backInFrame() {
+  const frame = !dialogs.length && !topOverlay() && foremost(topPage())?.frame
+  if (!frame || (pages.length === 1 && frame.loads < 2)) return false
+  stepBack()
+  return true
+}
+
+const depth = computed(
+  () => Math.max(0, pages.length - 1) + pages.reduce((sum, page) => sum + page.opened.length, 0) + overlays.size + dialogs.length,
+)
+
+export const followHistory = (pressed: () => void) => mirrorDepth(() => depth.value, pressed)

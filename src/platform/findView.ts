@@ -1,0 +1,40 @@
+import { parseUrl } from '@/shared/addresses'
+import { settings } from './settings'
+import { pages, topPage, type Page, type ShownView } from './stack'
+
+/** Which web view is meant: the one in front, the one of a name, or the page of the package behind an address. */
+
+const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
+
+export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
+
+/** The opened view that takes touches and keys; nothing while the page's own body does. */
+export function viewInFront({ views }: Page) {
+  const front = views.findLast(view => view.stands)
+  return front?.over ? front : undefined
+}
+
+const segment = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
+
+/** By its name, or by the end of its page's address; names go before addresses, later views before earlier ones. */
+export function findView(name: string, among = pages.flatMap(page => page.views)) {
+  const wanted = segment(name)
+  return (
+    among.findLast(view => segment(view.name) === wanted) ??
+    among.findLast(view => `/${segment(parseUrl(view.address).url)}`.endsWith(`/${wanted}`))
+  )
+}
+
+const ROOT = '/hybrid/html/pages/'
+
+/** The page of the package that an address means, counted from the root, the pages' folder or the page on top. */
+export function packagePage(address: string): string | undefined {
+  const path = parseUrl(address).url.replace(/\.html$/, '')
+  if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
+  const pageFrom = (base: string) => {
+    const found = new URL(path, new URL(base, 'http://package')).pathname
+    return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
+  }
+  // Which page is on top is asked last, for it makes the browser lay out what is being built.
+  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(foremost(topPage())?.address ?? ROOT)
+}
