@@ -3,7 +3,7 @@ import { defineConfig } from '@playwright/test'
 import { findChromium } from './scripts/chromium.mjs'
 
 // The workers inherit the port, so that they all meet the one sandbox.
-process.env.PORT ??= String(await freePort())
+process.env.PORT ||= String(await freePort())
 const app = `http://localhost:${process.env.PORT}`
 
 export default defineConfig({

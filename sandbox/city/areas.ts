@@ -38,8 +38,9 @@ export interface Visit {
   as?: string
   /** Parameters of a newer page, extras of a hybrid one. */
   given?: object
-  /** It shows within another page, after a tap on a button there. */
+  /** The page that it is a part of and that is opened in its place. */
   within?: string
+  /** The button that then brings it up. */
   tap?: string
 }
 
