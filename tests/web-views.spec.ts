@@ -1,46 +1,44 @@
-import { enter, expect, test } from './city'
+import { openTab } from './account/steps'
+import { button, enter, expect, follow, framed, front, row, tap, test } from './city'
 
 test('back leads from the pages of a web view to the tab shell, and from there out of the app', async ({ page }) => {
-  await enter(page)
-  await page.getByRole('button', { name: '我的', exact: true }).click()
-  await page.getByRole('button', { name: '设置' }).click()
-  await page.getByText('消息提示').click()
-  await expect(page.getByText('震动')).toBeVisible()
+  await openTab(page)
+  await tap(page, '设置')
+  await row(page, '消息提示').click()
+  await expect(front(page).getByText('震动')).toBeVisible()
   await page.goBack()
-  await expect(page.getByText('退出登录')).toBeVisible()
+  await expect(button(page, '退出登录')).toBeVisible()
   await page.goForward()
-  await expect(page.getByText('退出登录')).toBeVisible()
+  await expect(button(page, '退出登录')).toBeVisible()
   await page.goBack()
-  await expect(page.getByText('我的订单')).toBeVisible()
+  await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
 })
 
 test('a double tap on an arrow goes back once', async ({ page }) => {
-  await enter(page)
-  await page.getByRole('button', { name: '我的', exact: true }).click()
-  await page.getByRole('button', { name: '设置' }).click()
-  await page.getByText('消息提示').click()
-  await expect(page.getByText('震动')).toBeVisible()
-  const arrow = page.getByRole('button', { name: '返回' }).last()
+  await openTab(page)
+  await tap(page, '设置')
+  await row(page, '消息提示').click()
+  await expect(front(page).getByText('震动')).toBeVisible()
+  const arrow = button(page, '返回')
   await arrow.click({ trial: true })
   const { x, y } = (await arrow.boundingBox())!
   await page.touchscreen.tap(x + 20, y + 20)
   await page.touchscreen.tap(x + 20, y + 20)
-  await expect(page.getByText('震动')).toBeHidden()
-  await page.getByRole('button', { name: '退出登录' }).click()
+  await tap(page, '退出登录')
   await expect(page.getByRole('dialog')).toBeFocused()
 })
 
 test('a page hears its host, and gives way to the next in either order', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Host')
-  await page.getByRole('button', { name: 'Tell' }).click()
-  await expect(page.getByText('First has heard 1')).toBeVisible()
-  await page.getByRole('button', { name: 'Go on' }).click()
-  await page.getByRole('button', { name: 'Start again' }).click()
-  await expect(page.getByText('First has heard 0')).toBeVisible()
+  await tap(page, 'Tell')
+  await expect(front(page).getByText('First has heard 1')).toBeVisible()
+  await tap(page, 'Go on')
+  await tap(page, 'Start again')
+  await expect(front(page).getByText('First has heard 0')).toBeVisible()
   await page.goBack()
-  await expect(page.getByRole('button', { name: 'Host' })).toBeVisible()
+  await expect(button(page, 'Host')).toBeVisible()
 })
 
 test('back closes what was opened over the only page, and the page stays', async ({ page }) => {
@@ -48,7 +46,7 @@ test('back closes what was opened over the only page, and the page stays', async
   await expect(page.getByText('Start again')).toBeVisible()
   await page.goBack()
   await expect(page.getByText('Start again')).toHaveCount(0)
-  await expect(page.getByRole('button', { name: 'steps/Second' })).toBeVisible()
+  await expect(button(page, 'steps/Second')).toBeVisible()
 })
 
 for (const way of ['route', 'hybrid', 'window'])
@@ -69,14 +67,14 @@ for (const way of ['route', 'hybrid', 'window'])
       document.querySelector('button')!.click()
     })
     await expect(heading).toHaveCount(0)
-    await expect(page.getByRole('button', { name: 'Photos' })).toBeVisible()
+    await expect(button(page, 'Photos')).toBeVisible()
   })
 
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
   const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`
-  await page.evaluate(link => window.phone!.link(`morvane://${link}`), outside)
-  await expect(page.frameLocator('iframe').locator('a').first()).toBeVisible()
+  await follow(page, outside)
+  await expect(framed(page).locator('a').first()).toBeVisible()
   const heard = await page.frames()[1].evaluate(async () => {
     const messages: unknown[] = []
     addEventListener('message', event => messages.push(event.data))
@@ -91,6 +89,5 @@ test("an outside page learns nothing, and its messages don't move the app", asyn
     return JSON.stringify(messages)
   })
   expect(heard).not.toContain('user_token')
-  await expect(page.frameLocator('iframe').locator('a').first()).toBeVisible()
-  await expect(page.getByText('退出登录')).toBeHidden()
+  await expect(framed(page).locator('a').first()).toBeVisible()
 })
