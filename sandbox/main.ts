@@ -1,10 +1,12 @@
 import { startSandbox } from './server'
+import { keepSessions } from './sessions'
 
 const port = Number(process.env.PORT || 8080)
 const dev = process.argv.includes('--dev')
 
 try {
-  const { address } = await startSandbox({ port, dev })
+  const { address, city } = await startSandbox({ port, dev })
+  if (dev) keepSessions(city)
   console.log(`
 Morvane runs at ${address}
 
