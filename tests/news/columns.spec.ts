@@ -37,8 +37,12 @@ test('a resident sees what is new in the columns that they follow, leaves one an
   await expect(columns(page)).toHaveCount(12)
   await tap(page, '普法一刻钟')
   await titled(page, '普法一刻钟')
+  await tap(page, '借给朋友的钱，没有借条怎么办')
+  await titled(page, '借给朋友的钱，没有借条怎么办')
   await tap(page, '订阅')
   await told(page, '订阅成功')
+  await back(page)
+  await expect(button(page, '已订阅')).toBeVisible()
   expect(asked).toMatchObject([
     { type: '2', channal_id: '52001' },
     { type: '1', channal_id: '52012' },

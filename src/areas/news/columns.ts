@@ -10,6 +10,8 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** To a list that shows columns: the resident comes back to it, perhaps following others. */
     refreshSubscribe: undefined
+    /** Who is signed in follows a column (1), or no longer. */
+    subscribed: { channel: Channel['channal_id']; flag: 0 | 1 }
   }
 }
 
