@@ -70,6 +70,19 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
 
+test('banners move on until somebody holds them, and an odd one among them or the entries is left out', async ({ page }) => {
+  await page.clock.install()
+  await open(page, 'Look')
+  const shown = (text: string) => page.getByRole('button', { name: text }).first()
+  await expect(shown('没有图')).toBeVisible()
+  await expect(shown('澄湾步道今日开放')).toBeInViewport({ ratio: 1 })
+  await page.clock.runFor(6000)
+  await expect(shown('云杉山明前茶')).toBeInViewport({ ratio: 1 })
+  await shown('云杉山明前茶').dispatchEvent('touchstart', { touches: [{ identifier: 0, clientX: 99, clientY: 99 }] })
+  await page.clock.runFor(15_000)
+  await expect(shown('云杉山明前茶')).toBeInViewport({ ratio: 1 })
+})
+
 const article = `
   <p>茶园开放，<a href="/notice?id=1&amp;from=2">查看详情</a></p>
   <script>hit('script')</script><img src="none" onerror="hit('handler')"><a href="javascript:hit('link')">奖品</a><a href="#">目录</a>
@@ -87,21 +100,8 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
   const hits: string[] = []
   await page.exposeFunction('hit', (what: string) => hits.push(what))
   await answer(page, 'my/test/article', { data: article })
-  const pictures: Record<string, Buffer> = {
-    word: await draw('QRCode', 'http 是一种协议'),
-    bars: await draw('Code128', 'https://outside.test/bars'),
-    link: await draw('QRCode', '扫码报名：https://outside.test/tea'),
-    icon: await draw('QRCode', '1', 1),
-  }
-  await page.route(`${mainServer}*.png`, route => {
-    const body = pictures[route.request().url().slice(mainServer.length, -'.png'.length)] ?? pictures.bars
-    return route.fulfill({ body, contentType: 'image/png', headers: { 'Access-Control-Allow-Origin': '*' } })
-  })
-  const opened: string[] = []
-  await page.context().route('https://outside.test/**', route => {
-    opened.push(route.request().url())
-    return route.fulfill({ body: '' })
-  })
+  await givePictures(page)
+  const opened = await followOutside(page)
 
   await open(page, 'Article')
   await page.getByRole('link', { name: '查看详情' }).click()
@@ -121,6 +121,59 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
   await expect(page.getByRole('heading', { name: 'Article' })).toBeVisible()
   expect(hits).toEqual([])
 })
+
+test('a picture of an article keeps its shape, loads as it comes near, and is left alone once the page has gone', async ({
+  page,
+}) => {
+  const data = `
+    <img src="link.png" alt="link" style="width: 200px !important; height: 900px !important">
+    <p style="height: 9000px"></p><img src="far.png" alt="far" style="width: 200px; height: 100px">`
+  await answer(page, 'my/test/article', { data })
+  const asked = await givePictures(page)
+  const opened = await followOutside(page)
+  const heightOf = async (name: string) => (await page.getByAltText(name).boundingBox())?.height
+
+  await open(page, 'Article')
+  await expect.poll(() => heightOf('link')).toBe(200)
+  expect(await heightOf('far')).toBe(100)
+  expect(asked).toEqual(['link'])
+  await page.getByAltText('far').scrollIntoViewIfNeeded()
+  await expect.poll(() => asked).toEqual(['link', 'far'])
+
+  await page.getByAltText('link').hover()
+  await page.mouse.down()
+  await page.goBack()
+  await page.waitForTimeout(1000)
+  expect(asked).toEqual(['link', 'far'])
+  expect(opened).toEqual([])
+})
+
+/** Tells which were asked for. */
+async function givePictures(page: Page) {
+  const pictures: Record<string, Buffer> = {
+    word: await draw('QRCode', 'http 是一种协议'),
+    bars: await draw('Code128', 'https://outside.test/bars'),
+    link: await draw('QRCode', '扫码报名：https://outside.test/tea'),
+    icon: await draw('QRCode', '1', 1),
+  }
+  const asked: string[] = []
+  await page.route(`${mainServer}*.png`, route => {
+    const name = route.request().url().slice(mainServer.length, -'.png'.length)
+    asked.push(name)
+    const body = pictures[name] ?? pictures.bars
+    return route.fulfill({ body, contentType: 'image/png', headers: { 'Access-Control-Allow-Origin': '*' } })
+  })
+  return asked
+}
+
+async function followOutside(page: Page) {
+  const opened: string[] = []
+  await page.context().route('https://outside.test/**', route => {
+    opened.push(route.request().url())
+    return route.fulfill({ body: '' })
+  })
+  return opened
+}
 
 test('a photo is made small enough to send; one that is too big or unreadable says so', async ({ page }) => {
   await open(page, 'Photos')

@@ -35,6 +35,8 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
   for (const name of ['src', 'poster', 'href'])
     for (const element of content.querySelectorAll(`[${name}]`))
       element.setAttribute(name, complete(element.getAttribute(name)!.trim(), base))
+  content.querySelectorAll<HTMLElement>('[style]').forEach(yieldToPage)
+  content.querySelectorAll('img').forEach(loadLate)
   for (const player of content.querySelectorAll<HTMLMediaElement>('video, audio')) {
     player.controls = true
     player.preload = 'metadata'
@@ -47,6 +49,19 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
 function complete(address: string, base: string) {
   if (address.startsWith('//')) return `https:${address}`
   return /^(data|tel):/i.test(address) ? address : absolute(address, base)
+}
+
+/** No style sheet beats an important style of the element's own, so pictures would keep sizes that don't fit. */
+function yieldToPage({ style }: HTMLElement) {
+  style.cssText = style.cssText.replaceAll(' !important', '')
+}
+
+/** It loads as it comes near, and its attributes keep its place until then. */
+function loadLate(picture: HTMLImageElement) {
+  const { width, height } = picture.style
+  if (width.endsWith('px') && height.endsWith('px')) [picture.width, picture.height] = [parseFloat(width), parseFloat(height)]
+  picture.loading = 'lazy'
+  picture.decoding = 'async'
 }
 
 /** Articles hide a video behind a picture that plays it; here it shows at once, with that picture as its poster. */
