@@ -2,6 +2,7 @@ import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText } from '@/settings'
 import { absolute } from '@/shared/addresses'
+import { textOf } from '@/shared/texts'
 import { chargeToken, mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
 import { ask, codeOf, dropToken, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
@@ -86,7 +87,7 @@ export const $api = {
   getApiToken: (path: string) => mainToken(path, signatureText),
   getChargeApiToken: (path: string) => chargeToken(path, signatureText),
   /** A picture's address for display; the default portrait for none. One that names a server anywhere is complete. */
-  handleImgUrl: (path?: string | null) => (/https?:\/\//.test(path ?? '') ? path! : absolute(path, baseUrl) || DEFAULT_AVATAR),
+  handleImgUrl: (path: unknown) => (/https?:\/\//.test(textOf(path)) ? textOf(path) : absolute(path, baseUrl) || DEFAULT_AVATAR),
   /** The date of a date-time text. */
-  handleTime: (text?: string | null) => text?.slice(0, 10) ?? '',
+  handleTime: (text: unknown) => textOf(text).slice(0, 10),
 }

@@ -37,7 +37,9 @@ test.each([
   ['share?to=http://b.test', 'https://city.test/platform/share?to=http://b.test'],
   ['http://b.test//a.png', 'http://b.test//a.png'],
   ['', ''],
+  [1024, 'https://city.test/platform/1024'],
   [null, ''],
+  [{ path: 'a.png' }, ''],
 ])('%s is at %s', (path, address) => {
   expect(absolute(path, server)).toBe(address)
   expect(absolute(path, server.slice(0, -1))).toBe(address)

@@ -1,3 +1,5 @@
+import { textOf } from './texts'
+
 /** The pairs of an address's query as they stand, not decoded; null without a "?". */
 export function getUrlParam(address: string): Record<string, string> | null {
   const start = address.indexOf('?')
@@ -20,19 +22,25 @@ export function isUnder(address: string, base: string): boolean {
   return !!target && !!server && target.origin === server.origin && folder(target).startsWith(folder(server))
 }
 
-/** The complete address of what a server names by its path; '' for nothing. */
-export function absolute(path: string | undefined | null, base: string): string {
-  if (!path || isWeb(path)) return path ?? ''
-  return `${base.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
+/** The complete address of what a server names by its path, whatever that holds; '' for nothing. */
+export function absolute(path: unknown, base: string): string {
+  const text = textOf(path)
+  if (!text || isWeb(text)) return text
+  return `${base.replace(/\/+$/, '')}/${text.replace(/^\/+/, '')}`
 }
 
-function webAddress(address: string): URL | undefined {
+/** Nothing for what is no complete address. */
+export function parsed(address: string): URL | undefined {
   try {
-    const url = new URL(address)
-    return /^https?:$/.test(url.protocol) && !url.username && !url.password ? url : undefined
+    return new URL(address)
   } catch {
     return undefined
   }
+}
+
+function webAddress(address: string): URL | undefined {
+  const url = parsed(address)
+  return url && /^https?:$/.test(url.protocol) && !url.username && !url.password ? url : undefined
 }
 
 const folder = ({ pathname }: URL) => (pathname.endsWith('/') ? pathname : `${pathname}/`)

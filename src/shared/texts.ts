@@ -1,3 +1,6 @@
+/** What came from outside as a text: a number passes for one, anything else counts as none. */
+export const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
 /** Two digits: "07" for 7. */
 export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${number}`)
 

@@ -1,19 +1,24 @@
-/** A time as servers write it, "2024-03-05 09:30:00", on the phone's clock. */
-export const serverTime = (time: string) => new Date(time.replace(' ', 'T'))
+import { checkTime } from './texts'
+
+/** A time as servers write it, "2024-03-05 09:30:00", on the phone's clock; an invalid date for anything else. */
+export const serverTime = (time: unknown) =>
+  new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)
 
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
-export function newestTime(time: string, now = new Date()): string {
+export function newestTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
-  if (isSameDay(date, now)) return clock(time)
-  return isSameDay(date, dayBefore(now)) ? '昨天' : time.slice(0, 10).replaceAll('-', '/')
+  if (isNaN(date.getTime())) return ''
+  if (isSameDay(date, now)) return clock(date)
+  if (isSameDay(date, dayBefore(now))) return '昨天'
+  return [date.getFullYear(), checkTime(date.getMonth() + 1), checkTime(date.getDate())].join('/')
 }
 
 /** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". That of today begins with the blank. */
-export function noticeTime(time: string, now = new Date()): string {
+export function noticeTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
   if (isNaN(date.getTime())) return ''
   const year = date.getFullYear() === now.getFullYear() ? '' : `${date.getFullYear()}年`
-  return `${year}${day(date, now)} ${period(date.getHours())}${clock(time)}`
+  return `${year}${day(date, now)} ${period(date.getHours())}${clock(date)}`
 }
 
 function day(date: Date, now: Date): string {
@@ -27,6 +32,6 @@ function period(hour: number): string {
   return hour <= 18 ? '下午' : '晚上'
 }
 
-const clock = (time: string) => time.slice(11, 16)
+const clock = (date: Date) => `${checkTime(date.getHours())}:${checkTime(date.getMinutes())}`
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 const dayBefore = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1)
