@@ -1,5 +1,5 @@
 import { openTab } from './account/steps'
-import { button, enter, expect, follow, framed, front, row, tap, test } from './city'
+import { button, enter, expect, follow, framed, front, row, tabBar, tap, test, titled } from './city'
 
 test('back leads from the pages of a web view to the tab shell, and from there out of the app', async ({ page }) => {
   await openTab(page)
@@ -14,6 +14,36 @@ test('back leads from the pages of a web view to the tab shell, and from there o
   await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
+})
+
+/** What today's browsers have beyond the oldest that the app runs on. */
+function growOld() {
+  const newer: [object, string[]][] = [
+    [self, ['navigation', 'scheduler']],
+    [URL, ['canParse', 'parse']],
+    [AbortSignal, ['any', 'timeout']],
+    [Promise, ['try', 'withResolvers']],
+    [Object, ['groupBy']],
+    [Array, ['fromAsync']],
+    [Array.prototype, ['toReversed', 'toSorted', 'toSpliced', 'with']],
+    [Set.prototype, ['difference', 'intersection', 'isSubsetOf', 'union']],
+  ]
+  for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name)
+}
+
+test('a browser of 2022 loads what the servers say, opens pages and goes back', async ({ page }) => {
+  await page.addInitScript(growOld)
+  await enter(page)
+  await tap(page, '我的')
+  await expect(front(page).getByText('禾音')).toBeVisible()
+  await tap(page, '设置')
+  await tap(page, '消息提示')
+  await expect(front(page).getByText('震动')).toBeVisible()
+  await page.goBack()
+  await titled(page, '设置')
+  await tap(page, '返回')
+  await expect(tabBar(page)).toBeVisible()
+  await expect.poll(() => page.evaluate(() => history.state.layer)).toBe(0)
 })
 
 test('a double tap on an arrow goes back once', async ({ page }) => {

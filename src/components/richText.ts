@@ -1,5 +1,5 @@
 import purify from 'dompurify'
-import { absolute } from '@/shared/addresses'
+import { absolute, parsed } from '@/shared/addresses'
 
 /** How a server's markup becomes content of a page: from a list of what may stand there, so that nothing of it can act. */
 
@@ -84,7 +84,8 @@ function drawAsPicture(drawing: SVGElement) {
 }
 
 function confine(frame: HTMLIFrameElement) {
-  if (!URL.canParse(frame.src) || new URL(frame.src).origin === location.origin) return frame.remove()
+  const origin = parsed(frame.src)?.origin
+  if (!origin || origin === location.origin) return frame.remove()
   frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-presentation')
   frame.allowFullscreen = true
 }

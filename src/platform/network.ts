@@ -40,18 +40,40 @@ export async function send(
 ): Promise<Reply> {
   const inQuery = method.toUpperCase() === 'GET'
   const query = inQuery && encode(fields)
-  const limit = AbortSignal.timeout(timeout)
+  const limit = limited(timeout, signal)
   try {
     const answer = await fetch(query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address, {
       method: method.toUpperCase(),
       body: inQuery ? undefined : (body ?? encode(fields)),
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
-      signal: signal ? AbortSignal.any([signal, limit]) : limit,
+      signal: limit.signal,
       credentials: 'omit',
     })
     return { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text: await answer.text() }
   } catch {
     return { status: 0, type: '', text: '', aborted: signal?.aborted }
+  } finally {
+    limit.end()
+  }
+}
+
+/** Breaks a request off when its caller ends it, or once nothing has come for so many ms. */
+function limited(time: number, caller?: AbortSignal) {
+  const ending = new AbortController()
+  const breakOff = () => ending.abort()
+  let timer = setTimeout(breakOff, time)
+  caller?.addEventListener('abort', breakOff)
+  if (caller?.aborted) breakOff()
+  return {
+    signal: ending.signal,
+    startAnew() {
+      clearTimeout(timer)
+      timer = setTimeout(breakOff, time)
+    },
+    end() {
+      clearTimeout(timer)
+      caller?.removeEventListener('abort', breakOff)
+    },
   }
 }
 
@@ -60,13 +82,9 @@ export async function download(
   address: string,
   options: { progress?: (share: number) => void; signal?: AbortSignal; most?: number /* bytes */ } = {},
 ): Promise<File> {
-  const stalled = new AbortController()
-  let timer = setTimeout(() => stalled.abort(), 30000)
+  const limit = limited(30000, options.signal)
   try {
-    const answer = await fetch(address, {
-      signal: options.signal ? AbortSignal.any([options.signal, stalled.signal]) : stalled.signal,
-      credentials: 'omit',
-    })
+    const answer = await fetch(address, { signal: limit.signal, credentials: 'omit' })
     if (!answer.ok) throw new PhoneError(String(answer.status))
     const length = Number(answer.headers.get('Content-Length'))
     const parts: BlobPart[] = []
@@ -75,8 +93,7 @@ export async function download(
     for (const reader = answer.body!.getReader(); ;) {
       const { done, value } = await reader.read()
       if (done) break
-      clearTimeout(timer)
-      timer = setTimeout(() => stalled.abort(), 30000)
+      limit.startAnew()
       parts.push(value)
       had += value.length
       if (had > (options.most ?? Infinity)) throw new PhoneError('size')
@@ -87,7 +104,7 @@ export async function download(
   } catch (fault) {
     throw fault instanceof PhoneError ? fault : new PhoneError('0')
   } finally {
-    clearTimeout(timer)
+    limit.end()
   }
 }
 

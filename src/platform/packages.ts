@@ -1,4 +1,5 @@
 import { keepBuild, START, type Build } from '@/service-worker/builds'
+import { parsed } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { download } from './network'
 import { settings } from './settings'
@@ -51,9 +52,8 @@ async function keepsPackage() {
 }
 
 function isTrusted(address: string) {
-  if (!URL.canParse(address)) return false
-  const { protocol, origin } = new URL(address)
-  return protocol === 'https:' || (!!settings.sandbox && origin === new URL(settings.sandbox).origin)
+  const url = parsed(address)
+  return url?.protocol === 'https:' || (!!url && url.origin === parsed(settings.sandbox ?? '')?.origin)
 }
 
 async function isSigned(zip: BufferSource, signature: ArrayBuffer) {

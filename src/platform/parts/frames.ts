@@ -1,4 +1,4 @@
-import { isUnder } from '@/shared/addresses'
+import { isUnder, parsed } from '@/shared/addresses'
 import { settings } from '../settings'
 
 /** How a web page is shown: `city` speaks with the app, `outside` doesn't, `window` refuses to be framed. */
@@ -9,7 +9,7 @@ export interface Frame {
 
 /** Nothing for what is no web page, and for the app's own origin, which a frame would let at the store. */
 export function frameFor(text: string): Frame | undefined {
-  const address = URL.canParse(text) ? new URL(text) : undefined
+  const address = parsed(text)
   if (!address || !/^https?:$/.test(address.protocol) || address.origin === location.origin) return
   const city = settings.servers.some(server => isUnder(address.href, server))
   const kind = city ? 'city' : settings.framed.includes(address.origin) ? 'outside' : 'window'
