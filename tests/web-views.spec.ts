@@ -100,6 +100,29 @@ for (const way of ['route', 'hybrid', 'window'])
     await expect(button(page, 'Photos')).toBeVisible()
   })
 
+test('dragging down reloads the page: not from within a hosted page, but whatever lies open on a covered one', async ({
+  page,
+}) => {
+  await page.goto('/tests/workbench/index.html?Pulled')
+  const finger = await page.context().newCDPSession(page)
+  async function dragFrom(name: string) {
+    await button(page, name).click({ trial: true })
+    const { x, y, width, height } = (await button(page, name).boundingBox())!
+    const at = (way: number) => ({ touchPoints: [{ x: x + width / 2, y: y + height / 2 + way }] })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(0) })
+    for (const way of [20, 80, 160]) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(way) })
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  const pulled = (times: number) => expect(front(page).getByText(`Pulled ${times}`)).toBeVisible()
+  await dragFrom('Start again')
+  await dragFrom('Pick and go on')
+  await pulled(1)
+  await tap(page, 'Pick and go on')
+  await pulled(0)
+  await dragFrom('Pick and go on')
+  await pulled(1)
+})
+
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
   const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`

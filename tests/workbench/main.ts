@@ -18,7 +18,7 @@ const pages = Object.entries(import.meta.glob<Awaited<ReturnType<PhoneSettings['
 
 await start({
   home: '/Home',
-  routes: { ...routes, ...Object.fromEntries(pages.map(([name, load]) => [`/${name}`, { load }])) },
+  routes: { ...routes, ...Object.fromEntries(pages.map(([name, load]) => [`/${name}`, { load, pullDown: true }])) },
   views: { ...views, ...Object.fromEntries(pages.map(([name, load]) => [`/hybrid/html/pages/${name}`, load])) },
   servers: [baseUrl, baseUrlPic, chargeBaseUrl],
   session: () => ({}),
