@@ -1,4 +1,4 @@
-import { get, set } from 'idb-keyval'
+import { update } from 'idb-keyval'
 import { onScopeDispose, getCurrentScope } from 'vue'
 import { isWeb } from '@/shared/addresses'
 import { isPlayed, played, type System } from './phone'
@@ -17,11 +17,9 @@ export const agent = globalThis.navigator?.userAgent ?? ''
 
 /** Kept beside the store: it outlives a logout. */
 export async function deviceId(): Promise<string> {
-  const known = await get<string>('device')
-  if (known) return known
-  const made = crypto.randomUUID()
-  await set('device', made)
-  return made
+  let id = ''
+  await update<string>('device', known => (id = known || crypto.randomUUID()))
+  return id
 }
 
 /** The picture that covers the start until a page shows itself. */
