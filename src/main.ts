@@ -11,19 +11,24 @@ import { routes } from './routes'
 import { baseUrl, framed, packageKey, sandbox } from './settings'
 import { views } from './views'
 
-await start({
-  home: '/pages/index/IndexMenu',
-  routes,
-  views,
-  servers: [baseUrl],
-  session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
-  framed,
-  packageKey,
-  sandbox,
-})
-storeLayout()
-// What stands in the document until then offers another try.
-await startAt('/pages/index/index')
-createApp(PageStack).mount('#app')
-listenToLinks()
-listenToPushes()
+async function run() {
+  await start({
+    home: '/pages/index/IndexMenu',
+    routes,
+    views,
+    servers: [baseUrl],
+    session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
+    framed,
+    packageKey,
+    sandbox,
+  })
+  storeLayout()
+  // What stands in the document until then offers another try.
+  await startAt('/pages/index/index')
+  createApp(PageStack).mount('#app')
+  listenToLinks()
+  listenToPushes()
+}
+
+// A page that the app shows in a frame could lead there to the app itself.
+if (window.top === window) run()
