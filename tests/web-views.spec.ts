@@ -1,5 +1,5 @@
 import { openTab } from './account/steps'
-import { button, enter, expect, follow, framed, front, row, tabBar, tap, test, titled } from './city'
+import { answer, button, enter, expect, follow, framed, front, mainServer, row, stored, tabBar, tap, test, titled } from './city'
 
 test('back leads from the pages of a web view to the tab shell, and from there out of the app', async ({ page }) => {
   await openTab(page)
@@ -143,4 +143,71 @@ test("an outside page learns nothing, and its messages don't move the app", asyn
   })
   expect(heard).not.toContain('user_token')
   await expect(framed(page).locator('a').first()).toBeVisible()
+})
+
+test('a frame that leads to the app does not run it within itself', async ({ page }) => {
+  await enter(page)
+  await follow(page, `http://outside.localhost:${process.env.PORT}/shop/index.html`)
+  await expect(framed(page).locator('a').first()).toBeVisible()
+  await page.evaluate(() => localStorage.removeItem('jk_local_path'))
+  await framed(page)
+    .locator('body')
+    .evaluate((_, app) => location.assign(app), page.url())
+  await framed(page)
+    .locator('#app')
+    .evaluate(() => new Promise(loaded => (document.readyState === 'complete' ? loaded(0) : addEventListener('load', loaded))))
+  expect(await stored(page, 'jk_local_path')).toBeNull()
+})
+
+test('who leaves a page that still loads finds the tabs free; one that takes long holds nobody up', async ({ page }) => {
+  await page.clock.install()
+  await enter(page)
+  await page.route('**/slow.html', () => {})
+  const waiting = page.getByRole('status')
+  await follow(page, `${mainServer}slow.html`)
+  await expect(waiting).toBeVisible()
+  await page.goBack()
+  await expect(waiting).toHaveCount(0)
+  await tap(page, '我的')
+  await follow(page, `http://outside.localhost:${process.env.PORT}/slow.html`)
+  await expect(waiting).toBeVisible()
+  await page.clock.fastForward(5000)
+  await tap(page, '返回')
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('a document opens once: in the frame, or by the system where it is to', async ({ page }) => {
+  await enter(page)
+  const windows: string[] = []
+  page.context().on('page', window => windows.push(window.url()))
+  await answer(page, 'papers.html', '<script src="static/bridge.js"></script><a href="papers.pdf">Papers</a>')
+  await answer(page, 'papers.pdf', 'Read here')
+  await page.waitForFunction(() => window.phone)
+  const show = (pathId: string) =>
+    page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+      link: `${mainServer}papers.html`,
+      pathId,
+    })
+  await show('')
+  await framed(page).getByText('Papers').click()
+  await expect(framed(page).getByText('Read here')).toBeVisible()
+  expect(windows).toHaveLength(0)
+  await show('QsAgencyApply')
+  await framed(page).getByText('Papers').click()
+  await expect.poll(() => windows).toHaveLength(1)
+  await expect(framed(page).getByText('Papers')).toBeVisible()
+})
+
+test('below a title bar stand outside pages and those of the package, with their extras; what cannot be shown says so', async ({
+  page,
+}) => {
+  await enter(page)
+  await page.waitForFunction(() => window.phone)
+  const show = (link: string, extras = {}) =>
+    page.evaluate(params => window.phone!.open('/pages/WebviewTemplate', params), { param: { title: '详情', link }, extras })
+  await show('hybrid/html/pages/message/dealmsg.html')
+  await titled(page, '详情')
+  await expect(front(page).locator('.web-view')).toContainText('交易提醒')
+  await show('javascript:alert(1)')
+  await expect(page.getByRole('dialog').or(page.getByRole('alert'))).toContainText('请先更新版本')
 })
