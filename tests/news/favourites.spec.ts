@@ -1,4 +1,4 @@
-import { answer, button, enter, expect, follow, front, mainServer, row, tap, test, told } from '../city'
+import { answer, back, button, enter, expect, follow, front, mainServer, row, tap, test, told } from '../city'
 
 test('a resident deletes favourites, and the list begins anew', async ({ page }) => {
   await enter(page)
@@ -26,4 +26,18 @@ test('a resident deletes favourites, and the list begins anew', async ({ page })
   }).toPass()
   await tap(page, '取消')
   await expect(front(page).getByRole('checkbox')).toHaveCount(0)
+})
+
+test('an article is kept and given back on its own page, and the favourites show it', async ({ page }) => {
+  await enter(page, '13800000002')
+  await follow(page, 'pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
+  await tap(page, '收藏')
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+  await follow(page, 'pages/my/Collection')
+  const kept = row(page, '一张旧车票')
+  await kept.click()
+  await tap(page, '收藏')
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
+  await back(page)
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
