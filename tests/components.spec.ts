@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { answer, arrange, expect, mainServer, stored, test, told } from './city'
+import { answer, arrange, expect, mainServer, stored, tap, test, titled, told } from './city'
 
 /** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
 
@@ -29,7 +29,7 @@ test('a list pages on, tries again, drops what a reload has overtaken and leaves
   await again.click()
   await page.getByText('old 3.2').scrollIntoViewIfNeeded()
   await expect(page.getByText('没有更多数据了')).toBeVisible()
-  await page.getByRole('button', { name: '回到顶部' }).click()
+  await tap(page, '回到顶部')
 
   let answerLate = () => {}
   serve = () => new Promise(resolve => (answerLate = () => resolve(rows('late', 1))))
@@ -61,11 +61,11 @@ test('each tab has a list of its own, which pages on only while it shows', async
 
 test('the back key closes a picker and leaves the page', async ({ page }) => {
   await open(page, 'Fields')
-  await page.getByRole('button', { name: '请选择城市' }).click()
+  await tap(page, '请选择城市')
   await expect(page.getByRole('dialog', { name: '地区' })).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await page.getByRole('button', { name: '请选择城市' }).click()
+  await tap(page, '请选择城市')
   await page.getByText('确认').click()
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
@@ -118,7 +118,7 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
   await expect(page.getByText('4 / 5')).toBeVisible()
   await page.goBack()
   await expect(page.getByText('4 / 5')).toBeHidden()
-  await expect(page.getByRole('heading', { name: 'Article' })).toBeVisible()
+  await titled(page, 'Article')
   expect(hits).toEqual([])
 })
 
@@ -178,9 +178,9 @@ async function followOutside(page: Page) {
 test('a photo is made small enough to send; one that is too big or unreadable says so', async ({ page }) => {
   await open(page, 'Photos')
   const choose = async (way: string, name: string, buffer: Buffer) => {
-    await page.getByRole('button', { name: 'Photo', exact: true }).click()
+    await tap(page, 'Photo')
     const chooser = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: way }).click()
+    await tap(page, way)
     await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
   }
   await choose('从手机相册选择', 'huge.png', Buffer.alloc(5 * 1024 ** 2 + 1))
@@ -214,9 +214,9 @@ for (const { state, mobile, says, answers, leadsTo } of roads)
     await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: state, data: { mobile } })
     await open(page, 'Gates&hybrid')
     await expect(page.getByRole('dialog')).toContainText(says)
-    await page.getByRole('button', { name: answers }).click()
+    await tap(page, answers)
     await expect(page.getByRole('heading', { name: 'Gates' })).toHaveCount(0)
-    if (leadsTo) await expect(page.getByRole('heading', { name: leadsTo })).toBeVisible()
+    if (leadsTo) await titled(page, leadsTo)
     expect(await stored(page, 'jk_certification')).toBe(String(state))
   })
 
@@ -226,7 +226,7 @@ test('a certified name and a phone number open a feature, with the store alone o
   await open(page, 'Gates&hybrid')
   await expect(page.getByText('records: true')).toBeVisible()
   await answer(page, 'personal/user_profile/getselfprofile', { success: false, error_msg: '查无此人' })
-  await page.getByRole('button', { name: 'records' }).click()
+  await tap(page, 'records')
   await expect(page.getByText('records: true')).toBeVisible()
 })
 
@@ -234,9 +234,9 @@ test('who comes back to a wallet page finds the balance of now', async ({ page }
   await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
   await answer(page, 'my/wallet/withdrawDetail', { error_code: 0, data: { balance: 12.5 } })
   await open(page, 'Gates&hybrid')
-  await page.getByRole('button', { name: 'wallet' }).click()
-  await page.getByRole('button', { name: '开通钱包' }).click()
-  await expect(page.getByRole('heading', { name: '开通钱包' })).toBeVisible()
+  await tap(page, 'wallet')
+  await tap(page, '开通钱包')
+  await titled(page, '开通钱包')
   await page.evaluate(() => {
     localStorage.jk_wallet = '7'
     window.phone!.leave()
@@ -258,17 +258,17 @@ for (const [system, title, text] of [
     await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
 
     const takePhoto = async () => {
-      await page.getByRole('button', { name: 'Photo', exact: true }).click()
-      await page.getByRole('button', { name: '拍照' }).click()
+      await tap(page, 'Photo')
+      await tap(page, '拍照')
     }
     await takePhoto()
     await expect(page.getByRole('dialog', { name: title })).toContainText(text)
-    await page.getByRole('button', { name: '取消' }).click()
+    await tap(page, '取消')
     await expect(page.getByRole('dialog')).toHaveCount(0)
 
     await takePhoto()
     const settings = page.waitForEvent('popup')
-    await page.getByRole('button', { name: '立即开启' }).click()
+    await tap(page, '立即开启')
     await (await settings).close()
     const camera = page.waitForEvent('filechooser')
     await takePhoto()
