@@ -1,4 +1,5 @@
 import { existsSync, readdirSync } from 'node:fs'
+import type { Readable } from 'node:stream'
 import { fileURLToPath } from 'node:url'
 import type { MenuEntry } from '@/api/records'
 import type { City } from './city'
@@ -21,8 +22,8 @@ export interface Area {
   pages?: Record<string, Page>
   /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */
   menus?: Record<string, Omit<MenuEntry, 'id'>[]>
-  /** Files of the city's servers that no folder holds but a function makes. */
-  made?: Record<string, () => string | Buffer>
+  /** Files of the city's servers that no folder holds but a function makes; one that goes on for ever is a stream. */
+  made?: Record<string, () => string | Buffer | Readable>
   /** What companies answer: a text is a page, all else JSON. */
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
   /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */

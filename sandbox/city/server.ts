@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { pipeline, Readable } from 'node:stream'
 import { fileURLToPath } from 'node:url'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { withPort } from '../addresses'
@@ -43,7 +44,10 @@ export function cityServers(city: City, signatureText: string) {
     const page = name === 'platform' && pages.get(path)
     if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(withPort(drawPage(page), city.port))
     const content = made.get(`${name}/${path}`)?.() ?? (name === 'platform' && city.uploads.get(path))
-    if (content) return sendBytes(request, response.setHeader('Content-Type', typeOf(path)), Buffer.from(content))
+    if (content) response.setHeader('Content-Type', typeOf(path))
+    // Whoever has heard enough hangs up.
+    if (content instanceof Readable) return void pipeline(content, response, () => {})
+    if (content) return sendBytes(request, response, Buffer.from(content))
     // The city's pictures are drawings, whatever their address calls them.
     const file = await fileAt(folders, url.pathname.replace(/\.jpg$/, '.svg'))
     if (file) return sendFile(request, response, file)

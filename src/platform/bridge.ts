@@ -2,6 +2,7 @@ import { isWeb } from '@/shared/addresses'
 import { receiveLink } from './app'
 import { fireAt } from './events'
 import { drop } from './lists'
+import { hear as hearSound } from './oneSound'
 import { copy, settings } from './settings'
 import type { Frame } from './parts/frames'
 import type { ShownView } from './stack'
@@ -15,8 +16,12 @@ export type ToApp =
   | { do: 'post'; message: object }
   | { do: 'hold'; back: boolean }
   | { do: 'visited'; address: string }
+  | { do: 'sound'; starts: boolean }
 export type ToPage =
-  { name: string; extras: object; session: object; keeps?: string } | { event: string; detail?: unknown } | { back: true }
+  | { name: string; extras: object; session: object; keeps?: string }
+  | { event: string; detail?: unknown }
+  | { back: true }
+  | { silence: true }
 
 interface Bridged {
   box: HTMLIFrameElement
@@ -28,7 +33,8 @@ interface Bridged {
 
 /**
  * Listens to one frame until the returned function ends it. Other windows and origins are not heard. An outside page
- * learns nothing of the app, and is heard only when it tells where its links lead, as a phone's web view does by itself.
+ * learns nothing of the app, and is heard only when it tells where its links lead and that it sounds, as a phone's web view
+ * does by itself.
  */
 export function bridge({ box, frame, view, keeps, visited }: Bridged) {
   const { origin } = new URL(frame.address)
@@ -71,7 +77,8 @@ export function bridge({ box, frame, view, keeps, visited }: Bridged) {
   const isCity = frame.kind === 'city'
   const listen = (event: MessageEvent) => {
     if (event.source !== box.contentWindow || event.origin !== origin || !event.data?.do) return
-    if (isCity) hear(event.data)
+    if (event.data.do === 'sound') hearSound(box, event.data.starts === true)
+    else if (isCity) hear(event.data)
     else hearOutside(event.data)
   }
   addEventListener('message', listen)

@@ -1,42 +1,97 @@
-import { ref } from 'vue'
+import { shallowReactive } from 'vue'
 
 export interface Player {
   /** Another source ends what plays; the same one plays on. */
   source: string
+  /** It sounds, or tries to. */
   readonly playing: boolean
+  /** It tries to, for the network is slow or gone. */
+  readonly waiting: boolean
+  /** Rejects when the source cannot be had. A phone that refuses to start leaves the player at rest. */
   play(): Promise<void>
   pause(): void
+  /** The next `play` starts at the beginning. */
+  stop(): void
 }
 
-function player(): Player {
-  const audio = new Audio()
-  const source = ref('')
-  const playing = ref(false)
-  audio.preload = 'none'
-  // In the document it keeps the rule below, as every player of a page does.
-  document.body.append(audio)
-  for (const change of ['play', 'pause', 'emptied']) audio.addEventListener(change, () => (playing.value = !audio.paused))
-  return {
-    get source() {
-      return source.value
-    },
-    set source(address) {
-      if (address !== source.value) audio.src = source.value = address
-    },
-    get playing() {
-      return playing.value
-    },
-    play: () => audio.play(),
-    pause: () => audio.pause(),
-  }
+const audio = new Audio()
+audio.preload = 'none'
+// Beside the pages, so that it plays on whatever covers them.
+document.body.append(audio)
+
+const state = shallowReactive({ source: '', playing: false, waiting: false })
+
+/** The source has no end, as a radio has none: where it breaks off it is asked for anew. */
+let onAir = false
+let tries = 0
+let retry: ReturnType<typeof setTimeout> | undefined
+
+function rest() {
+  settle()
+  state.playing = false
 }
+
+function settle() {
+  clearTimeout(retry)
+  tries = 0
+  state.waiting = false
+}
+
+function tuneIn() {
+  audio.load()
+  audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
+}
+
+function tuneInLater(delay: number) {
+  clearTimeout(retry)
+  state.waiting = true
+  if (++tries > 40) shared.pause()
+  else retry = setTimeout(tuneIn, delay)
+}
+
+const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
+  play: () => Object.assign(state, { playing: true, waiting: true }),
+  playing: settle,
+  waiting: () => (onAir ? tuneInLater(10_000) : (state.waiting = true)),
+  durationchange: () => (onAir ||= audio.duration === Infinity),
+  // At the end "pause" comes before "ended".
+  pause: () => audio.ended || rest(),
+  ended: () => (onAir ? tuneIn() : rest()),
+  error: () => (onAir && state.playing ? tuneInLater(3000) : rest()),
+}
+for (const [event, handler] of Object.entries(follow)) audio.addEventListener(event, handler)
+addEventListener('online', () => onAir && state.waiting && tuneIn())
 
 /** One for the app: it plays on over every page. */
-export const shared = player()
-
-/** One sound at a time: what starts pauses the rest, on every page. */
-document.addEventListener(
-  'play',
-  ({ target }) => document.querySelectorAll<HTMLMediaElement>('audio, video').forEach(other => other !== target && other.pause()),
-  true,
-)
+export const shared: Player = {
+  get source() {
+    return state.source
+  },
+  set source(address) {
+    if (address === state.source) return
+    rest()
+    onAir = false
+    audio.src = state.source = address
+  },
+  get playing() {
+    return state.playing
+  },
+  get waiting() {
+    return state.waiting
+  },
+  async play() {
+    // A radio that went on from where it was paused would play the past.
+    if (audio.error || (onAir && audio.paused)) audio.load()
+    await audio.play().catch(fault => {
+      if (fault.name === 'NotSupportedError') throw fault
+    })
+  },
+  pause() {
+    audio.pause()
+    rest()
+  },
+  stop() {
+    shared.pause()
+    audio.currentTime = 0
+  },
+}

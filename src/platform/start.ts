@@ -1,4 +1,5 @@
 import { backInFrame, followHistory, pressBack } from './backKey'
+import { keepOneSound } from './oneSound'
 import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
@@ -13,6 +14,7 @@ export async function start(given: PhoneSettings) {
   configure(given)
   measure()
   followHistory(onBackKey)
+  keepOneSound()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (given.sandbox)

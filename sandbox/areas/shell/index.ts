@@ -4,7 +4,6 @@ import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, open } from '../../city/frame'
 import { versionAfter } from '../../packages'
-import { radio } from './radio'
 
 const offered = { newer: false, mourning: false }
 
@@ -19,7 +18,7 @@ function versions({ appVersion }: City): VersionInfo {
     content: offered.newer ? `Morvane ${newer} 已发布：打开更快，阅读更舒适。` : '',
     time: Math.floor(Date.now() / 1000),
     app_gray: offered.mourning ? 1 : 0,
-    fm: main('static/radio.wav'),
+    fm: main('static/radio.mp3'),
     live_stream: main('static/h5/page/live.html'),
   }
 }
@@ -37,8 +36,6 @@ export default {
   },
   // The bottom bar has the app's own pictures.
   menus: { 底部: [] },
-  pages: { 'static/h5/page/live.html': { title: '直播', text: '现在没有直播，晚上七点见。' } },
-  made: { 'platform/static/radio.wav': radio },
   visits: {
     '/pages/WebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/index.html') } } },
     '/pages/WebviewTemplateNoHeader': { given: { link: main('static/h5/page/live.html') } },

@@ -11,6 +11,7 @@ window.app = (() => {
   addEventListener('message', ({ source, origin: from, data }) => {
     if (source !== parent || from !== origin || !data) return
     if (data.back) raise('back')
+    else if (data.silence) document.querySelectorAll('audio, video').forEach(player => player.pause())
     else if (data.event) raise(`app:${data.event}`, data.detail)
     else if (data.extras) {
       keeps = data.keeps && new RegExp(data.keeps)
@@ -27,6 +28,9 @@ window.app = (() => {
     // In a browser window of its own such a link starts the app.
     if (link.protocol === 'morvane:' && parent === window) location.assign(`${origin}/?link=${encodeURIComponent(link.href)}`)
   })
+
+  // The app lets one sound be heard at a time, and none from what doesn't show.
+  for (const event of ['play', 'timeupdate']) addEventListener(event, () => tell({ do: 'sound', starts: event === 'play' }), true)
 
   addEventListener('DOMContentLoaded', () => tell({ do: 'hello' }))
 

@@ -1,0 +1,27 @@
+type Sounding = HTMLMediaElement | HTMLIFrameElement
+
+/**
+ * The rule for all sounds of the app: one at a time, and none from what is covered, hidden or left. What starts silences the
+ * rest. What plays tells so a few times a second, and falls silent once it doesn't show.
+ */
+export function hear(from: Sounding, starts: boolean) {
+  if (!shows(from)) return silence(from)
+  if (!starts) return
+  for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== from) silence(other)
+}
+
+/** A player without controls has no box of its own: it shows where its parent does. */
+function shows(from: Sounding) {
+  const place = from instanceof HTMLAudioElement ? from.parentElement : from
+  return !!place?.getClientRects().length && getComputedStyle(place).visibility === 'visible'
+}
+
+function silence(sounding: Sounding) {
+  if (sounding instanceof HTMLMediaElement) sounding.pause()
+  else sounding.contentWindow?.postMessage({ silence: true }, '*')
+}
+
+export function keepOneSound() {
+  for (const event of ['play', 'timeupdate'])
+    document.addEventListener(event, ({ target }) => hear(target as HTMLMediaElement, event === 'play'), true)
+}

@@ -1,0 +1,50 @@
+import type { Frame, Page } from '@playwright/test'
+import { expect, mainServer, test } from './city'
+
+/** Which players sound, of the page and of those in its frames. */
+const sounding = async (page: Page) => {
+  const players = (frame: Frame) =>
+    frame.$$eval('audio, video', all =>
+      (all as HTMLMediaElement[]).filter(player => !player.paused).map(player => player.src.match(/(\w+)\.mp3/)![1]),
+    )
+  return (await Promise.all(page.frames().map(players))).flat().join()
+}
+const sound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)
+
+test('one sound at a time, and none from what is covered or hidden but for the radio', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?Sounds')
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const play = (player: string) => page.locator(`#app ${player}`).evaluate((found: HTMLMediaElement) => found.play())
+  const frame = () => page.frames()[1]
+
+  await tap('Radio')
+  await sound(page, 'radio')
+  await play('audio')
+  await sound(page, 'lute')
+  await play('video')
+  await sound(page, 'bells')
+  await tap('Switch tab')
+  await sound(page, '')
+  await tap('Switch tab')
+
+  await frame().evaluate(address => {
+    const player = Object.assign(new Audio(address), { id: 'rain' })
+    document.body.append(player)
+    return player.play()
+  }, `${mainServer}static/sounds/rain.mp3`)
+  await sound(page, 'rain')
+  for (const cover of ['Open page', 'Open view']) {
+    await tap(cover)
+    await sound(page, '')
+    await page.goBack()
+    await play('audio')
+    await sound(page, 'lute')
+  }
+  await frame().evaluate(() => document.querySelector<HTMLAudioElement>('#rain')!.play())
+  await sound(page, 'rain')
+  await tap('Radio')
+  await sound(page, 'radio')
+  await tap('Open page')
+  await expect(page.getByRole('button', { name: 'Radio' })).toBeHidden()
+  await sound(page, 'radio')
+})
