@@ -2,7 +2,7 @@ import { accepted } from '@/api/answers'
 import { $api } from '@/api/http'
 import { useTask } from '@/components/requests'
 import { ask, toast } from '@/platform/dialogs'
-import { announce } from '@/platform/events'
+import { announce, onEvent } from '@/platform/events'
 import type { ArticleDetail, Comment } from './records'
 
 /** What readers do with an article's comments, on every page that shows them. */
@@ -44,14 +44,34 @@ export const forms = {
 
 export type Form = keyof typeof forms
 
-/** Every list of comments hears of it. `after` is for the page on which it was tapped. */
-export const useDeletion = (after?: (comment: Comment) => void) =>
+/** Every list of comments hears of it. `after` is for the page on which it was tapped, if that still stands. */
+export const useDeletion = (after?: () => void) =>
   useTask(async (comment: Comment, level: Level) => {
     if (!(await ask('确认要删除评论吗?'))) return
     accepted(await $api.post('channal_articles/article/delComment', { type: level, comment_id: comment.id }))
     announce('commentDeleted', { level, id: comment.id })
     return () => {
       toast('删除成功')
-      after?.(comment)
+      after?.()
     }
   })
+
+interface List {
+  rows: Comment[]
+  renewing: boolean
+  reload(): unknown
+  remove(row: Comment): void
+}
+
+/** Keeps a page's list of comments, or of replies, true to what is done with them there and on pages above it. */
+export function useChanges(list: () => List | null | undefined, level: Level) {
+  onEvent('commentDeleted', gone => {
+    if (gone.level < level) return
+    const row = gone.level === level && list()?.rows.find(row => row?.id == gone.id)
+    if (row) list()?.remove(row)
+    // From the first page on: the next one would leave a row out.
+    list()?.reload()
+  })
+  // Rows that were asked for before would take the like back.
+  onEvent('liked', () => void (list()?.renewing && list()?.reload()))
+}
