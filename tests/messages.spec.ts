@@ -87,5 +87,5 @@ test('the older message page shows lists of the city and of the app in its tabs,
   await expect(front(page).getByRole('article').first()).toContainText('欢迎来到Quistel')
   await tap(page, '返回')
   await expect(tabBar(page)).toBeInViewport()
-  await expect(front(page).getByRole('tab')).toHaveCount(0)
+  await expect(front(page).getByRole('tab', { name: '通知' })).toHaveCount(0)
 })

@@ -4,7 +4,7 @@ import { packagePage } from '@/platform/findView'
 import { open } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/share'
 import { reserved } from '@/reserved'
-import { baseUrl } from '@/settings'
+import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { checkTrueNameIdentify } from './gates'
 import { HOST, notOpened, openRoute } from './opening'
@@ -41,8 +41,12 @@ export interface OpenerRules {
   fromOutside?: boolean
   /** Sign-in comes before every target that needs it, not only before web pages. */
   signInFirst?: boolean
-  /** What a page of the main server learns by its address of who is signed in. */
+  /** What a page learns by its address of who is signed in: pages of the main server, */
   session?: (token: string, user: string) => Record<string, string>
+  /** and partners' too, where nobody else can read it on its way. */
+  partners?: boolean
+  /** Asked before what only certified users may open. */
+  isCertified?: () => Promise<boolean>
 }
 
 /** Rejects with `missing` for a page that the package lacks. The address's query becomes the page's parameters. */
@@ -58,7 +62,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   const { href = '', oldHref, isThirdParty, tokenFlag, certificate } = target
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   if (tokenFlag == 1 && !signedIn && (rules.signInFirst || isWeb(href))) return openSignIn('over')
-  if (certificate == 1 && !(await checkTrueNameIdentify())) return
+  if (certificate == 1 && !(await (rules.isCertified ?? checkTrueNameIdentify)())) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget(target, rules)
   if (!href) return
@@ -86,13 +90,17 @@ export const openEntry = (entry: MenuEntry, rules?: OpenerRules) =>
   )
 
 /** It opens at once, whatever the user answers to the permissions that it will want. */
-function openWebTarget(target: Target, { session }: OpenerRules) {
+function openWebTarget(target: Target, { session, partners }: OpenerRules) {
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
   if (permission) checkPagePermission(permission)
-  const link = tokenFlag == 1 && isUnder(href, baseUrl) ? withSession(href, session) : href
+  const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (partners && isPrivate(href)))
+  const link = learns ? withSession(href, session) : href
   if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
+
+/** The sandbox's companies answer on this machine. */
+const isPrivate = (address: string) => /^https:/i.test(address) || (!!sandbox && isUnder(address, new URL('/', sandbox).href))
 
 /** At the very end: the routes of such pages stand behind a "#", and so do their queries. */
 function withSession(address: string, session: OpenerRules['session'] = token => ({ token })) {

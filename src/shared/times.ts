@@ -35,3 +35,10 @@ function period(hour: number): string {
 const clock = (date: Date) => `${checkTime(date.getHours())}:${checkTime(date.getMinutes())}`
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 const dayBefore = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1)
+
+/** The local time of Unix seconds, written as servers write one; '' for none. */
+export function timeOf(seconds?: number | string | null): string {
+  const date = new Date(Number(seconds) * 1000)
+  if (!seconds || isNaN(date.getTime())) return ''
+  return new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+}

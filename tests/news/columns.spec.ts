@@ -119,7 +119,7 @@ test('a column whose list is refused, odd or hostile stays usable, and its video
   await tap(page, '加载失败，点击重试')
   await titled(page, '老街味道')
 
-  const video = { articleType: 40, channal_id: 52002, content: { url: `${mainServer}upload/news/lake-dawn.webm` } }
+  const video = { articleType: 40, channal_id: 52002, content: { url: `${mainServer}upload/news/lake-dawn.webm?column` } }
   await answer(page, `${articlePath}subscriberList`, {
     success: true,
     data: [
@@ -132,7 +132,9 @@ test('a column whose list is refused, odd or hostile stays usable, and its video
   await tap(page, '重试')
   await expect(front(page).getByRole('article')).toHaveCount(3)
   const playing = () =>
-    page.evaluate(() => [...document.querySelectorAll('video')].map(one => (one.paused ? one.currentTime : 'plays')))
+    page
+      .locator('video[src$="?column"]')
+      .evaluateAll((videos: HTMLVideoElement[]) => videos.map(one => (one.paused ? one.currentTime : 'plays')))
   for (const place of [0, 1])
     await front(page)
       .locator('video')

@@ -36,6 +36,7 @@ export default {
   controls: { publishComments },
   visits: {
     ...articleVisits,
+    '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },

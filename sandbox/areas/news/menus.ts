@@ -1,11 +1,15 @@
 import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 
-const icons: Record<string, [colour: string, lines: string]> = {
-  library: ['#4d8fc9', 'M28 34q18-8 32 4 14-12 32-4v52q-18-8-32 4-14-12-32-4zM60 38v52'],
-  park: ['#5a9e6f', 'M48 92V30h18q18 0 18 17T66 64H48'],
-  neighbours: ['#d9826b', 'M26 60l34-30 34 30M36 54v36h48V54M54 90V70h12v20'],
-  tea: ['#8a7bbf', 'M32 46h48v20q0 22-24 22T32 66zM80 52h10q6 0 6 8t-6 8H80M48 26v8M64 26v8'],
+/** Drawn like the app's own: grey lines, one of them red. */
+const icons: Record<string, [grey: string, red: string]> = {
+  library: ['M14 8c-2.7-2-6-2.5-9.5-2.3v15.6C8 21 11.3 21.5 14 23.5c2.7-2 6-2.5 9.5-2.2V5.7C20 5.5 16.7 6 14 8z', 'M14 8v15'],
+  park: [
+    'M6.5 4.5h15a2 2 0 0 1 2 2v15a2 2 0 0 1-2 2h-15a2 2 0 0 1-2-2v-15a2 2 0 0 1 2-2z',
+    'M11.5 19V9h3.3a3.2 3.2 0 0 1 0 6.4h-3.3',
+  ],
+  neighbours: ['M4 13.2l10-8.7 10 8.7M6.8 11v12.5h14.4V11', 'M11.5 23v-6h5v6'],
+  tea: ['M5 11h14.5v6a6 6 0 0 1-6 6H11a6 6 0 0 1-6-6zM19.5 13H21a2.7 2.7 0 0 1 0 5.4h-1.7', 'M10 4.5v3M14.5 4.5v3'],
 }
 
 /** Beside the app's own entries on the recommended page. */
@@ -19,9 +23,9 @@ export const menus: Area['menus'] = {
 }
 
 export const menuIcons = Object.fromEntries(
-  Object.entries(icons).map(([name, [colour, lines]]) => [
+  Object.entries(icons).map(([name, [grey, red]]) => [
     `platform/upload/menus/${name}.svg`,
     () =>
-      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 120 120"><rect width="120" height="120" rx="40" fill="${colour}"/><path d="${lines}" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/></svg>`,
+      `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 28 28" fill="none" stroke-width="1.7" stroke-linecap="round" stroke-linejoin="round"><path d="${grey}" stroke="#54545C"/><path d="${red}" stroke="#E22519"/></svg>`,
   ]),
 )

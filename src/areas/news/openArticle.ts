@@ -36,6 +36,12 @@ export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
   }
 }
 
+/** What an advert leads to; one of them shows what residents have photographed, which is a tab of its own. */
+export function handleAd(advert: Article, showForum: () => void) {
+  if (advert.title === 'Pictorn') return showForum()
+  return advert.href && openLink(advert, { live: false })
+}
+
 /** A link of an article or of an advert, by where it leads. */
 export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
   const { href = '', title } = article

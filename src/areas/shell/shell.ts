@@ -17,6 +17,8 @@ export interface TabComponent {
 /** What a tab may ask of the shell. */
 export interface Shell {
   switchTab(name: string): void
+  /** The first tab stands: the others may be made. */
+  settled(): void
   playAudio(): void
   stopAudio(): void
 }
