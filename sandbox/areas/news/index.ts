@@ -4,11 +4,12 @@ import type { Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { advertPictures } from './adverts'
 import { columnEndpoints, followed } from './columns'
-import { articleVisits, commentEndpoints, publishComments, readerPortraits, sharePages } from './comments'
+import { articleVisits, commentEndpoints, sharePages } from './comments'
 import { favouriteEndpoints, favourites } from './favourites'
 import { government } from './government'
 import { menuIcons, menus } from './menus'
 import { readingEndpoints } from './reading'
+import { publishComments, readerPortraits } from './remarks'
 import { scenes } from './scenes'
 
 declare module '../../city/residents' {
