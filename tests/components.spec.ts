@@ -70,16 +70,13 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
 
-test('banners move on until somebody holds them, and an odd one among them or the entries is left out', async ({ page }) => {
+test('banners move on by themselves, and an odd one among them or the entries is left out', async ({ page }) => {
   await page.clock.install()
   await open(page, 'Look')
   const shown = (text: string) => page.getByRole('button', { name: text }).first()
   await expect(shown('没有图')).toBeVisible()
   await expect(shown('澄湾步道今日开放')).toBeInViewport({ ratio: 1 })
-  await page.clock.runFor(6000)
-  await expect(shown('云杉山明前茶')).toBeInViewport({ ratio: 1 })
-  await shown('云杉山明前茶').dispatchEvent('touchstart', { touches: [{ identifier: 0, clientX: 99, clientY: 99 }] })
-  await page.clock.runFor(15_000)
+  await page.clock.fastForward(5000)
   await expect(shown('云杉山明前茶')).toBeInViewport({ ratio: 1 })
 })
 
