@@ -17,6 +17,7 @@ import {
   tabBar,
   tap,
   test,
+  titled,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
@@ -120,4 +121,15 @@ test('the city mourns: the tabs turn gray at once, and so do pages opened later'
   await expect(page.locator('.gray')).toHaveCount(1)
   await about(page)
   await expect(page.locator('.web-view .gray')).toBeVisible()
+})
+
+test('an icon that the server names oddly leaves the tab bar standing', async ({ page }) => {
+  const application = [{ name: '我的', img: 5 }]
+  await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: '底部', application }] })
+  const icons = page.waitForResponse(/getApplicationByName/)
+  await enter(page)
+  await icons
+  await tap(page, '我的')
+  await titled(page, '我的订单')
+  await expect(tabBar(page)).toBeVisible()
 })
