@@ -3,7 +3,7 @@ import type { Page, Request } from '@playwright/test'
 import { withPort } from '../sandbox/addresses'
 import { findAreas, joined } from '../sandbox/city/areas'
 import { heyin } from '../sandbox/city/residents'
-import { newcomer, start } from './city'
+import { button, newcomer, start } from './city'
 import { watch } from './faults'
 
 /** Opens any page of the app as people usually come to it, which the areas of the sandbox tell. */
@@ -63,7 +63,7 @@ export async function arrive(page: Page, like: string) {
       },
       [route, params, store] as const,
     )
-    if (tap) await page.getByRole('button', { name: tap, exact: true }).click()
+    if (tap) await button(page, tap).click()
     await settled()
     const shown = await page.evaluate(() => window.phone!.shown())
     return [...(shown.includes(within ?? address) ? [] : [`It leads on to ${shown.at(-1)}`]), ...(await faults())]
