@@ -53,6 +53,6 @@ async function fill(build: Build, source: (path: string, hash: string) => Promis
   await Promise.all([next(), next(), next()])
 }
 
-const writeList = async (builds: Build[]) => (await openStore()).put(LIST, Response.json(builds))
+const writeList = async (builds: Build[]) => (await openStore()).put(LIST, new Response(JSON.stringify(builds)))
 
 const alone = (work: () => Promise<void>) => navigator.locks.request('builds', work)

@@ -25,7 +25,7 @@ self.addEventListener('fetch', event => {
   } else if (mode === 'navigate' && pathname === '/') {
     builds = keptBuilds()
     event.respondWith(answer(event.request, START))
-    event.waitUntil(tidy(event.resultingClientId))
+    event.waitUntil(tidy())
   } else event.respondWith(answer(event.request, decodeURIComponent(pathname)))
 })
 
@@ -49,10 +49,11 @@ const fetchFile = (path: string, hash: string) =>
   fetch(path, { integrity: `sha256-${hash}`, cache: path.startsWith('/assets/') ? 'default' : 'no-cache', priority: 'low' })
 
 /** Once the page that has just started is the only one, and runs the latest build, the earlier ones can go. */
-async function tidy(started: string) {
-  const ran = (await builds).at(-1)
+async function tidy() {
+  const pages = () => self.clients.matchAll({ includeUncontrolled: true })
+  const [before, ran] = await Promise.all([pages(), builds.then(kept => kept.at(-1))])
   await new Promise(resolve => setTimeout(resolve, 10_000))
-  const [kept, pages] = await Promise.all([keptBuilds(), self.clients.matchAll({ includeUncontrolled: true })])
-  const alone = pages.length === 1 && pages[0].id === started
+  const [kept, [page, other]] = await Promise.all([keptBuilds(), pages()])
+  const alone = page && !other && !before.some(({ id }) => id === page.id)
   if (alone && kept.length > 1 && kept.at(-1)![START] === ran![START]) await dropEarlierBuilds()
 }
