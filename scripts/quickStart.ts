@@ -44,7 +44,7 @@ export function quickStart(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler: (html, { bundle = {} }) =>
-        [...filesWith(firstTab, bundle).map(file => file.fileName), ...pictures].filter(name => !html.includes(name)).map(hint),
+        [...pictures, ...filesWith(firstTab, bundle).map(file => file.fileName)].filter(name => !html.includes(name)).map(hint),
     },
   }
 }

@@ -39,8 +39,8 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
 function noteDrawing([what, drawn]: readonly [string, string]) {
   let countdown: HTMLElement | null = null
   const look = () => {
-    // The entry page's countdown is tapped away as soon as it shows.
-    if (!countdown) (countdown = document.querySelector('.countdown'))?.click()
+    // The entry page's countdown is tapped away as soon as it shows; within a frame, its outcome would count from the next.
+    if (!countdown && (countdown = document.querySelector('.countdown'))) setTimeout(() => countdown!.click())
     const part = document.querySelector(what)
     const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
     if (!stands) return requestAnimationFrame(look)
