@@ -2,7 +2,7 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import imports from './scripts/imports.js'
-import { missingGlobals } from './scripts/oldestBrowsers.js'
+import { knownStyles, missingGlobals, missingSyntax } from './scripts/oldestBrowsers.js'
 
 /** Whoever stands further up may import what stands further down. */
 const house = [
@@ -51,7 +51,7 @@ export default ts.config(
   },
   {
     files: ['src/**'],
-    plugins: { imports },
+    plugins: { imports, phones: { rules: { 'known-styles': knownStyles } } },
     rules: {
       'imports/direction': ['error', { house, areas, shells }],
       'no-restricted-globals': [
@@ -62,6 +62,9 @@ export default ts.config(
           .map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
         ...missingGlobals,
       ],
+      'no-restricted-syntax': ['error', ...missingSyntax],
+      'vue/no-restricted-syntax': ['error', ...missingSyntax],
+      'phones/known-styles': 'error',
     },
   },
   prettier,

@@ -18,6 +18,9 @@ const globals = `
   Iterator Temporal Notification CompressionStream DecompressionStream OffscreenCanvas URLPattern
   requestIdleCallback cancelIdleCallback navigation scheduler`
 
+const styles =
+  /:has\(|(?<=\d)[dls]v[bhiw]\b|@(?:container|scope)\b|\b(?:color-mix|light-dark)\(|\bsubgrid\b|^\s*(?:rotate|scale|translate):/gm
+
 const list = names => names.trim().split(/\s+/)
 const member = name => `MemberExpression[object.name=${name.replace('.', '][property.name=')}]`
 const message = what => `The oldest phones lack ${what} (scripts/oldestBrowsers.js).`
@@ -35,3 +38,16 @@ const missing = {
 
 export const missingSyntax = Object.entries(missing).map(([selector, what]) => ({ selector, message: message(what) }))
 export const missingGlobals = list(globals).map(name => ({ name, message: message(name) }))
+
+/** The same for the styles of components. */
+export const knownStyles = {
+  create: context => ({
+    Program() {
+      const { text } = context.sourceCode
+      const begin = text.indexOf('\n<style')
+      for (const { 0: found, index } of text.matchAll(styles))
+        if (begin > 0 && index > begin)
+          context.report({ loc: context.sourceCode.getLocFromIndex(index), message: message(found.trim()) })
+    },
+  }),
+}

@@ -68,13 +68,13 @@ export async function notify(notice: Notice) {
   notices.push(notice)
   if (globalThis.Notification?.permission !== 'granted') return
   const worker = await navigator.serviceWorker?.getRegistration()
-  await worker?.showNotification(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
+  await worker?.showNotification?.(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
 }
 
 export async function clear() {
   notices.length = 0
   const worker = await navigator.serviceWorker?.getRegistration()
-  for (const notice of (await worker?.getNotifications()) ?? []) notice.close()
+  for (const notice of (await worker?.getNotifications?.()) ?? []) notice.close()
 }
 
 /** 0 takes the badge away. */
