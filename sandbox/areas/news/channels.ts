@@ -4,6 +4,7 @@ import { daysAgo } from '../../times'
 import { adverts } from './adverts'
 import { brief, told, type Piece } from './articles'
 import { sceneFile, type Scene } from './scenes'
+import { videoChannels, videoContents } from './videos'
 
 type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
 
@@ -35,6 +36,7 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24104, channal_name: '开学第一课', ...cover('school-day', 51) },
     { channal_id: 24105, channal_name: '夜色里的Quistel', ...cover('lanterns-night', 70) },
   ]),
+  under(24376, videoChannels),
   under(123, [
     { channal_id: 24201, channal_name: '秋茶节志愿者招募', articleFrom: '文旅局', ...cover('teaHills-dawn', 0) },
     { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3) },
@@ -63,6 +65,7 @@ export const contents = new Map<number, Piece[]>([
   [23967, titled('电梯', '食堂', '旧车票')],
   [33196, titled('航拍', '巡山', '垃圾分类')],
   ...adverts,
+  ...videoContents,
   // Beside the radio's programme.
   [48637, from(/公交|气象|云Quistel/)],
 ])

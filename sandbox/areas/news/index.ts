@@ -42,6 +42,7 @@ export default {
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },
     '/pages/subscribe/columnHome': { given: { channal_id: 52001 } },
+    '/hybrid/html/pages/news_list/video_list': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/hybrid/html/pages/news_list/column_list': { within: '/pages/subscribe/columnHome', given: { channal_id: 52001 } },
     '/hybrid/html/pages/news_list/subscribe_list': { within: '/pages/subscribe/index' },
   },

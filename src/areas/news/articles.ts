@@ -11,8 +11,8 @@ export const shapeOf = ({ articleType, showType }: Article): Shape =>
 export const picturesOf = ({ thumbnailsJson }: Article) => (Array.isArray(thumbnailsJson) ? thumbnailsJson : []).filter(Boolean)
 
 export function videoOf(article: Article) {
-  const { url = '', imageUrl } = { ...article.content, ...article.extraJson }
-  return { url, poster: picturesOf(article)[0] ?? article.content?.imageUrl ?? imageUrl }
+  const { url: src, imageUrl } = { ...article.content, ...article.extraJson }
+  return { src, poster: picturesOf(article)[0] ?? article.content?.imageUrl ?? imageUrl }
 }
 
 /** The day of a date-time text. */

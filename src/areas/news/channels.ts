@@ -1,4 +1,16 @@
+import { dataOf, Refusal } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
 import type { Channel } from './records'
+
+/** The channels below a parent. */
+export async function getChannels(pid: Channel['channal_id'], signal: AbortSignal) {
+  const options = { tokenRequest: false, signal }
+  const answer = await $api.get<ApiResponse<Channel[]>>('channal_articles/article/cateList', { pid }, options)
+  const channels = dataOf(answer).filter(channel => channel?.channal_name)
+  if (!channels.length) throw new Refusal('接口请求异常')
+  return channels
+}
 
 const interaction: Channel = {
   id: 64,

@@ -15,10 +15,12 @@ import type { Article } from './records'
 interface Rules {
   /** Opened from a column's list, an article names its column in place of its source, and every link is an outside page. */
   isSub?: boolean
+  /** The live platform is told who watches. */
+  live?: boolean
 }
 
 /** Opens an article as its type says; one that names no page opens nothing. */
-export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
+export function showNewsDetail(article: Article, { isSub, live }: Rules = {}) {
   const { globalId, channal_id, channal_name, articleType, summary, href } = article
   const sub = isSub && { isSub: 1 }
   switch (Number(articleType)) {
@@ -26,7 +28,9 @@ export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
       return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
     case 20:
       if (!href) return
-      return isSub ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false }) : openLink(article)
+      return isSub
+        ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false })
+        : openLink(article, { live })
     case 30:
       return openRoute('/pages/microvideo/imagesDetail', { globalId, channalId: channal_id, articleType })
     case 40:
@@ -39,7 +43,7 @@ export function showNewsDetail(article: Article, { isSub }: Rules = {}) {
 /** What an advert leads to; one of them shows what residents have photographed, which is a tab of its own. */
 export function handleAd(advert: Article, showForum: () => void) {
   if (advert.title === 'Pictorn') return showForum()
-  return advert.href && openLink(advert, { live: false })
+  return advert.href && openLink({ ...advert, thumbnailsJson: null }, { live: false })
 }
 
 /** A link of an article or of an advert, by where it leads. */
@@ -48,9 +52,8 @@ export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJs
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
   if (isUnder(href, baseUrl)) return openHosted(href)
   if (!isWeb(href)) return openPackagePage(href, param)
-  if (!live) return openOutsidePage(param)
   const outside = { ...param, shareImg: picturesOf(article as Article)[0] }
-  return livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
+  return live && livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
 }
 
 /** Some pages of the package stand below a title bar that names the article. */
