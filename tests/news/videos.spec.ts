@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { answer, enter, expect, framed, front, mainServer, row, silence, tabBar, test, told } from '../city'
 
-const CHANNELS = 'channal_articles/article/cateList'
+const CHANNELS = 'channal_articles/article/cateList?pid=24376'
 const LIST = 'channal_articles/article/articleList'
 
 const open = (page: Page, tab = '云Quistel') => tabBar(page).getByRole('button', { name: tab }).click()
-const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true })
-const item = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title })
+const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
+const item = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title, visible: true })
 
 test('the tab asks for its channels when it is opened, and again where it had no answer', async ({ page }) => {
   const asked: string[] = []
@@ -54,11 +54,11 @@ test('one video plays at a time, and all are back at their start once the tab is
   await open(page)
   const player = (title: string) => item(page, title).locator('video')
   const playing = () =>
-    page.locator('video').evaluateAll(all => (all as HTMLVideoElement[]).flatMap((video, at) => (video.paused ? [] : [at])))
+    page.locator('video').evaluateAll(all => (all as HTMLVideoElement[]).filter(video => !video.paused).map(({ src }) => src))
   await item(page, '湖上的雾').getByRole('button', { name: '播放' }).click()
   await expect.poll(() => player('湖上的雾').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await item(page, '四十年').getByRole('button', { name: '播放' }).click()
-  await expect.poll(playing).toEqual([1])
+  await expect.poll(playing).toEqual([expect.stringContaining('oldTown-dusk')])
   await open(page, '我的')
   await expect.poll(playing).toEqual([])
   await open(page)
