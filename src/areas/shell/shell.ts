@@ -1,4 +1,5 @@
-import { inject, type InjectionKey } from 'vue'
+import { inject, ref, watchEffect, type InjectionKey } from 'vue'
+import { AppStore } from '@/store'
 
 /** What the tab shell may ask of a tab; each offers what it needs, by `defineExpose`. */
 export interface TabComponent {
@@ -27,3 +28,10 @@ export const shellKey: InjectionKey<Shell> = Symbol('shell')
 
 /** Nothing where a tab stands as a page of its own. */
 export const useShell = () => inject(shellKey, undefined)
+
+/** True from the moment on when a tab is first selected, or stands as a page of its own. */
+export function useOpened(tab: string) {
+  const opened = ref(!useShell())
+  watchEffect(() => (opened.value ||= AppStore.tabName === tab))
+  return opened
+}
