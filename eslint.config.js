@@ -2,7 +2,7 @@ import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import imports from './scripts/imports.js'
-import { knownStyles, missingGlobals, missingSyntax } from './scripts/oldestBrowsers.js'
+import { knownStyles, list, missingGlobals, missingSyntax } from './scripts/oldestBrowsers.js'
 
 /** Whoever stands further up may import what stands further down. */
 const house = [
@@ -56,10 +56,7 @@ export default ts.config(
       'imports/direction': ['error', { house, areas, shells }],
       'no-restricted-globals': [
         'error',
-        ...browsersOwn
-          .trim()
-          .split(/\s+/)
-          .map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
+        ...list(browsersOwn).map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
         ...missingGlobals,
       ],
       'no-restricted-syntax': ['error', ...missingSyntax],

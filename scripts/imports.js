@@ -10,18 +10,16 @@ function fileOf(source, importer) {
   return ['', '.ts', '.vue'].map(ending => path + ending).find(file => existsSync(file) && /\.\w+$/.test(file)) ?? path
 }
 
-const everyImport = (check, context) => {
-  const visit = node => {
+const kinds = ['ImportDeclaration', 'ExportNamedDeclaration', 'ExportAllDeclaration', 'ImportExpression', 'TSImportType']
+
+/** Reports what `fault` says of an imported file. */
+function everyImport(context, fault) {
+  const check = node => {
     const file = fileOf(node.source?.value, context.filename)
-    const message = file && check(file, node)
+    const message = file && fault(file, node)
     if (message) context.report({ node: node.source, message })
   }
-  return Object.fromEntries(
-    ['ImportDeclaration', 'ExportNamedDeclaration', 'ExportAllDeclaration', 'ImportExpression', 'TSImportType'].map(kind => [
-      kind,
-      visit,
-    ]),
-  )
+  return Object.fromEntries(kinds.map(kind => [kind, check]))
 }
 
 /** Whether a part lies beside the page, or beside another part of it. */
@@ -37,7 +35,7 @@ const direction = {
     const isPage = file => /^(pages|hybrid)\//.test(file)
     const from = inHouse(context.filename)
 
-    return everyImport(file => {
+    return everyImport(context, file => {
       const to = inHouse(file)
       if (to.startsWith('..')) return 'The app ships without what lies outside of src.'
       if (stepOf(to) < stepOf(from))
@@ -47,7 +45,7 @@ const direction = {
         return `The area ${user} must not know the area ${used}. What both need stands in components or api.`
       if (isPage(from) && isPage(to) && !isPartOf(to, from) && !shells.includes(from))
         return 'A page opens another by its address. What both need stands in areas.'
-    }, context)
+    })
   },
 }
 
@@ -70,10 +68,10 @@ const circles = {
     imports.set(filename, importsIn(sourceCode.text, filename))
     const seen = new Set()
     const leadsBack = file => file === filename || (!seen.has(file) && !!seen.add(file) && importsOf(file).some(leadsBack))
-    return everyImport((file, node) => {
+    return everyImport(context, (file, node) => {
       if (node.type.endsWith('Declaration') && !/type/.test(node.importKind + node.exportKind) && leadsBack(file))
         return 'What this file imports imports it in turn. Move what both need to a file of its own.'
-    }, context)
+    })
   },
 }
 

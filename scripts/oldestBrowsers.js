@@ -21,7 +21,7 @@ const globals = `
 const styles =
   /:has\(|(?<=\d)[dls]v[bhiw]\b|@(?:container|scope)\b|\b(?:color-mix|light-dark)\(|\bsubgrid\b|^\s*(?:rotate|scale|translate):/gm
 
-const list = names => names.trim().split(/\s+/)
+export const list = names => names.trim().split(/\s+/)
 const member = name => `MemberExpression[object.name=${name.replace('.', '][property.name=')}]`
 const message = what => `The oldest phones lack ${what} (scripts/oldestBrowsers.js).`
 const ofIterator = 'object.callee.property.name=/^(entries|keys|matchAll|values)$/][object.callee.object.name!=Object'
