@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import { openTarget, type OpenerRules, type Target } from './targets'
+import type { MenuEntry } from './records'
+import { openEntry, openTarget, type OpenerRules, type Target } from './targets'
 
 const { opened, store } = vi.hoisted(() => ({ opened: [] as unknown[], store: {} as Record<string, string> }))
 vi.mock('@/platform/pages', async () => {
@@ -12,7 +13,7 @@ vi.mock('@/platform/pages', async () => {
   return { open }
 })
 vi.mock('@/platform/dialogs', () => ({ tell: (text: string) => opened.push(text) }))
-vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/' }))
+vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://played.test/phone/' }))
 vi.mock('./server', () => ({ stored: (key: string) => store[key] }))
 vi.mock('./signIn', () => ({ openSignIn: () => opened.push('sign-in') }))
 vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1' }))
@@ -35,11 +36,11 @@ const outside = 'https://b.test/a'
 const cases: [Target, unknown[], OpenerRules?][] = [
   [{ href: '' }, []],
   [{ href: '/pages/my/My?a=1' }, ['/pages/my/My?a=1']],
-  [{ href: '../../pages/my/user-2.html?id=%20&x' }, [[HOST, { link: `${page}.html?id=%20&x` }]]],
+  [{ href: '../../pages/my/user-2.html?id=%20&x' }, [[HOST, { link: `${page}?id=%20&x` }]]],
   [{ href: 'my/../../../pages/my/My.html' }, ['update']],
   [{ href: 'pages/../../../my/user-2.html' }, ['update']],
   [{ href: 'javascript:alert(1)//.html' }, ['update']],
-  [{ href: `${reserved}.html` }, [[HOST, { link: `${reserved}.html` }]]],
+  [{ href: `${reserved}.html` }, [[HOST, { link: reserved }]]],
   [{ href: `${reserved}.html` }, ['update'], { fromOutside: true }],
   [{ href: 'pages/my/../wallet/wallet_set_password.html' }, ['update'], { fromOutside: true }],
   [{ href: `${HOST}?link=${reserved}` }, ['update'], { fromOutside: true }],
@@ -61,10 +62,31 @@ test('a page for certified users stays closed to others', async () => {
   expect(opened).toEqual(['/pages/my/My'])
 })
 
-test('signed out, a web page that needs the session leads to sign-in; for some openers every page does', async () => {
+test('signed out, a web page that needs the session leads to sign-in; from a menu every page does', async () => {
   delete store.jk_user_id
   await openTarget({ href: city, tokenFlag: 1, certificate: 1 })
   await openTarget({ href: '/pages/my/My', tokenFlag: 1 })
-  await openTarget({ href: '/pages/my/My', tokenFlag: 1 }, { signInFirst: true })
+  await openEntry({ newPath: '/pages/my/My', token: 1, certificate: 1 })
   expect(opened).toEqual(['sign-in', '/pages/my/My', 'sign-in'])
+})
+
+const session = 'token=a%2Bb&user_token=a%2Bb&user_id=7'
+const grid = 'https://grid.test/bill'
+
+test.each<[Partial<MenuEntry>, unknown[]]>([
+  [{ newPath: outside, token: '1', name: 'A' }, [[OUTSIDE, { param: { title: 'A', link: `${outside}?${session}` } }]]],
+  [
+    { newPath: `${outside}#/b?c`, token: 1, is_other: 0, pathId: 'p' },
+    [[HOST, { link: `${outside}#/b?c&${session}`, pathId: 'p' }]],
+  ],
+  [{ newPath: 'http://b.test/a', token: 1 }, [[OUTSIDE, { param: { link: 'http://b.test/a' } }]]],
+  [{ newPath: 'http://played.test/a', token: 1 }, [[OUTSIDE, { param: { link: `http://played.test/a?${session}` } }]]],
+  [{ newPath: '/pages/my/My?from=http://b.test' }, ['/pages/my/My?from=http://b.test']],
+  [{ newPath: 'pages/none.html', path: outside, token: 1, is_other: '0' }, [[HOST, { link: `${outside}?${session}` }]]],
+  [{ newPath: grid, key: 'pay_df', token: 1, is_other: 0 }, [[OUTSIDE, { param: { link: grid, isStorage: 'pay_df' } }]]],
+  [{ newPath: null as never, permission: null as never }, []],
+])('from a menu %j opens %j', async (entry, what) => {
+  await openEntry(entry)
+  expect(opened).toMatchObject(what)
+  expect(opened).toHaveLength(what.length)
 })

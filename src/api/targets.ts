@@ -6,7 +6,9 @@ import { openMiniProgram } from '@/platform/share'
 import { reserved } from '@/reserved'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
-import { checkTrueNameIdentify } from './gates'
+import { textOf } from '@/shared/texts'
+import { checkCertificate, checkTrueNameIdentify } from './gates'
+import { checkPagePermission as checkAllPermissions } from './hybridPermissions'
 import { HOST, notOpened, openRoute } from './opening'
 import { checkPagePermission } from './permissions'
 import type { MenuEntry, WebviewParam } from './records'
@@ -39,62 +41,68 @@ export interface Target {
 export interface OpenerRules {
   /** The target may come from outside, for which some pages don't exist. */
   fromOutside?: boolean
-  /** Sign-in comes before every target that needs it, not only before web pages. */
-  signInFirst?: boolean
-  /** What a page learns by its address of who is signed in: pages of the main server, */
-  session?: (token: string, user: string) => Record<string, string>
-  /** and partners' too, where nobody else can read it on its way. */
-  partners?: boolean
-  /** Asked before what only certified users may open. */
-  isCertified?: () => Promise<boolean>
+  /** A menu of the city names it: sign-in comes before every kind of target, and partners' pages learn who is signed in. */
+  ofMenu?: boolean
+  /** Certification and permissions are asked for as the hybrid layer does. */
+  hybrid?: boolean
 }
 
-/** Rejects with `missing` for a page that the package lacks. The address's query becomes the page's parameters. */
+/**
+ * Rejects with `missing` for a page that the package lacks. Addresses count from the package's folder or from the page that
+ * shows; the query becomes the page's parameters.
+ */
 export async function openLocal(address: string, { fromOutside }: OpenerRules = {}) {
   const { url } = parseUrl(address)
-  const hybrid = url.includes('.html') && `/hybrid/html/${address.replace(/^[^?]*?(?=pages\/)/, '')}`
-  const page = hybrid ? packagePage(hybrid) : url
+  const isHybrid = url.includes('.html')
+  const page = isHybrid ? (packagePage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? packagePage(url)) : url
   if (!page || (fromOutside && reserved.includes(page))) throw new PhoneError('missing', url)
-  return hybrid ? open(HOST, { link: hybrid }) : open(address)
+  return isHybrid ? open(HOST, { link: page + address.slice(url.length) }) : open(address)
 }
 
+/** Under this key menus name the electricity bill. Its page knows the resident by a signature in place of the session. */
+const BILL = 'pay_df'
+
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
-  const { href = '', oldHref, isThirdParty, tokenFlag, certificate } = target
+  const { href = '', oldHref, isThirdParty, tokenFlag, certificate, storage } = target
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
-  if (tokenFlag == 1 && !signedIn && (rules.signInFirst || isWeb(href))) return openSignIn('over')
-  if (certificate == 1 && !(await (rules.isCertified ?? checkTrueNameIdentify)())) return
+  const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
+  if (needsUser && !signedIn) return openSignIn('over')
+  if (certificate == 1 && !(await (rules.hybrid ? checkCertificate : checkTrueNameIdentify)())) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget(target, rules)
   if (!href) return
   return openLocal(href, rules).catch(fault =>
-    oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined, certificate: undefined }, rules) : notOpened(fault),
+    oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined }, rules) : notOpened(fault),
   )
 }
 
 /** A menu entry as the server sends it. */
-export const openEntry = (entry: MenuEntry, rules?: OpenerRules) =>
-  openTarget(
+export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
+  const field = (name: keyof MenuEntry) => textOf(entry[name])
+  return openTarget(
     {
-      title: entry.name,
-      href: entry.newPath,
-      oldHref: entry.path,
-      isThirdParty: entry.is_other,
-      tokenFlag: entry.token,
-      disclaimer: entry.prompt,
-      storage: entry.key,
-      permission: entry.permission,
-      pathId: entry.pathId,
-      certificate: entry.certificate,
+      title: field('name'),
+      href: field('newPath'),
+      oldHref: field('path'),
+      isThirdParty: field('is_other'),
+      tokenFlag: field('token'),
+      disclaimer: field('prompt'),
+      storage: field('key'),
+      permission: field('permission'),
+      pathId: field('pathId'),
+      certificate: field('certificate'),
     },
-    rules,
+    { ofMenu: true, ...rules },
   )
+}
 
 /** It opens at once, whatever the user answers to the permissions that it will want. */
-function openWebTarget(target: Target, { session, partners }: OpenerRules) {
+function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
-  if (permission) checkPagePermission(permission)
-  const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (partners && isPrivate(href)))
-  const link = learns ? withSession(href, session) : href
+  if (permission) (hybrid ? checkAllPermissions : checkPagePermission)(permission)
+  if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
+  const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isPrivate(href)))
+  const link = learns ? withSession(href, ofMenu) : href
   if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
@@ -103,8 +111,9 @@ function openWebTarget(target: Target, { session, partners }: OpenerRules) {
 const isPrivate = (address: string) => /^https:/i.test(address) || (!!sandbox && isUnder(address, new URL('/', sandbox).href))
 
 /** At the very end: the routes of such pages stand behind a "#", and so do their queries. */
-function withSession(address: string, session: OpenerRules['session'] = token => ({ token })) {
-  const fields = new URLSearchParams(session(stored('jk_user_token')!, stored('jk_user_id')!))
+function withSession(address: string, ofMenu?: boolean) {
+  const token = stored('jk_user_token')!
+  const fields = new URLSearchParams(ofMenu ? { token, user_token: token, user_id: stored('jk_user_id')! } : { token })
   return `${address}${address.includes('?') ? '&' : '?'}${fields}`
 }
 
