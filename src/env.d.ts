@@ -20,6 +20,7 @@ interface ImportMetaEnv {
   readonly VITE_GOVERNMENT_SITE?: string
   readonly VITE_OPINION_CATEGORY?: string
   readonly VITE_PAPER?: string
+  readonly VITE_RADIO_FREQUENCY?: string
   readonly VITE_RETURN_ADDRESSES?: string
   readonly VITE_PARKING_SCHEME?: string
   readonly VITE_PARKING_STORE?: string

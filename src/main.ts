@@ -1,6 +1,7 @@
-import { createApp } from 'vue'
+import { createApp, h } from 'vue'
 import { listenToLinks } from './api/links'
 import { listenToPushes } from './api/pushes'
+import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
 import { storeLayout } from './layout'
 import PageStack from './platform/parts/PageStack.vue'
@@ -25,7 +26,7 @@ async function run() {
   storeLayout()
   // What stands in the document until then offers another try.
   await startAt('/pages/index/index')
-  createApp(PageStack).mount('#app')
+  createApp(() => h(PageStack, () => h(FloatingPlayer))).mount('#app')
   listenToLinks()
   listenToPushes()
 }

@@ -37,6 +37,8 @@ export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
 /** The newspaper as a web page. */
 export const paper = address(env.VITE_PAPER)
+/** Where the city's radio can be found on the dial. */
+export const radioFrequency = env.VITE_RADIO_FREQUENCY ?? ''
 
 /** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')

@@ -9,6 +9,8 @@ const state = shallowReactive({
   grayDisplay: '0',
   /** The app's one player, once the city has a radio. */
   videoContext: undefined as Player | undefined,
+  /** What floats over all pages to control it: the radio's bar, or the small player of a post. */
+  videoControlView: undefined as 'radio' | 'post' | undefined,
 })
 
 type State = typeof state
@@ -21,3 +23,4 @@ export const AppStore = shallowReadonly(state)
 export const switchTab = setter('tabName')
 export const updateGray = setter('grayDisplay')
 export const updateVideoContext = setter('videoContext')
+export const updateControlView = setter('videoControlView')

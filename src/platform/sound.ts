@@ -95,3 +95,33 @@ export const shared: Player = {
     audio.currentTime = 0
   },
 }
+
+export interface Notice {
+  title: string
+  artist: string
+  /** Its address. */
+  picture: string
+  play(): void
+  pause(): void
+  close(): void
+}
+
+let standing: Notice | undefined
+
+/** What the phone shows outside of the app while the shared player is the one that sounds, and what its buttons do. */
+export function notice(what?: Notice) {
+  standing = what
+  show(what)
+}
+
+function show(what?: Notice) {
+  const { mediaSession } = navigator
+  if (!mediaSession) return
+  mediaSession.metadata = what ? new MediaMetadata({ ...what, artwork: [{ src: what.picture }] }) : null
+  mediaSession.setActionHandler('play', what?.play ?? null)
+  mediaSession.setActionHandler('pause', what?.pause ?? null)
+  mediaSession.setActionHandler('stop', what?.close ?? null)
+}
+
+// The players of pages have the phone's own buttons.
+document.addEventListener('play', ({ target }) => show(target === audio ? standing : undefined), true)
