@@ -42,6 +42,11 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3) },
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
+  under(24375, [
+    { channal_id: 24401, channal_name: '吃喝玩乐' },
+    { channal_id: 24402, channal_name: 'Pictorn', channal_type: 2, channal_url: main('static/h5/page/hot.html?pageId=forum') },
+    { channal_id: 24403, channal_name: '茶舍', channal_type: 2, channal_url: outside('shop/index.html') },
+  ]),
 ])
 
 const from = (offices: RegExp) => [...told, ...brief].filter(({ story }) => offices.test(story.from ?? ''))
@@ -60,6 +65,7 @@ export const contents = new Map<number, Piece[]>([
   [24103, from(/生态|供水/)],
   [24104, from(/教育|图书/)],
   [24105, titled('灯会', '夜间线路', '市集')],
+  [24401, from(/文旅|图书|体育/)],
   // What stands on the recommended page beside its articles.
   [23966, titled('步道', '灯会', '秋茶节来了', '兰花')],
   [23967, titled('电梯', '食堂', '旧车票')],

@@ -11,8 +11,6 @@ export interface TabComponent {
   /** Stops the hosted page's video and hides its web view. */
   hideNativeView?(): void
   refreshSubscribe?(): void
-  playHtmlAudio?(): void
-  pauseHtmlAudio?(): void
 }
 
 /** What a tab may ask of the shell. */
@@ -20,8 +18,6 @@ export interface Shell {
   switchTab(name: string): void
   /** The first tab stands: the others may be made. */
   settled(): void
-  playAudio(): void
-  stopAudio(): void
 }
 
 export const shellKey: InjectionKey<Shell> = Symbol('shell')
