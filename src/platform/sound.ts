@@ -52,7 +52,7 @@ function tuneInLater(delay: number) {
 const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   play: () => Object.assign(state, { playing: true, waiting: true }),
   playing: settle,
-  waiting: () => (onAir ? tuneInLater(10_000) : (state.waiting = true)),
+  waiting: () => (onAir ? tuneInLater(5000) : (state.waiting = true)),
   durationchange: () => (onAir ||= audio.duration === Infinity),
   // At the end "pause" comes before "ended".
   pause: () => audio.ended || rest(),

@@ -5,4 +5,5 @@ let scene = 0
 
 const show = () => (screen.src = `/platform/upload/news/${scenes[scene++ % scenes.length]}.webm`)
 screen.onended = show
-show()
+// The page stands before its video is there.
+addEventListener('load', show)

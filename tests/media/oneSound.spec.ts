@@ -1,15 +1,5 @@
-import type { Frame, Page } from '@playwright/test'
-import { expect, mainServer, test } from './city'
-
-/** Which players sound, of the page and of those in its frames. */
-const sounding = async (page: Page) => {
-  const players = (frame: Frame) =>
-    frame.$$eval('audio, video', all =>
-      (all as HTMLMediaElement[]).filter(player => !player.paused).map(player => player.src.match(/(\w+)\.mp3/)![1]),
-    )
-  return (await Promise.all(page.frames().map(players))).flat().join()
-}
-const sound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)
+import { expect, mainServer, test } from '../city'
+import { sound } from './sounding'
 
 test('one sound at a time, and none from what is covered or hidden but for the radio', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')

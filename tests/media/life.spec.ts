@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, follow, framed, mainServer, silence, tabBar, test, told } from '../city'
+import { sound } from './sounding'
+
+const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
+const post = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
+/** Float over all pages. */
+const player = (page: Page, name: string) => page.getByRole('region', { name: '正在播放' }).getByRole('button', { name })
+const radio = (page: Page) => page.getByRole('region', { name: '正在收听' })
+
+test("the forum's posts sound under a small player, which the radio and videos take turns with", async ({ page }) => {
+  await enter(page)
+  await toTab(page, '爱生活')
+  await page.getByRole('tab', { name: 'Pictorn' }).click()
+  await post(page, '弄弦的阿衡').getByRole('button').click()
+  await sound(page, 'lute')
+  await expect(post(page, '弄弦的阿衡').getByText('正在播放')).toBeVisible()
+  await player(page, '暂停').click()
+  await expect(post(page, '弄弦的阿衡').getByText('听一听')).toBeVisible()
+
+  await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
+  await expect(player(page, '关闭')).toHaveCount(0)
+  await page.goBack()
+  await post(page, '弄弦的阿衡').getByRole('button').click()
+  await sound(page, 'lute')
+  await expect(radio(page)).toHaveCount(0)
+
+  await post(page, '护林员')
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => video.play())
+  await sound(page, 'forest-day')
+  await expect(player(page, '播放')).toBeVisible()
+  await toTab(page, 'Kestrun')
+  await sound(page, '')
+  await player(page, '播放').click()
+  await sound(page, 'lute')
+  await player(page, '关闭').click()
+  await sound(page, '')
+})
+
+test('a tab whose channels could not be had asks again when it is opened again', async ({ page }) => {
+  await enter(page)
+  await silence(page, 'channal_articles/article/cateList')
+  await toTab(page, '爱生活')
+  await told(page, '网络')
+  await toTab(page, '我的')
+  await page.unroute(`${mainServer}channal_articles/article/cateList*`)
+  await toTab(page, '爱生活')
+  await expect(page.getByRole('tab', { name: 'Pictorn' })).toBeVisible()
+})
+
+test('live television and the radio take turns, and a page that is left falls silent', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
+  await page.goBack()
+  await follow(page, 'pages/watchTv/watchTv')
+  await page.getByRole('tab', { name: '电视直播' }).click()
+  await sound(page, 'lake-dawn')
+  await radio(page).getByRole('button', { name: '播放' }).click()
+  await sound(page, 'radio')
+  await page
+    .frameLocator('iframe[src*="live.html"]')
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => video.play())
+  await sound(page, 'lake-dawn')
+  await page.goBack()
+  await sound(page, '')
+})

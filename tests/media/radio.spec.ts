@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test'
+import { answer, button, control, enter, expect, follow, tabBar, tap, test, titled, told } from '../city'
+import { sound } from './sounding'
+
+/** Floats over all pages. */
+const bar = (page: Page, name: string) => page.getByRole('region', { name: '正在收听' }).getByRole('button', { name })
+
+declare global {
+  interface Window {
+    /** The buttons of the phone's notice, which a browser without a screen doesn't show. */
+    notice: Record<string, () => void>
+  }
+}
+const press = (page: Page, name: string) => page.evaluate(action => window.notice[action](), name)
+const noticed = (page: Page) => page.evaluate(() => navigator.mediaSession.metadata?.title)
+
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => {
+    window.notice = {}
+    navigator.mediaSession.setActionHandler = (name: string, press: unknown) => void (window.notice[name] = press as () => void)
+  }),
+)
+
+async function listen(page: Page) {
+  await enter(page)
+  await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
+}
+
+test('the radio plays on over every page, through sign-out and in the background, until it is closed', async ({ page }) => {
+  await listen(page)
+  await page.goBack()
+  await page.getByRole('tab', { name: '要闻' }).click()
+  await page.evaluate(() => window.phone!.leave())
+  await page.evaluate(() => window.phone!.comeBack())
+  await tabBar(page).getByRole('button', { name: '我的' }).click()
+  await tap(page, '设置')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await expect(button(page, '登录')).toBeVisible()
+  await sound(page, 'radio')
+
+  // It has folded itself away meanwhile.
+  await bar(page, '展开').click()
+  await bar(page, '暂停').click()
+  await sound(page, '')
+  await bar(page, '播放').click()
+  await sound(page, 'radio')
+  await bar(page, '关闭').click()
+  await sound(page, '')
+  await expect(bar(page, '播放')).toHaveCount(0)
+  expect(await noticed(page)).toBeUndefined()
+})
+
+test("the phone's notice, the page and the bar do the same, and show what the player does", async ({ page }) => {
+  await listen(page)
+  await expect.poll(() => noticed(page)).toBe('Quistel广播')
+  await press(page, 'pause')
+  await sound(page, '')
+  await expect(bar(page, '播放')).toBeVisible()
+  await tap(page, '播放广播')
+  await expect(bar(page, '暂停')).toBeVisible()
+  // A call comes in.
+  await page.evaluate(() => document.querySelector<HTMLAudioElement>('body > audio')!.pause())
+  await expect(button(page, '播放广播')).toBeVisible()
+  await press(page, 'play')
+  await expect(button(page, '暂停广播')).toBeVisible()
+  await press(page, 'stop')
+  await expect(bar(page, '关闭')).toHaveCount(0)
+  await expect(button(page, '播放广播')).toBeVisible()
+})
+
+test('a radio that breaks off comes back by itself', async ({ page }) => {
+  test.slow()
+  await listen(page)
+  const waiting = page.locator('.play-button.waiting')
+  await expect(waiting).toHaveCount(0)
+  await page.route('**/radio.mp3', route => route.abort())
+  await control(page, 'tunnel')
+  await expect(waiting).toHaveCount(2, { timeout: 20_000 })
+  await page.unroute('**/radio.mp3')
+  await expect(waiting).toHaveCount(0, { timeout: 20_000 })
+  await sound(page, 'radio')
+})
+
+test('where no radio can be had the page says so, and its programme can be read', async ({ page }) => {
+  await answer(page, 'home/Version/index', { aversion: '1.0.0', iversion: '1.0.0' })
+  await enter(page)
+  await follow(page, 'pages/home/Broadcast')
+  await titled(page, 'Quistel广播')
+  await tap(page, '播放广播')
+  await told(page, '暂时收不到广播')
+  await expect(bar(page, '播放')).toHaveCount(0)
+})
