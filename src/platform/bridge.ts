@@ -3,10 +3,10 @@ import { receiveLink } from './app'
 import { fireAt } from './events'
 import { drop } from './lists'
 import { hear as hearSound } from './oneSound'
+import { open } from './openView'
 import { copy, settings } from './settings'
 import type { Frame } from './parts/frames'
 import type { ShownView } from './stack'
-import { open } from './views'
 
 /** What a page of the main server may say to the app, and what it hears. */
 export type ToApp =

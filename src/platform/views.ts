@@ -1,61 +1,16 @@
 import { inject } from 'vue'
-import { parseUrl } from '@/shared/addresses'
-import { during } from './dialogs'
-import { PhoneError } from './errors'
-import { findView, foremost, packagePage } from './findView'
-import { drop } from './lists'
-import { copy } from './settings'
-import { newKey, topPage, viewKey, type OpenedView, type View } from './stack'
-import { frameFor } from './parts/frames'
+import { findView, foremost } from './findView'
+import { topPage, viewKey, type View } from './stack'
 
-export type { View } from './stack'
+export { open, type Opening } from './openView'
 export { default as WebView } from './parts/WebView.vue'
+export type { View } from './stack'
 
 /** By its name, or by the end of its page's address. */
 export const find = (name: string): View | undefined => findView(name)
 
 /** The foremost, if one shows. */
 export const top = (): View | undefined => foremost(topPage())
-
-export interface Opening {
-  name?: string
-  extras?: object
-  /** The waiting indicator's text until the page stands. */
-  waiting?: string
-  /** Makes a new view even where one of that name is open. */
-  fresh?: boolean
-}
-
-/** Over everything in the page on top; what is open there under the same name comes to the front as it stands. */
-export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
-  const page = topPage()
-  const target = packagePage(address)
-  if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
-
-  const standing = !fresh && findView(name || target || address, page.views)
-  if (standing && standing.address === (target ?? address)) {
-    drop(page.views, standing)
-    page.views.push(standing)
-    return standing
-  }
-  const view = new Promise<View>((resolve, reject) => {
-    const opened: OpenedView = {
-      key: newKey(),
-      // What an address counts from may be gone when the view is made.
-      address: target ? target + address.slice(parseUrl(address).url.length) : address,
-      name,
-      extras: copy(extras),
-      opener: foremost(page),
-      stands: resolve,
-      fails() {
-        drop(page.opened, opened)
-        reject(new PhoneError('unavailable', address))
-      },
-    }
-    page.opened.push(opened)
-  })
-  return waiting === undefined ? view : during(view, waiting)
-}
 
 /** For a page that is shown in a web view. */
 export function useView<E = Record<string, string>>() {
