@@ -78,8 +78,8 @@ const go = (steps: number) =>
     history.go(steps)
   })
 
-/** What opens during a step back could have no entry yet. */
-export const stepsEnded = async () => void (await steps)
+/** A page that came into sight during a step back would have no entry yet: it waits for this. */
+export const stepsUnderWay = () => steps
 
 /** For who leaves the document: a step that is still under way would call that off. */
 export async function historyRests() {

@@ -3,7 +3,7 @@ import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './backKey'
 import { PhoneError } from './errors'
 import { packagePage, viewInFront } from './findView'
-import { stepsEnded } from './history'
+import { stepsUnderWay } from './history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
 import { createPage, move, overlays, pages, removePage, topPage, usePlace, type Hold, type Overlay, type Page } from './stack'
@@ -58,7 +58,7 @@ async function build(address: string, params: object, place: (page: Page) => voi
   const { default: component } = await load().catch(() => {
     throw new PhoneError('unavailable', url)
   })
-  await stepsEnded()
+  await stepsUnderWay()
   place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
 }
