@@ -8,7 +8,7 @@ const drawn = fileURLToPath(new URL('../public/', import.meta.url))
 
 /** The app's icons, by source: the files made of it and their widths in px. */
 const icons: Record<string, Record<string, number>> = {
-  'icons/icon.svg': { 'icons/192.png': 192, 'icons/512.png': 512 },
+  'icons/icon.svg': { 'icons/192.png': 192, 'icons/512.png': 512, 'static/logo.png': 192 },
   'icons/maskable.svg': { 'icons/maskable.png': 512, 'icons/apple-touch.png': 180 },
 }
 

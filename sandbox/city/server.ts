@@ -43,13 +43,15 @@ export function cityServers(city: City, signatureText: string) {
 
     const page = name === 'platform' && pages.get(path)
     if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(withPort(drawPage(page), city.port))
-    const content = made.get(`${name}/${path}`)?.() ?? (name === 'platform' && city.uploads.get(path))
+    // What has been uploaded can be had from the picture server too.
+    const place = path?.startsWith('upload/') ? `platform/${path}` : `${name}/${path}`
+    const content = made.get(place)?.() ?? city.uploads.get(path)
     if (content) response.setHeader('Content-Type', typeOf(path))
     // Whoever has heard enough hangs up.
     if (content instanceof Readable) return void pipeline(content, response, () => {})
     if (content) return sendBytes(request, response, Buffer.from(content))
     // The city's pictures are drawings, whatever their address calls them.
-    const file = await fileAt(folders, url.pathname.replace(/\.jpg$/, '.svg'))
+    const file = await fileAt(folders, place.replace(/\.jpg$/, '.svg'))
     if (file) return sendFile(request, response, file)
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }

@@ -25,7 +25,7 @@ export function useArticle(
   const isLogin = () => !!read('jk_user_token')
 
   const { record, loading, failed, reload } = useLoaded(async signal => {
-    if (!globalId) return
+    if (Object.values(opened).includes('')) return
     const options = { tokenRequest: isLogin(), signal }
     return dataOf(await $api.get<ApiResponse<ArticleDetail>>('channal_articles/article/articleDetail', opened, options))
   }, false)
@@ -44,7 +44,10 @@ export function useArticle(
     const article = record.value
     if (!article) return
     const link = `${baseUrl}static/h5/page/${sharePage}.html?${new URLSearchParams(opened as Record<string, string>)}`
-    const isShared = await share({ title: article.title, link, picture: handleImgUrl(article.shareImg) }, 'article')
+    const isShared = await share(
+      { title: article.title, link, picture: handleImgUrl(article.shareImg) || '/static/logo.png' },
+      'article',
+    )
     if (isShared && isLogin()) shareArticle(article)
   }
 
