@@ -1,5 +1,22 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, framed, front, mainServer, row, silence, tabBar, test, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  launch,
+  mainServer,
+  row,
+  silence,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 
 const CHANNELS = 'channal_articles/article/cateList?pid=24376'
 const LIST = 'channal_articles/article/articleList'
@@ -63,4 +80,81 @@ test('one video plays at a time, and all are back at their start once the tab is
   await expect.poll(playing).toEqual([])
   await open(page)
   expect(await player('湖上的雾').evaluate((video: HTMLVideoElement) => video.currentTime)).toBe(0)
+})
+
+const DETAIL = 'channal_articles/article/articleDetail'
+
+/** Opens a video's page, a set of pictures. */
+async function show(page: Page, name: string, given: object) {
+  await page.waitForFunction(() => window.phone)
+  await page.evaluate(([name, given]) => window.phone!.open(`/pages/microvideo/${name}`, given), [name, given] as const)
+}
+
+test('a video that breaks off goes on with a tap, and its page stands without it', async ({ page }) => {
+  await enter(page)
+  await open(page)
+  await page.route(/lake-dawn\.webm/, route => route.abort())
+  await tap(page, '湖上的雾，一年只有十九天')
+  await titled(page, '湖上的雾，一年只有十九天')
+  await tap(page, '播放')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  const time = () =>
+    front(page)
+      .locator('.video-player video')
+      .last()
+      .evaluate((video: HTMLVideoElement) => video.currentTime)
+  await expect.poll(time).toBeGreaterThan(0)
+
+  const detail = { article_id: 5, title: '没有画面', likes: 0, content: 'x', comment_list: { count: 0 } }
+  await answer(page, DETAIL, { success: true, data: detail })
+  await show(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40, summary: '一段话' })
+  await told(page, '接口请求异常')
+  await expect(front(page).getByText('一段话')).toBeVisible()
+  await expect(front(page).getByText('暂无评论')).toBeVisible()
+  await expect(front(page).locator('video')).toHaveCount(0)
+})
+
+test('pictures go round, are enlarged, and can be had again; what is kept below their comments shows on them', async ({
+  page,
+}) => {
+  await enter(page)
+  await page.route(/newTown-night\.svg/, route => route.abort())
+  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  const count = front(page).locator('.turn p')
+  const picture = front(page).locator('.zoom-picture img').first()
+  await expect(count).toHaveText('1/3')
+  await tap(page, '上一张')
+  await expect(count).toHaveText('3/3')
+  await expect(front(page).getByText('夜跑的人')).toBeVisible()
+  await tap(page, '下一张')
+  await expect(count).toHaveText('1/3')
+
+  const width = async () => (await picture.boundingBox())!.width
+  await expect.poll(width).toBe(390)
+  await picture.dblclick()
+  await expect.poll(width).toBe(975)
+  await tap(page, '下一张')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(button(page, '重试')).toHaveCount(0)
+
+  await tap(page, '欢迎发表你的观点')
+  await titled(page, '图集评论')
+  await tap(page, '收藏')
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+  await back(page)
+  await expect(count).toHaveText('2/3')
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('who is not signed in leafs through a set, and is asked to sign in for more', async ({ page }) => {
+  await launch(page)
+  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  for (const name of ['欢迎发表你的观点', '发送', '收藏']) {
+    await tap(page, name)
+    await expect(front(page)).toContainText('需先登录才能进行此操作')
+    await tap(page, '取消')
+  }
 })
