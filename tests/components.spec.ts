@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { answer, arrange, expect, mainServer, stored, tap, test, titled, told } from './city'
+import { alerted, answer, arrange, button, expect, mainServer, stored, tap, test, titled, told } from './city'
 
 /** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
 
@@ -186,6 +186,37 @@ test('a photo is made small enough to send; one that is too big or unreadable sa
   await told(page, '图片无法读取，请换一张')
   await choose('拍照', 'tea.png', await draw('QRCode', 'tea', 10))
   await expect(page.getByText('tea.jpg image/jpeg 100×100')).toBeVisible()
+})
+
+test('photos go up one by one, no more than there is room for; what fails or is deleted leaves the others', async ({ page }) => {
+  await open(page, 'Photos')
+  const buffer = await draw('QRCode', 'tea')
+  const add = async (...names: string[]) => {
+    const album = page.waitForEvent('filechooser')
+    await tap(page, '添加图片')
+    await (await album).setFiles(names.map(name => ({ name, mimeType: 'image/png', buffer })))
+  }
+  const sent = page.locator('output')
+
+  await add('a.png', 'b.png', 'c.png', 'd.png')
+  await alerted(page, '最多只能选择3张图片')
+  await answer(page, 'my/test/photo', { success: true })
+  await add('a.png', 'b.png')
+  await expect(sent).toHaveText('[ "a.jpg", "b.jpg" ]')
+  await answer(page, 'my/test/photo', { success: false, error_msg: '图片不清晰' })
+  await add('c.png')
+  await told(page, '图片不清晰')
+  await answer(page, 'my/test/photo', { success: true })
+  await add('c.png')
+  await expect(button(page, '添加图片')).toHaveCount(0)
+
+  await tap(page, '删除图片2')
+  await expect(sent).toHaveText('[ "a.jpg", "c.jpg" ]')
+  await tap(page, '查看图片2')
+  await expect(page.getByText('2 / 2')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('2 / 2')).toBeHidden()
+  await expect(button(page, '添加图片')).toBeVisible()
 })
 
 const writer = fileURLToPath(import.meta.resolve('zxing-wasm/writer/zxing_writer.wasm'))

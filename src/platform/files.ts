@@ -35,6 +35,9 @@ export const toDataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
+/** What a data address holds after its comma. */
+export const toBase64 = async (file: Blob) => (await toDataUrl(file)).split(',')[1]
+
 /** A path or address, in the system's viewer. */
 export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
