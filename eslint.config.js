@@ -54,6 +54,7 @@ export default ts.config(
     plugins: { imports, phones: { rules: { 'known-styles': knownStyles } } },
     rules: {
       'imports/direction': ['error', { house, areas, shells }],
+      'imports/circles': 'error',
       'no-restricted-globals': [
         'error',
         ...list(browsersOwn).map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
