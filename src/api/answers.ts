@@ -43,6 +43,10 @@ export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging): T {
   return data
 }
 
+/** The rows that an answer holds, without odd ones; nothing for a refusal. */
+export const rowsOf = <T>(answer?: ApiResponse<T[]>): T[] | undefined =>
+  answer?.success && Array.isArray(answer.data) ? answer.data.filter(Boolean) : undefined
+
 /** Tells the user why something failed, if there is something to tell. */
 export function report(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)

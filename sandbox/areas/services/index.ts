@@ -1,5 +1,59 @@
+import type { MenuEntry } from '@/api/records'
 import type { Area } from '../../city/areas'
+import type { City } from '../../city/city'
+import { done, open, signedIn } from '../../city/frame'
+import { heyin, nuanzhou } from '../../city/residents'
+import { bannerPictures, banners } from './banners'
+import { groupNames, icons, menus } from './groups'
+import { partners } from './partners'
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** Ids of the services in the resident's own list, in its order. */
+    services: string[]
+  }
+}
+
+const groupsOf = ({ menus }: City) => menus.filter(({ name }) => groupNames.includes(name))
+const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => application)
+
+/** The list of all services has names of its own for two things. */
+const listed = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
+
+const own: Record<string, string[]> = {
+  [heyin]: ['水费', '智慧停车', '城市书房', '消息免打扰'],
+  [nuanzhou]: ['智慧养老', '实时公交'],
+}
 
 export default {
-  visits: { '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' } },
+  main: {
+    'base/banner/getbanner': open([], () => done(banners)),
+    'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
+    'base/home/getAllApplication': open([], ({ city }) =>
+      done(groupsOf(city).map(group => ({ ...group, application: group.application.map(listed) }))),
+    ),
+    'base/home/customApplication': signedIn([], ({ city, resident }) => {
+      const services = new Map(servicesOf(city).map(entry => [String(entry.id), listed(entry)]))
+      return done(undefined, { list: resident.services.map(id => services.get(id)) })
+    }),
+    'base/home/editCustom': signedIn(['app_string'], ({ city, resident, fields }) => {
+      const known = servicesOf(city).map(({ id }) => String(id))
+      resident.services = fields.app_string.split(',').filter(id => known.includes(id))
+      return done()
+    }),
+  },
+  pages: {
+    'static/h5/page/affairs.html': { title: '我的办件', text: '居住证签注：材料已收到，预计三个工作日内办结。' },
+    'static/h5/page/open.html': { title: '政务公开', text: '关于延长老城区步行街夜间公交的通知，已征求市民意见三百二十一条。' },
+  },
+  menus,
+  made: { ...icons, ...bannerPictures },
+  outside: partners,
+  visits: {
+    '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
+    '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
+  },
+  resident: ({ like }, city) => ({
+    services: (own[like] ?? []).map(name => String(servicesOf(city).find(entry => entry.name === name)!.id)),
+  }),
 } satisfies Area

@@ -1,0 +1,147 @@
+import type { MenuEntry } from '@/api/records'
+import { main, outside } from '../../addresses'
+import { drawIcon, iconFile, type Drawing, type Hue } from './icons'
+
+/** The city's services as its menus name them: entries of every kind that the app knows how to open. */
+
+type Service = [drawing: Drawing, name: string, description: string, target: string, more?: Partial<MenuEntry>]
+
+/** A page of the package, as old menus write it. */
+const page = (path: string) => `../../pages/${path.replace(/(?=\?|$)/, '.html')}`
+
+const forUser = { token: '1' }
+const forCertified = { token: '1', certificate: 1 }
+const ofCity = { is_other: 0 }
+const ofPartner = { is_other: 1 }
+
+const groups: Record<string, [Hue, Service[]]> = {
+  便民缴费: [
+    'blue',
+    [
+      ['water', '水费', '查账单在线缴', page('life_housekeeper/user_water_list'), forUser],
+      ['gas', '燃气费', '用气与欠费', page('life_housekeeper/gas_list'), forUser],
+      ['bolt', '电费', '国网账单直达', outside('grid/index.html'), { ...ofPartner, key: 'pay_df' }],
+      ['tv', '有线电视', '续费不断台', page('my/cable-tv-list'), forUser],
+      ['app:wallet', '缴费大厅', '党费学费同缴', page('charge/index')],
+      ['basket', '今日菜价', '早市价早知道', page('life_housekeeper/vegetable_list')],
+    ],
+  ],
+  政务办事: [
+    'red',
+    [
+      ['office', '办事指南', '材料时限地点', page('executive_housekeeper/law_guide')],
+      ['app:document', '我的办件', '办到哪一步了', main('static/h5/page/affairs.html'), { ...ofCity, ...forUser }],
+      ['coins', '公积金', '余额与明细', page('my/fund'), forCertified],
+      ['app:shield', '社保查询', '养老医疗失业', page('my/security?type=0'), forCertified],
+      ['notice', '招考公告', '公务员与事业编', page('executive_housekeeper/civil_list')],
+      ['passport', '出入境', '护照与通行证', page('executive_housekeeper/entry_exit')],
+      ['app:info', '政务公开', '政策会议预算', main('static/h5/page/open.html'), ofCity],
+    ],
+  ],
+  交通出行: [
+    'teal',
+    [
+      ['app:car', '智慧停车', '空位缴费发票', outside('park/index.html'), { ...ofPartner, ...forUser }],
+      [
+        'bus',
+        '实时公交',
+        '还有几站到',
+        outside('bus/index.html#/lines?city=quistel'),
+        { ...ofPartner, ...forUser, permission: '1' },
+      ],
+      ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), { permission: '1' }],
+      ['app:charge', '充电地图', '附近的充电桩', '/pages/electric/tabbar', forUser],
+      ['app:card', '我的驾驶证', '记分与换证', page('my/drive-1'), forCertified],
+    ],
+  ],
+  健康养老: [
+    'green',
+    [
+      ['hospital', '预约挂号', '三十个科室', page('chineseHospital/index'), forCertified],
+      [
+        'app:headset',
+        '在线问诊',
+        '家庭医生答疑',
+        outside('clinic/index.html'),
+        {
+          ...ofPartner,
+          ...forCertified,
+          key: 'clinic_life',
+          prompt: '本服务由澄湾家庭医生团队提供。线上答复不能代替面诊，急症请直接拨打120。',
+          permission: '3,6',
+        },
+      ],
+      ['syringe', '疫苗查询', '按批号核对', page('executive_housekeeper/vaccine_index')],
+      ['care', '智慧养老', '上门服务日程', '/pages/oldage_care/IndexMenu', forUser],
+      ['app:people', '福利机构', '养老院福利院', page('executive_housekeeper/social_welfare')],
+    ],
+  ],
+  文化旅游: [
+    'violet',
+    [
+      [
+        'book',
+        '城市书房',
+        '免押金借书',
+        outside('library/index.html'),
+        { ...ofPartner, key: 'library_life', prompt: '您即将进入城市图书馆的网页，其内容由图书馆负责。' },
+      ],
+      ['mountain', '走进Quistel', '山湖与老街', page('travel/travel_index'), { path: outside('travel/index.html') }],
+      ['tea', '茶乡小程序', '秋茶节的约会', 'gh_quistel_tea', { is_other: 2 }],
+      ['ball', '文体活动', '报名踢一场球', page('literary/index')],
+      ['app:collect', '专栏订阅', '邻居写的城里事', '/pages/subscribe/allColumn'],
+    ],
+  ],
+  社区互动: [
+    'amber',
+    [
+      ['app:home', '邻里', '借梯子拼个车', main('static/h5/page/neighbours.html'), ofCity],
+      [
+        'app:person',
+        '网格员',
+        '有事找他帮忙',
+        page('community/grid'),
+        { path: main('static/h5/grid/index.html'), ...ofCity, ...forUser },
+      ],
+      ['app:bell', '交易提醒', '每笔都告诉您', page('message/dealmsg?type=1'), forUser],
+      ['app:settings', '消息免打扰', '夜里安安静静', page('message/msgset?type=1'), forUser],
+      ['app:picture', '我要爆料', '拍下来有人管', page('city/tipoff_index'), { permission: '3' }],
+    ],
+  ],
+}
+
+const services = Object.entries(groups).flatMap(([group, [hue, entries]]) => entries.map(entry => ({ group, hue, entry })))
+
+const entryOf = (hue: Hue, [drawing, name, description, newPath, more]: Service): Omit<MenuEntry, 'id'> => ({
+  name,
+  description,
+  img: iconFile(drawing, hue),
+  newPath,
+  path: '',
+  token: '',
+  is_other: 1,
+  key: '',
+  permission: '',
+  pathId: '',
+  certificate: 0,
+  prompt: '',
+  ...more,
+})
+
+const named = (name: string) => {
+  const { hue, entry } = services.find(({ entry }) => entry[1] === name)!
+  return entryOf(hue, entry)
+}
+
+export const groupNames = Object.keys(groups)
+
+export const menus = {
+  首页: ['缴费大厅', '办事指南', '预约挂号', '智慧停车', '城市书房'].map(named),
+  ...Object.fromEntries(
+    Object.entries(groups).map(([group, [hue, entries]]) => [group, entries.map(entry => entryOf(hue, entry))]),
+  ),
+}
+
+export const icons = Object.fromEntries(
+  services.map(({ hue, entry: [drawing] }) => [`platform/${iconFile(drawing, hue)}`, () => drawIcon(drawing, hue)]),
+)

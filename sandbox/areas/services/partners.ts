@@ -1,0 +1,15 @@
+import type { Area } from '../../city/areas'
+import { page } from '../../outside/phone'
+
+/** Companies that the city's services lead to. */
+const sites: Record<string, [title: string, text: string]> = {
+  'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],
+  'clinic/index.html': ['澄湾家庭医生', '今天由林医生值班，平均三分钟内答复。'],
+  'travel/index.html': ['走进Quistel', '一座湖，两条老街，三面都是茶山。'],
+}
+
+const scripts = '<script src="/bridge.js"></script><script src="/opened.js"></script>'
+
+export const partners: Area['outside'] = Object.fromEntries(
+  Object.entries(sites).map(([path, [title, text]]) => [path, () => page(title, `<p>${text}</p>${scripts}`)]),
+)
