@@ -10,7 +10,7 @@ export interface Player {
   /** Rejects when the source cannot be had. A phone that refuses to start leaves the player at rest. */
   play(): Promise<void>
   pause(): void
-  /** The next `play` starts at the beginning. */
+  /** Ends it for good, and the connection with it. */
   stop(): void
 }
 
@@ -92,7 +92,9 @@ export const shared: Player = {
   },
   stop() {
     shared.pause()
-    audio.currentTime = 0
+    state.source = ''
+    audio.removeAttribute('src')
+    audio.load()
   },
 }
 
