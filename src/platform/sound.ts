@@ -57,7 +57,7 @@ const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   // At the end "pause" comes before "ended".
   pause: () => audio.ended || rest(),
   ended: () => (onAir ? tuneIn() : rest()),
-  error: () => (onAir && state.playing ? tuneInLater(3000) : rest()),
+  error: () => (onAir && state.playing ? tuneInLater(3000) : shared.pause()),
 }
 for (const [event, handler] of Object.entries(follow)) audio.addEventListener(event, handler)
 addEventListener('online', () => onAir && state.waiting && tuneIn())
