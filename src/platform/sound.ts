@@ -42,11 +42,12 @@ function tuneIn() {
   audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
 }
 
+/** With more patience each time, for a slow network needs it; for three minutes in all. */
 function tuneInLater(delay: number) {
   clearTimeout(retry)
   state.waiting = true
-  if (++tries > 40) shared.pause()
-  else retry = setTimeout(tuneIn, delay)
+  if (++tries > 15) shared.pause()
+  else retry = setTimeout(tuneIn, delay + tries * 1000)
 }
 
 const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
