@@ -2,8 +2,10 @@ import { resolve } from 'node:path'
 import type { Plugin, Rolldown } from 'vite'
 import { tooHeavy, type File } from './weight.ts'
 
-/** The first tab arrives while the shell around it is drawn. */
-const firstTab = resolve('src/pages/publish/Index.vue')
+/** The first tab and the page that it hosts arrive while the shell around them is drawn. */
+const frontPages = ['src/pages/publish/Index.vue', 'src/hybrid/html/pages/news_list/news_list_template.vue'].map(file =>
+  resolve(file),
+)
 
 /** The tab bar as it first shows. */
 const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
@@ -12,29 +14,60 @@ const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(na
 const compileAhead = '//# allFunctionsCalledOnLoad\n'
 
 /**
- * A file's name changes with its content, and then so does every file that imports it. So no page imports the file that
- * lists all pages, which holds the first pages too. What pages share with those stands in two others: what all pages need,
- * and what belongs to an area, which fewer pages need and which changes more often.
+ * A file's name changes with its content, and then so does every file that imports it. What all pages need is therefore
+ * one file, and the lists of all pages, with the first pages themselves, are another, which no page may import.
  */
-const shared: Rolldown.CodeSplittingGroup[] = [
-  { name: 'start', tags: ['$initial'], test: id => !/\/src\/(main|routes|views|areas|pages)\b|\/tests\/|\.html$/.test(id) },
-  { name: 'areas', tags: ['$initial'], test: /\/src\/areas\// },
-]
+const ground: Rolldown.CodeSplittingGroup = {
+  name: 'start',
+  tags: ['$initial'],
+  test: id => !/\/src\/(main|routes|views|areas|pages)\b|\/tests\/|\.html$/.test(id),
+}
+
+/** The same for what the front page needs besides: what all pages are made of, and what areas share. */
+const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup => ({
+  debugName: name,
+  name: (id, graph) => (files.test(id) && neededAtFront(graph).has(id) ? name : null),
+})
+
+let needed: Set<string> | undefined
+const neededAtFront = (graph: Rolldown.ChunkingContext) => {
+  const start = neededBy([resolve('src/main.ts')], graph)
+  return (needed ??= new Set([...neededBy(frontPages, graph)].filter(id => !start.has(id))))
+}
+
+function neededBy(sources: string[], graph: Rolldown.ChunkingContext) {
+  const all = new Set(sources)
+  for (const id of all) graph.getModuleInfo(id)?.importedIds.forEach(one => all.add(one))
+  return all
+}
 
 /** Keeps the road from the address to the tab bar short: few files, light, and all asked for at once. */
 export function quickStart(): Plugin {
   return {
     name: 'quick-start',
     apply: 'build',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: shared } } } } }),
+    config: () => ({
+      build: {
+        rolldownOptions: {
+          output: {
+            codeSplitting: {
+              groups: [
+                ground,
+                frontGroup('parts', /\/src\/(components|api|platform|shared)\//),
+                frontGroup('areas', /\/src\/areas\//),
+              ],
+            },
+          },
+        },
+      },
+    }),
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
         const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
         const lists = chunks.find(chunk => chunk.moduleIds.includes(resolve('src/routes.ts')))!
         const caught = chunks.find(chunk => !chunk.isEntry && chunk.imports.includes(lists.fileName))
-        if (caught)
-          this.warn(`${caught.name} shares code with the first pages, whose file every change renames. Move that to src/areas.`)
+        if (caught) this.error(`${caught.name} imports the lists of all pages: each change of a page would rename it too.`)
 
         const files = filesWith(resolve('index.html'), bundle)
         const fault = tooHeavy(files)
@@ -44,8 +77,10 @@ export function quickStart(): Plugin {
     },
     transformIndexHtml: {
       order: 'post',
-      handler: (html, { bundle = {} }) =>
-        [...pictures, ...filesWith(firstTab, bundle).map(file => file.fileName)].filter(name => !html.includes(name)).map(hint),
+      handler(html, { bundle = {} }) {
+        const files = new Set(frontPages.flatMap(page => filesWith(page, bundle)).map(({ fileName }) => fileName))
+        return [...pictures, ...files].filter(name => !html.includes(name)).map(hint)
+      },
     },
   }
 }

@@ -12,7 +12,7 @@ let post = ''
 /** Makes the city's radio ready to play. What plays already goes on. */
 export function tuneRadio() {
   stream = read('jk_fm')
-  updateVideoContext(stream ? shared : undefined)
+  if (stream) updateVideoContext(shared)
 }
 
 async function play(source: string, control: typeof AppStore.videoControlView) {
@@ -33,8 +33,7 @@ export interface AudioMessage {
 
 export function handleAudio({ operation, src = '' }: AudioMessage) {
   if (operation === 'stop') return pauseSharedPlayer()
-  if (src && !isWeb(src)) return
-  post = src || post
+  if (isWeb(src)) post = src
   playPost()
 }
 
