@@ -98,7 +98,7 @@ const channels: [name: string, pieces: Piece[], more?: Partial<Channel>][] = [
   ['影像', leafed],
   ['一分钟', brief],
   ['邻里', [], { channal_type: 2, channal_url: main('static/h5/page/neighbours.html') }],
-  ['放映厅', []],
+  ['放映厅', [liveShow, ...filmed.slice(2)]],
 ]
 
 const FIRST = 24401
