@@ -42,6 +42,8 @@ async function draw(width: number, height: number) {
       await page.screenshot({ path: `looks/${name}-${width}.png`, animations: 'disabled' })
       console.log(`looks/${name}-${width}.png`)
     }
+    // The next one has the same store.
+    await page.close()
   }
   return found
 }

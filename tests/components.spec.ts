@@ -229,11 +229,11 @@ async function draw(format: 'QRCode' | 'Code128', text: string, scale = 4) {
 
 const NUMBER = '13800000001'
 const roads = [
-  { state: -1, mobile: NUMBER, says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '选择认证方式' },
-  { state: -1, mobile: '', says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '绑定手机' },
+  { state: -1, mobile: NUMBER, says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '实名认证' },
+  { state: -1, mobile: '', says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '手机号码绑定' },
   { state: 2, mobile: NUMBER, says: '您的实名认证未通过，请重新认证。', answers: '稍后认证', leadsTo: '' },
   { state: 0, mobile: NUMBER, says: '您的实名认证正在审核中，请耐心等待。', answers: '确定', leadsTo: '' },
-  { state: 1, mobile: '未绑定', says: '您尚未绑定手机号，暂时无法使用该功能。', answers: '立即绑定', leadsTo: '绑定手机' },
+  { state: 1, mobile: '未绑定', says: '您尚未绑定手机号，暂时无法使用该功能。', answers: '立即绑定', leadsTo: '手机号码绑定' },
 ]
 
 for (const { state, mobile, says, answers, leadsTo } of roads)

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { MenuGroup } from '@/api/records'
 import type { FoundArea } from './areas'
-import { heyin, nuanzhou, type Resident } from './residents'
+import { heyin, mubai, nuanzhou, type Resident } from './residents'
 import { SmsCodes } from './smsCodes'
 
 interface Session {
@@ -11,6 +11,7 @@ interface Session {
 
 /** All that the city's servers know. It lives in memory: each start begins the same day anew. */
 export class City {
+  /** By the names that they sign in with. */
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
   codes = new SmsCodes()
@@ -26,7 +27,7 @@ export class City {
     readonly appVersion: string,
   ) {
     this.menus = menusOf(areas)
-    for (const number of [heyin, '13800000002', nuanzhou]) this.moveIn(number, number)
+    for (const number of [heyin, '13800000002', nuanzhou, mubai]) this.moveIn(number, number)
   }
 
   /** A resident like one of the three known ones, or one about whom nothing is known yet. */
@@ -44,7 +45,8 @@ export class City {
   }
 
   endSessions(number: string) {
-    for (const session of this.sessions.values()) session.over ||= session.resident.number === number
+    const resident = this.residents.get(number)
+    for (const session of this.sessions.values()) session.over ||= session.resident === resident
   }
 
   /** Keeps a file that a resident sent, and gives its path on the main server. */

@@ -56,9 +56,9 @@ export function cityServers(city: City, signatureText: string) {
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }
 
-  /** The version answer calls itself text, as it always has. */
+  /** Some answers call themselves text, as they always have. */
   function sendAnswer(response: ServerResponse, answer: object, path: string) {
-    const type = path === 'home/Version/index' ? 'text/html' : 'application/json'
+    const type = ['home/Version/index', 'home/snapshot/setPic'].includes(path) ? 'text/html' : 'application/json'
     response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(JSON.stringify(answer), city.port))
   }
 }

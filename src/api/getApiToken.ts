@@ -22,6 +22,8 @@ interface HybridOptions {
   signal?: AbortSignal
   /** Sent as a form of parts, which some endpoints ask for. */
   multipart?: boolean
+  /** In ms, for what takes long to send. */
+  timeout?: number
 }
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
@@ -31,7 +33,7 @@ export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
   data: Fields = {},
-  { walletRequest, signal, multipart }: HybridOptions = {},
+  { walletRequest, signal, multipart, timeout = 15000 }: HybridOptions = {},
 ): Promise<T> {
   const fields = {
     ...data,
@@ -39,7 +41,7 @@ export async function myAjax<T = ApiResponse>(
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
   const body = multipart ? formOf(fields) : undefined
-  const answer = await ask(baseUrl + api, { method, fields, body, timeout: 15000, signal })
+  const answer = await ask(baseUrl + api, { method, fields, body, timeout, signal })
   if (isSignedOut(answer)) throw sessionEnded('window', answer.body, 'user_token' in data)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 

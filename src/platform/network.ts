@@ -77,14 +77,17 @@ function limited(time: number, caller?: AbortSignal) {
   }
 }
 
-/** Rejects with the HTTP status as its code unless that is 2xx. The time-out runs from the last byte. */
+/**
+ * Rejects with the HTTP status as its code unless that is 2xx. The time-out runs from the last byte. The browser keeps no copy
+ * of its own, so what is private stays so.
+ */
 export async function download(
   address: string,
   options: { progress?: (share: number) => void; signal?: AbortSignal; most?: number /* bytes */ } = {},
 ): Promise<File> {
   const limit = limited(30000, options.signal)
   try {
-    const answer = await fetch(address, { signal: limit.signal, credentials: 'omit' })
+    const answer = await fetch(address, { signal: limit.signal, credentials: 'omit', cache: 'no-store' })
     if (!answer.ok) throw new PhoneError(String(answer.status))
     const length = Number(answer.headers.get('Content-Length'))
     const parts: BlobPart[] = []

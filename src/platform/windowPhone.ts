@@ -3,12 +3,14 @@ import { closeTopDialog } from './dialogs'
 import { startAt } from './pages'
 import { play, played, type Grant, type NetworkState, type Permission, type System } from './phone'
 import { notices, receive, receiveTap } from './push'
-import { send } from './network'
+import { send, type Fields } from './network'
 import { settings } from './settings'
 import { topPage } from './stack'
 
 /** By `window.phone` a person or a test is the phone's system, when the app runs against the sandbox. */
 export function windowPhone(backKey: () => void) {
+  const city = async (control: string, fields: Fields = {}) =>
+    void (await send(`${settings.sandbox}control/${control}`, { fields }))
   const visible = (state: DocumentVisibilityState) => {
     Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))
@@ -33,7 +35,9 @@ export function windowPhone(backKey: () => void) {
     leave: () => visible('hidden'),
     comeBack: () => visible('visible'),
     /** From now on the sandbox offers a newer version. */
-    update: async () => void (await send(`${settings.sandbox}control/version`, { fields: { newer: 1 } })),
+    update: () => city('version', { newer: 1 }),
+    /** What people at the city's offices do, by the sandbox's controls. */
+    city,
     network(state: Partial<NetworkState>) {
       play({ network: { ...played.network, ...state } })
       dispatchEvent(new Event('phone-network'))

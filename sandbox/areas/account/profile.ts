@@ -31,6 +31,4 @@ export const profile: Family = {
     return done()
   }),
   'home/water/info_new': signedIn([], ({ resident }) => ({ code: 0, data: resident.codes })),
-  // No change of phone number is under way.
-  'login/edituser/detail': signedIn([], () => done(undefined, { result: null })),
 }

@@ -1,6 +1,6 @@
-import type { AccountCodes, Profile } from '@/areas/account/records'
+import type { AccountCodes, CertificationDetails, PhoneChangeReview, Profile } from '@/areas/account/records'
 import type { City } from '../../city/city'
-import { heyin, nuanzhou, type Newcomer, type Resident } from '../../city/residents'
+import { heyin, mubai, nuanzhou, type Newcomer, type Resident } from '../../city/residents'
 import { publicKey } from '../wallet/keys'
 
 declare module '../../city/residents' {
@@ -9,6 +9,9 @@ declare module '../../city/residents' {
     codes: NonNullable<AccountCodes['data']>
     careWorker?: boolean
     gridAdministrator?: number
+    /** The latest application by identity card, and the latest request for another number. */
+    application?: CertificationDetails
+    phoneChange?: PhoneChangeReview
   }
 }
 
@@ -31,6 +34,7 @@ const profiles: Record<string, (region: string) => Partial<Profile>> = {
     public_key: publicKey(),
   }),
   '13800000002': () => ({ nickname: '新市民0002' }),
+  [mubai]: () => ({ nickname: '沐白' }),
   [nuanzhou]: city => ({
     nickname: '暖舟',
     headimgurl: '/upload/portraits/nuanzhou.svg',
@@ -45,6 +49,8 @@ const profiles: Record<string, (region: string) => Partial<Profile>> = {
   }),
 }
 
+const papers = (name: string) => `upload/papers/${name}.svg`
+
 export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Partial<Resident> => ({
   profile: {
     nickname: `市民${number.slice(-4)}`,
@@ -55,7 +61,7 @@ export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Par
     certification: -1,
     ...profiles[like]?.(region),
     username: number,
-    mobile: number,
+    mobile: like === mubai ? '' : number,
   },
   codes: {
     water_code: like === heyin ? '20260418' : '',
@@ -64,5 +70,24 @@ export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Par
     invitation: id.toString(36).padStart(4, 'q'),
     other_invitation: '',
   },
-  ...(like === nuanzhou && { careWorker: true, gridAdministrator: 7 }),
+  ...(like === nuanzhou && {
+    careWorker: true,
+    gridAdministrator: 7,
+    application: {
+      true_name: '林暖舟',
+      creadit_card: '86018119880917003X',
+      front_pic: papers('front'),
+      back_pic: papers('back'),
+      main_pic: papers('held'),
+      remark: '',
+    },
+    phoneChange: {
+      status: -1,
+      new_mobile: '13800000033',
+      front_pic: papers('front'),
+      reverse_pic: papers('back'),
+      hand_pic: papers('held'),
+      reason: '手持证件照看不清证件号码，请在光线充足的地方重新拍摄。',
+    },
+  }),
 })

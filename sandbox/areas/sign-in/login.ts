@@ -20,12 +20,12 @@ function welcome(city: City, resident: Resident, first = false): object {
   return done(data)
 }
 
-function sendCode(city: City, mobile: string) {
+export function sendCode(city: City, mobile: string) {
   if (!mobileForm.test(mobile)) return refused('手机号格式不正确', 40006)
   return city.codes.send(mobile) ? done() : refused('验证码发送过于频繁，请稍后再试', 40010)
 }
 
-function checkCode(city: City, mobile: string, code: string) {
+export function checkCode(city: City, mobile: string, code: string) {
   const fault = city.codes.fault(mobile, code)
   if (fault === 'late') return refused('验证码已过期，请重新获取', 40007)
   if (fault) return refused('验证码错误，请重新输入', 40008)

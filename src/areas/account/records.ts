@@ -51,3 +51,25 @@ export interface AccountCodes {
     other_invitation: string
   }
 }
+
+/** What an application for certification by identity card has said; all of it stands beside `success`. */
+export interface CertificationDetails extends ApiResponse {
+  true_name?: string
+  creadit_card?: string
+  front_pic?: string
+  back_pic?: string
+  main_pic?: string
+  /** Of the reviewer. */
+  remark?: string
+}
+
+/** The latest request for another phone number that people of the city office decide. */
+export interface PhoneChangeReview {
+  /** 0: under review, -1: refused; any other is settled. */
+  status: number
+  new_mobile: string
+  front_pic: string
+  reverse_pic: string
+  hand_pic: string
+  reason?: string
+}

@@ -12,8 +12,6 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** What the page shows has changed at the server. */
     refreshPage: undefined
-    /** A phone number has been bound, and the store holds it. */
-    changePhone: { phone: string }
   }
 }
 
@@ -31,11 +29,15 @@ export const UNDER_REVIEW = '审核中'
 const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: '认证成功', 2: '认证失败' }
 
 /** Once passed it stays so; any other state may have changed at the server. */
+export async function refreshCertification(signal: AbortSignal, say = (text: string) => tell(text, { title: '错误' })) {
+  if (read('jk_certification') === '1') return
+  const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
+  storeCertification(accepted(answer, { say }))
+  fire('my/my', 'refreshPage')
+  return answer.data
+}
+
 export async function certificationState(signal: AbortSignal) {
-  if (read('jk_certification') !== '1') {
-    const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
-    storeCertification(accepted(answer, { say: text => tell(text, { title: '错误' }) }))
-    fire('my/my', 'refreshPage')
-  }
+  await refreshCertification(signal)
   return STATES[read('jk_certification')] ?? ''
 }

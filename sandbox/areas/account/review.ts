@@ -1,0 +1,17 @@
+import type { Area } from '../../city/areas'
+import { bindPhone } from './phones'
+
+/** Decides what `username` has under review, the certification and the change of phone number: it passes, unless there is a `reason`. */
+export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { username, reason } }) => {
+  const resident = city.residents.get(username)
+  if (!resident) return
+  const { profile, application, phoneChange } = resident
+  if (profile.certification === 0) {
+    profile.certification = reason ? 2 : 1
+    Object.assign(application ?? {}, { remark: reason ?? '' })
+  }
+  if (phoneChange?.status === 0) {
+    Object.assign(phoneChange, { status: reason ? -1 : 1, reason: reason ?? '' })
+    if (!reason) bindPhone(city, resident, phoneChange.new_mobile)
+  }
+}

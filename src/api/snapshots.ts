@@ -1,0 +1,21 @@
+import { toBase64 } from '@/platform/files'
+import { textOf } from '@/shared/texts'
+import { Refusal } from './answers'
+import { myAjax } from './getApiToken'
+
+/** What the main server writes across a photo. */
+const watermarks = { snapshot: 1, certification: 2 }
+
+interface Stored {
+  code: number | string
+  /** The photo's path, or why it was refused. */
+  data?: string
+}
+
+/** Leaves a photo with the main server, and gives its path there. */
+export async function setPic(photo: File, watermark: keyof typeof watermarks = 'snapshot') {
+  const fields = { img: await toBase64(photo), type: watermarks[watermark], watermark: 1 }
+  const { code, data } = await myAjax<Stored>('home/snapshot/setPic', 'post', fields, { timeout: 60_000 })
+  if (code == 1 && data) return data
+  throw new Refusal((code != 1 && textOf(data)) || '接口请求异常')
+}

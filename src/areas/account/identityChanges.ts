@@ -1,0 +1,36 @@
+import { announce, fire } from '@/platform/events'
+import { find } from '@/platform/views'
+import './changes'
+import { keep } from './profile'
+
+/** What follows a change of the phone number or of the certification. */
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A phone number has been bound or changed, and the store holds it. */
+    changePhone: { phone: string }
+    /** The hospital's registration asks anew who the user is. */
+    refresh: undefined
+  }
+}
+
+export function phoneBound(phone: string) {
+  keep({ jk_mobile: phone })
+  announce('changePhone', { phone })
+  fire('my/my', 'refreshPage')
+  fire('chineseHospital/registration', 'refresh')
+}
+
+/** An application by identity card is under review. */
+export function applied() {
+  keep({ jk_certification: '0', jk_certification_type: '1' })
+  announce('pageflowrefresh', { userTrueName: true })
+  fire('chineseHospital/registration', 'refresh')
+  end('realname_certification/certification', 'my/user-9', 'my/user-9-1')
+}
+
+/** Another number has been bound, or asked for. */
+export const endPhoneChange = () => end('my/modify-mobile-index', 'my/modify-mobile-result', 'my/modify-mobile-detail')
+
+/** Pages that led there show what was, and would let it be asked for twice. */
+const end = (...pages: string[]) => pages.forEach(page => find(page)?.close())
