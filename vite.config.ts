@@ -24,6 +24,7 @@ const needed = [
   'VITE_COMPANY',
   'VITE_HOTLINE',
   'VITE_LICENCE',
+  'VITE_DOWNLOAD_PAGE',
 ]
 
 function checkSettings(mode: string) {
@@ -111,7 +112,7 @@ export default defineConfig(({ mode, command }) => {
       rolldownOptions: { input: mode === 'sandbox' ? ['index.html', 'tests/workbench/index.html'] : 'index.html' },
     },
     // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
-    optimizeDeps: { include: ['vue', 'vant/es'], noDiscovery: true },
+    optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode'], noDiscovery: true },
     test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },
   }
 })

@@ -10,6 +10,7 @@ export const reserved = [
   '/pages/login/EditNewPwd',
   '/pages/electric/e_my/passwordSetting',
   '/pages/electric/e_my/secondPassword',
+  '/hybrid/html/pages/address_list/scan_detail',
   '/hybrid/html/pages/life_housekeeper/detail',
   '/hybrid/html/pages/login/bind_mobile',
   '/hybrid/html/pages/login/edit_newpwd',

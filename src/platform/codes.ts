@@ -1,4 +1,5 @@
 import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import { PhoneError } from './errors'
 
 /** `qr_code`, `code_128` and others. */
 export interface Code {
@@ -6,10 +7,65 @@ export interface Code {
   kind: string
 }
 
-/** The first code in a picture. */
-export async function read(picture: Blob): Promise<Code | undefined> {
+async function makeDetector() {
   const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill')
-  prepareZXingModule({ overrides: { locateFile: () => reader } })
-  const [found] = await new BarcodeDetector().detect(picture)
+  await prepareZXingModule({ overrides: { locateFile: () => reader }, fireImmediately: true })
+  return new BarcodeDetector()
+}
+
+let detector: ReturnType<typeof makeDetector> | undefined
+
+/** The first code in a picture. */
+export async function read(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
+  // One that could not be had is asked for anew.
+  detector ??= makeDetector().catch(fault => {
+    detector = undefined
+    throw fault
+  })
+  const [found] = await (await detector).detect(picture)
   return found && { text: found.rawValue, kind: found.format }
+}
+
+/**
+ * Shows in `view` what the camera sees, and looks for codes until the signal ends it; after each code it rests until `resume`.
+ * Rejects with `refused` or `unavailable` where there is no camera to be had.
+ */
+export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal) {
+  const camera = await openCamera(ending)
+  view.srcObject = camera
+  await view.play()
+
+  let resting = false
+  async function look() {
+    if (ending.aborted) return
+    const code = resting ? undefined : await read(view).catch(() => undefined)
+    if (code && !ending.aborted) {
+      resting = true
+      found(code)
+    }
+    setTimeout(look, 100)
+  }
+  look()
+
+  return {
+    resume: () => void (resting = false),
+    /** Cameras without a lamp stay dark. */
+    torch: (on: boolean) =>
+      camera
+        .getVideoTracks()[0]
+        .applyConstraints({ advanced: [{ torch: on } as MediaTrackConstraintSet] })
+        .catch(() => {}),
+  }
+}
+
+async function openCamera(ending: AbortSignal) {
+  const asked = navigator.mediaDevices?.getUserMedia({ video: { facingMode: 'environment', width: 1280, height: 720 } })
+  const camera = await asked?.catch(({ name }) => {
+    throw new PhoneError(name === 'NotAllowedError' ? 'refused' : 'unavailable')
+  })
+  if (!camera) throw new PhoneError('unavailable')
+  const close = () => camera.getTracks().forEach(track => track.stop())
+  if (ending.aborted) close()
+  else ending.addEventListener('abort', close)
+  return camera
 }

@@ -21,7 +21,12 @@ function silence(sounding: Sounding) {
   else sounding.contentWindow?.postMessage({ silence: true }, '*')
 }
 
+/** What is muted, such as the camera's picture, disturbs nobody. */
+const follow = ({ target, type }: Event) => {
+  const player = target as HTMLMediaElement
+  if (!player.muted) hear(player, type === 'play')
+}
+
 export function keepOneSound() {
-  for (const event of ['play', 'timeupdate'])
-    document.addEventListener(event, ({ target }) => hear(target as HTMLMediaElement, event === 'play'), true)
+  for (const event of ['play', 'timeupdate']) document.addEventListener(event, follow, true)
 }
