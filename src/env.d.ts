@@ -11,9 +11,11 @@ interface ImportMetaEnv {
   readonly VITE_HOME_REGION: string
   readonly VITE_PRODUCT: string
   readonly VITE_CITY: string
+  readonly VITE_SLOGAN: string
   readonly VITE_COMPANY: string
   readonly VITE_HOTLINE: string
   readonly VITE_LICENCE: string
+  readonly VITE_DOWNLOAD_PAGE: string
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
   readonly VITE_LIVE_PLATFORM?: string

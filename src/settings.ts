@@ -30,6 +30,10 @@ export const names = {
   licence: env.VITE_LICENCE,
 }
 
+/** What residents read below the app's name when it is recommended to them, and where they can have it. */
+export const slogan = env.VITE_SLOGAN
+export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
+
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */

@@ -45,8 +45,11 @@ export async function arrive(page: Page, like: string) {
   const user = like && (await newcomer(page, like))
   await start(page, user ? { jk_user_token: user.user_token, jk_user_id: String(user.uid) } : {})
   await page.waitForFunction(() => window.phone)
-  // The tabs store what other pages read.
-  if (user) await page.evaluate(shell => window.phone!.open(shell), SHELL)
+  // This tab stores what other pages read.
+  if (user) {
+    await page.evaluate(shell => window.phone!.open(shell), SHELL)
+    await button(page, '我的').click()
+  }
   await settled()
   const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
 

@@ -5,6 +5,8 @@ import type { Resident } from './residents'
 /** What a request carries, whichever way it is encoded. */
 export interface Sent {
   fields: Record<string, string>
+  /** Fields that came several times, as "name[]", by their names. */
+  lists: Record<string, string[]>
   /** Files of a multipart request, under the names that they came with. */
   files: Record<string, File[]>
 }
@@ -12,6 +14,7 @@ export interface Sent {
 /** A request that has passed the checks: the fields or files that it needs are there. */
 export interface Call<F extends string = never> {
   city: City
+  lists: Sent['lists']
   files: Sent['files']
   fields: Record<F, string> & Record<string, string | undefined>
 }
@@ -61,7 +64,7 @@ export interface Server {
 }
 
 /** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
-export function answerTo(server: Server, path: string, { fields, files }: Sent, city: City): Answer | undefined {
+export function answerTo(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
   const endpoint = server.endpoints.get(path.replace(/^\/+/, ''))
   if (!endpoint) return
   if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))
@@ -75,7 +78,7 @@ export function answerTo(server: Server, path: string, { fields, files }: Sent, 
   }
   const missing = endpoint.needs.filter(name => fields[name] === undefined && !files[name])
   if (missing.length) return refused(`请求缺少参数：${missing.join('、')}`, 10002)
-  return endpoint.answer({ city, fields, files, resident: (session?.over ? undefined : session?.resident) as Resident })
+  return endpoint.answer({ city, fields, lists, files, resident: (session?.over ? undefined : session?.resident) as Resident })
 }
 
 /** Requests on their way at midnight carry the day before. */

@@ -21,7 +21,7 @@ export class Refusal extends Error {
 
 interface Judging {
   /** The field by which the endpoint tells success. */
-  by?: 'success' | 'error_code'
+  by?: 'success' | 'error_code' | 'code'
   /** Where the server gives no reason. */
   otherwise?: string
   say?: Say
@@ -32,8 +32,8 @@ interface Judging {
  * reason to who is still there.
  */
 export function accepted<A extends ApiResponse>(answer: A, { by = 'success', otherwise = '接口请求异常', say }: Judging = {}): A {
-  if (by === 'success' ? answer.success : answer.error_code == 0) return answer
-  throw new Refusal(String(answer.error_msg || answer.msg || otherwise), say)
+  if (by === 'success' ? answer.success : answer[by] == 0) return answer
+  throw new Refusal(String(answer.error_msg || answer.msg || answer.message || otherwise), say)
 }
 
 /** What the answer holds. One that holds nothing is no good answer either. */

@@ -4,6 +4,9 @@ export interface ApiResponse<T = unknown> {
   error_code?: number | string
   error_msg?: string
   msg?: string
+  /** In place of the two fields above at some offices of the city. */
+  code?: number | string
+  message?: string
   data?: T
 }
 

@@ -1,6 +1,11 @@
+import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { heyin, mubai, nuanzhou } from '../../city/residents'
+import { CARD_PAGE } from './cards'
 import { certification } from './certification'
+import { feedback, feedbackOf } from './feedback'
+import { insurance } from './insurance'
+import { invitations, invitedBefore } from './invitations'
 import { phones } from './phones'
 import { profile } from './profile'
 import { accountOf } from './residents'
@@ -22,9 +27,12 @@ const visitedBy = (as: string, pages: string[], given = {}) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/${page}`, { as, given }]))
 
 export default {
-  main: { ...profile, ...phones, ...certification },
+  main: { ...profile, ...phones, ...certification, ...feedback, ...insurance, ...invitations },
   controls: { review },
-  pages: { 'static/h5/grid/index.html': { title: '网格员', text: '今日没有待办事项。' } },
+  pages: {
+    'static/h5/grid/index.html': { title: '网格员', text: '今日没有待办事项。' },
+    [CARD_PAGE]: { title: '居民名片', text: '这位居民也在用 Morvane。' },
+  },
   visits: {
     ...visitedBy(mubai, ['my/user-4-1']),
     ...visitedBy('13800000002', ['my/user-4', 'realname_certification/certification']),
@@ -36,7 +44,16 @@ export default {
       type: 'error',
     }),
     '/pages/my/ApplyDetail': { given: { param: enrollment } },
+    '/hybrid/html/pages/address_list/scan_detail': { given: { href: outside('shop/index.html') } },
+    '/hybrid/html/pages/my/security-info': { given: { title: '失业保险查询', type: 'unemployment' } },
+    '/hybrid/html/pages/my/security-info-endowment': { given: { title: '养老保险查询' } },
+    '/hybrid/html/pages/my/select_group': { given: { type: 1 } },
+    '/hybrid/html/pages/my/seting-3-2': { given: { detailInfo: feedbackOf(heyin)[1] } },
     '/pages/my/My': { within: '/pages/index/IndexMenu', tap: '我的' },
   },
-  resident: accountOf,
+  resident: (newcomer, city) => ({
+    ...accountOf(newcomer, city),
+    feedback: feedbackOf(newcomer.like),
+    invited: invitedBefore(newcomer.like),
+  }),
 } satisfies Area

@@ -2,6 +2,7 @@ import type { AccountCodes, CertificationDetails, PhoneChangeReview, Profile } f
 import type { City } from '../../city/city'
 import { heyin, mubai, nuanzhou, type Newcomer, type Resident } from '../../city/residents'
 import { publicKey } from '../wallet/keys'
+import { drawCard } from './cards'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -26,7 +27,6 @@ const profiles: Record<string, (region: string) => Partial<Profile>> = {
     address: '澄湾街道云杉路18号3幢502室',
     score: 326,
     coupons_count: 2,
-    qrcode: '/upload/cards/heyin.svg',
     certification: 1,
     certificate_method: 3,
     card: '860181199203140025',
@@ -51,7 +51,7 @@ const profiles: Record<string, (region: string) => Partial<Profile>> = {
 
 const papers = (name: string) => `upload/papers/${name}.svg`
 
-export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Partial<Resident> => ({
+export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<Resident> => ({
   profile: {
     nickname: `市民${number.slice(-4)}`,
     sex: 0,
@@ -59,7 +59,8 @@ export const accountOf = ({ id, number, like }: Newcomer, { region }: City): Par
     score: 0,
     coupons_count: 0,
     certification: -1,
-    ...profiles[like]?.(region),
+    ...profiles[like]?.(city.region),
+    qrcode: drawCard(id, city),
     username: number,
     mobile: like === mubai ? '' : number,
   },

@@ -40,6 +40,20 @@ export interface Profile {
   public_key?: string
 }
 
+/** What a user has told the operator, and what came back. */
+export interface FeedbackItem {
+  content: string
+  /** How the user can be reached. */
+  concat: string
+  /** Paths on the main server. */
+  list_img: string[]
+  /** 1: answered. */
+  status: number | string
+  replay?: string
+  /** In seconds. */
+  create_time: number
+}
+
 /** The whole answer to a request for the accounts that a user has bound. */
 export interface AccountCodes {
   code: number

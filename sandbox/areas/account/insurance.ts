@@ -1,0 +1,89 @@
+import { signedIn, type Call, type Family } from '../../city/frame'
+import { heyin, nuanzhou, type Resident } from '../../city/residents'
+import { daysAgo } from '../../times'
+
+/** The insurance office, which answers with codes of its own in place of the usual envelope. */
+
+const employers: Record<string, string> = { [heyin]: '澄湾文化创意有限公司', [nuanzhou]: '暖邻居家养老服务中心' }
+
+/** Who was certified by face has sent no application. */
+function personOf({ profile, application }: Resident) {
+  const { true_name = '苏禾音', creadit_card = profile.card ?? '' } = application ?? {}
+  return { AAC002: creadit_card, AAC003: true_name, AKC020: `8601${creadit_card.slice(-8)}` }
+}
+
+/** The latest months, the newest first: what is paid of a wage, by the insured and by the employer. */
+function monthsOf({ like }: Resident, count: number, own: number, employer: number) {
+  const wage = 6850
+  const share = (percent: number) => ((wage * percent) / 100).toFixed(2)
+  return Array.from({ length: count }, (_, ago) => {
+    const month = new Date()
+    month.setMonth(month.getMonth() - ago - 1, 1)
+    return {
+      JFNY: `${month.getFullYear()}${String(month.getMonth() + 1).padStart(2, '0')}`,
+      JFJS: wage.toFixed(2),
+      GRJN: share(own),
+      DWJN: share(employer),
+      JNZJE: share(own + employer),
+      CBDW: employers[like] ?? '',
+    }
+  })
+}
+
+const dayAgo = (days: number) => daysAgo(days).slice(0, 10)
+const answered = (records: object) => ({ code: 0, message: '', ...records })
+
+const forInsured = (answer: (resident: Resident) => object) =>
+  signedIn(['userId'], ({ resident }: Call & { resident: Resident }) =>
+    resident.profile.certification === 1 ? answered(answer(resident)) : { code: 1, message: '请先完成实名认证' },
+  )
+
+const monthly = (count: (resident: Resident) => number, own: number, employer: number) =>
+  forInsured(resident => ({
+    user: personOf(resident),
+    list: { list: monthsOf(resident, count(resident), own, employer) },
+  }))
+
+export const insurance: Family = {
+  'login/front_user/getCard': forInsured(resident => {
+    const { AAC002, AAC003 } = personOf(resident)
+    return { data: { true_name: AAC003, creadit_card: AAC002 } }
+  }),
+  'home/social/userInfo': forInsured(resident => ({
+    data: {
+      list: [
+        {
+          ...personOf(resident),
+          AAB069: employers[resident.like],
+          AAB019: '企业',
+          AAC008: '正常参保',
+          AAC013: '合同制',
+          RYZT: '在职',
+          JDM: '澄湾街道',
+          AAE006: resident.profile.address,
+          AAE005: resident.profile.mobile,
+          AAB324: '市本级',
+        },
+      ],
+    },
+  })),
+  'home/social/endowment': forInsured(resident => ({
+    user: { list: [personOf(resident)] },
+    endowment: { list: monthsOf(resident, 18, 8, 16) },
+  })),
+  'home/social/medical': monthly(() => 18, 2, 8),
+  'home/social/change': forInsured(resident => ({
+    balance: { ...personOf(resident), ZHYE: '2316.40' },
+    list: {
+      list: [
+        { BDRQ: dayAgo(25), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
+        { BDRQ: dayAgo(43), BDFX: '支出', BDJE: '46.80', AAE013: '云杉社区卫生服务中心 门诊' },
+        { BDRQ: dayAgo(55), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
+        { BDRQ: dayAgo(78), BDFX: '支出', BDJE: '23.50', AAE013: '青石巷大药房 购药' },
+      ],
+    },
+  })),
+  'home/social/unemployment': monthly(() => 18, 0.5, 0.5),
+  'home/social/injury': monthly(() => 18, 0, 0.4),
+  'home/social/maternity': monthly(({ like }) => (like === heyin ? 18 : 0), 0, 0.8),
+}

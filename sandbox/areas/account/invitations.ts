@@ -1,0 +1,27 @@
+import { done, signedIn, type Family } from '../../city/frame'
+import { heyin } from '../../city/residents'
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** How many have named this one as who invited them. */
+    invited: number
+  }
+}
+
+export const invitedBefore = (like: string) => (like === heyin ? 6 : 0)
+
+const told = (msg: string, success = false) => ({ success, msg })
+
+export const invitations: Family = {
+  'login/front_user/bindUserInvitation': signedIn(['other_invitation'], ({ city, resident, fields }) => {
+    const code = fields.other_invitation
+    if (resident.codes.other_invitation) return told('您已经填写过邀请码')
+    if (code === resident.codes.invitation) return told('邀请码不能填写自己的哦~')
+    const inviter = [...city.residents.values()].find(({ codes }) => codes.invitation === code)
+    if (!inviter) return told('邀请码不存在，请核对后再填写')
+    resident.codes.other_invitation = code
+    inviter.invited++
+    return told('填写成功，谢谢您和朋友一起来', true)
+  }),
+  'my/notify/invitationTime': signedIn([], ({ resident }) => done({ count: resident.invited })),
+}

@@ -1,0 +1,89 @@
+import { accepted, Refusal } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import type { ApiResponse } from '@/api/records'
+import type { DetailRow } from '@/components/DetailRows.vue'
+import { read } from '@/platform/storage'
+import { textOf } from '@/shared/texts'
+
+/** What the insurance office knows of a user. It names everything by codes, and the app only puts words to them. */
+
+type OfficeRecord = Record<string, unknown>
+type Labels = Record<string, string>
+
+interface OfficeAnswer extends ApiResponse<{ list?: OfficeRecord[] }> {
+  user?: OfficeRecord & { list?: OfficeRecord[] }
+  balance?: OfficeRecord
+  list?: { list?: OfficeRecord[] }
+  endowment?: { list?: OfficeRecord[] }
+}
+
+const BASIC: Labels = {
+  AKC020: '社会保障号：',
+  AAC003: '参保人姓名：',
+  AAB069: '单位名称：',
+  AAB019: '单位类型：',
+  AAC002: '身份证号：',
+  AAC008: '参保状态：',
+  AAC013: '用工形式：',
+  RYZT: '人员状态：',
+  JDM: '所属街道：',
+  AAE006: '家庭住址：',
+  AAE005: '联系电话：',
+  AAB324: '区域归属：',
+}
+const MONTH: Labels = {
+  JFNY: '缴纳年月：',
+  JFJS: '缴纳基数：',
+  GRJN: '个人缴纳：',
+  DWJN: '单位缴纳：',
+  JNZJE: '缴纳总额：',
+  CBDW: '参保单位：',
+}
+const CHANGE: Labels = { BDRQ: '账户变动日期：', BDFX: '变动方向：', BDJE: '变动金额：', AAE013: '备注信息：' }
+const PERSON: Labels = { AAC002: '身份证号：', AAC003: '参保人姓名：' }
+
+/** The records of one kind, each as rows. */
+export type LookUp = (signal: AbortSignal) => Promise<DetailRow[][]>
+
+const ask = async (what: string, signal: AbortSignal) => {
+  const answer = await ajaxRequest<OfficeAnswer>(`home/social/${what}`, 'post', { userId: read('jk_user_id') }, { signal })
+  return accepted(answer, { by: 'code', otherwise: '' })
+}
+
+const described = (records: unknown, labels: Labels): DetailRow[][] =>
+  Array.isArray(records)
+    ? records.filter(Boolean).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
+    : []
+
+/** Who is insured and for how long, then each month. */
+function payments(people: unknown, labels: Labels, months: unknown) {
+  const paid = described(months, MONTH)
+  const count: DetailRow = ['缴纳月数：', paid.length || undefined]
+  return [...described(people, labels).map(person => [...person, count]), ...paid]
+}
+
+export const basicRecords: LookUp = async signal => described((await ask('userInfo', signal)).data?.list, BASIC)
+
+export const pension: LookUp = async signal => {
+  const { user, endowment } = await ask('endowment', signal)
+  return payments(user?.list, { AKC020: '社保卡号：', AAC003: '参保人姓名：' }, endowment?.list)
+}
+
+/** "unemployment", "injury" or "maternity". */
+export const insurance =
+  (kind: string): LookUp =>
+  async signal => {
+    const { user, list } = await ask(kind, signal)
+    return payments([user], PERSON, list?.list)
+  }
+
+export const medicalPayments: LookUp = async signal => {
+  const { user, list } = await ask('medical', signal)
+  return payments([user], { AKC020: '社会保障号：', AAC003: '参保人姓名：' }, list?.list)
+}
+
+export const medicalAccount: LookUp = async signal => {
+  const { balance, list } = await ask('change', signal)
+  if (!balance) throw new Refusal('')
+  return [...described([balance], { ...PERSON, ZHYE: '账户余额：' }), ...described(list?.list, CHANGE)]
+}
