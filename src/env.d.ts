@@ -27,6 +27,12 @@ interface ImportMetaEnv {
   readonly VITE_PARKING_SCHEME?: string
   readonly VITE_PARKING_STORE?: string
   readonly VITE_PARKING_SITE?: string
+  readonly VITE_MAP_SERVICE?: string
+  readonly VITE_MAP_KEY?: string
+  readonly VITE_CAR_SHARE?: string
+  readonly VITE_PARKING_NOTE?: string
+  readonly VITE_GRID_SITE?: string
+  readonly VITE_GRID_CODE?: string
 }
 
 /** The version in package.json. */

@@ -11,6 +11,8 @@ export const reserved = [
   '/pages/electric/e_my/passwordSetting',
   '/pages/electric/e_my/secondPassword',
   '/hybrid/html/pages/address_list/scan_detail',
+  '/hybrid/html/pages/executive_housekeeper/exposure',
+  '/hybrid/html/pages/executive_housekeeper/jump_header',
   '/hybrid/html/pages/life_housekeeper/detail',
   '/hybrid/html/pages/login/bind_mobile',
   '/hybrid/html/pages/login/edit_newpwd',

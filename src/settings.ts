@@ -34,6 +34,9 @@ export const names = {
 export const slogan = env.VITE_SLOGAN
 export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
 
+/** The map vendor's web service, with "/" at its end, and its key. */
+export const map = { service: address(env.VITE_MAP_SERVICE), key: env.VITE_MAP_KEY ?? '' }
+
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */
@@ -51,3 +54,10 @@ export const parkingScheme = env.VITE_PARKING_SCHEME
 export const parkingStore = address(env.VITE_PARKING_STORE)
 /** Where the parking service has its web app; without a "/" at its end. */
 export const parkingSite = address(env.VITE_PARKING_SITE)
+
+/** The car-share's web app as the app opens it, and a note on parking that its addresses may hold. */
+export const carShare = address(env.VITE_CAR_SHARE)
+export const parkingNote = env.VITE_PARKING_NOTE ?? ''
+/** Where the power grid shows its bills, without a "/" at the end, and the code by which it knows the app. */
+export const gridSite = address(env.VITE_GRID_SITE)
+export const gridCode = env.VITE_GRID_CODE ?? ''

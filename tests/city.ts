@@ -50,6 +50,15 @@ export const row = (page: Page, name: string) => front(page).getByRole('button',
 /** The web page that is shown in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
+/** Within a frame Playwright would also touch what has not arrived yet. */
+export async function tapFramed(page: Page, name: string) {
+  await page.locator('iframe').last().hover()
+  const shown = framed(page)
+  await shown
+    .getByRole('button', { name, exact: true })
+    .or(shown.getByRole('link', { name, exact: true }))
+    .click()
+}
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
 export const titled = (page: Page, title: string) =>
   expect(front(page).getByRole('heading', { name: title, exact: true })).toBeVisible()

@@ -1,22 +1,23 @@
 import type { Area } from '../city/areas'
+import type { Sent } from '../city/frame'
+import { places } from '../places'
+import { drawWay } from './maps'
+import { asking, escaped, page } from './page'
 
-export const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
-
-export const page = (title: string, body: string) => `<!doctype html>
-<html lang="zh-CN">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width, initial-scale=1" />
-    <title>${title}</title>
-    <link rel="stylesheet" href="/site.css" />
-  </head>
-  <body><h1>${title}</h1>${body}</body>
-</html>`
+const paying =
+  (company: string) =>
+  ({ fields }: Sent) =>
+    asking(company, `订单：${escaped(fields.order ?? '')}`, { 确认支付: { paid: true }, 余额不足: { fault: '4000' }, 取消: {} })
 
 /** What the phone shows of other apps. Usage statistics and what is shared go nowhere. */
 export const phone: Area['outside'] = {
   'phone/settings': () => page('设置', '<p>Morvane 的权限已全部打开。返回应用，再试一次。</p>'),
-  'phone/app': ({ fields }) => page('已打开另一个应用', `<p>${escaped(fields.address ?? '')}</p>`),
+  'phone/app': ({ fields: { address = '' } }) =>
+    /^(geo|maps):/.test(address) ? drawWay(address) : page('已打开另一个应用', `<p>${escaped(address)}</p>`),
+  'phone/pay/alipay': paying('支付宝'),
+  'phone/pay/weixin': paying('微信支付'),
+  /** Where the phone is, until somebody puts it elsewhere. */
+  'phone/position': () => places.市民广场,
   'phone/statistics': () => ({}),
   'phone/share': () => ({}),
 }

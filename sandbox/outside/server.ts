@@ -6,6 +6,7 @@ import type { City } from '../city/city'
 import { fileAt, sendFile } from '../files'
 import { readSent } from '../forms'
 import { newerPackage } from '../packages'
+import { mapService } from './maps'
 import { phone } from './phone'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
@@ -16,7 +17,7 @@ const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', 
 export function outsideCompanies(city: City, built: string) {
   const { areas } = city
   const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
-  const answers = joined([phone, ...areas.map(area => area.outside)])
+  const answers = joined([phone, mapService, ...areas.map(area => area.outside)])
   const controls = joined(areas.map(area => area.controls))
 
   return async (request: IncomingMessage, response: ServerResponse) => {
@@ -31,7 +32,7 @@ export function outsideCompanies(city: City, built: string) {
       const [type, text] = typeof answer === 'string' ? ['text/html', answer] : ['application/json', JSON.stringify(answer)]
       return void response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(text, city.port))
     }
-    const file = path === 'bridge.js' ? bridge : await fileAt(folders, path)
+    const file = path === 'bridge.js' ? bridge : await fileAt(folders, path.replace(/(^|\/)$/, '$1index.html'))
     if (file) return sendFile(request, response, file)
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }

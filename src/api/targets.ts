@@ -60,7 +60,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
 }
 
 /** Under this key menus name the electricity bill. Its page knows the resident by a signature in place of the session. */
-const BILL = 'pay_df'
+export const BILL = 'pay_df'
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
   const { href = '', oldHref, isThirdParty, tokenFlag, certificate, storage } = target

@@ -1,14 +1,23 @@
-import { openDocument } from '@/platform/files'
+import { system } from '@/platform/app'
 import { tell } from '@/platform/dialogs'
+import { openDocument } from '@/platform/files'
 import { decoded } from '@/shared/addresses'
 
 /** What the pages have in common that show a web view. */
 
-/** Opened with the system's viewer, never in a web view. */
-export const DOCUMENTS = /\.(pdf|PDF|doc|docx|xls|xlsx)\b/
+/** Addresses of one kind that a shown page leads to, and that the app takes into its own hands. */
+export interface Taken {
+  kind: RegExp
+  open(address: string): unknown
+}
 
-export const handleFileDownload = (address: string) =>
-  DOCUMENTS.test(address) ? openDocument(address).catch(() => tell('打开文件失败')) : undefined
+const handleFileDownload = (address: string) => openDocument(address).catch(() => tell('打开文件失败'))
+
+/** They open with the system's viewer. */
+export const documents: Taken = { kind: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
+
+/** Pages show documents within themselves; for those of one, Android needs help. */
+export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documents] : [])
 
 /** A link from outside may still be encoded; it then holds no "/". */
 export const linkFrom = (text = '') => (text.includes('/') ? text : decoded(text))

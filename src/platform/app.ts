@@ -41,13 +41,16 @@ export function browse(address: string) {
   if (isWeb(address)) window.open(address, '_blank', 'noopener')
 }
 
+/** Every phone has one. */
+const MAP_APPS = ['geo', 'maps']
+
 /** Another app, a store, the browser. False: nothing takes it. */
 export async function openOutside(address: string) {
   const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1].toLowerCase() ?? ''
   if (!scheme || ['javascript', 'data', 'file', 'blob', 'intent', 'about'].includes(scheme)) return false
   if (isWeb(address)) browse(address)
   else if (isPlayed()) {
-    if (!played.apps?.includes(scheme)) return false
+    if (!MAP_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
   } else location.assign(address)
   return true

@@ -3,16 +3,22 @@ import { closeTopDialog, dialogs } from './dialogs'
 import { quit } from './exit'
 import { foremost } from './findView'
 import { mirrorDepth, stepBack } from './history'
-import { overlays, pages, removePage, topPage, type Hold } from './stack'
+import { outermost, overlays, pages, removePage, topPage, type Hold, type ShownView } from './stack'
 
 /** What the back key closes, from the top: dialogs, what lies over a page, web views, pages. */
 
 /** The one that the back key closes first; those below a view that was opened later wait. */
 function topOverlay() {
   const page = topPage()
-  const view = foremost(page)
-  return [...overlays].findLast(overlay => overlay.page === page && (overlay.view ? overlay.view === view : !view?.over))
+  const last = foremost(page)
+  const view = last && outermost(last)
+  return [...overlays].findLast(
+    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.over),
+  )
 }
+
+/** A view is asked before the one that it stands in. */
+const holdsOf = (view?: ShownView): Hold[] => (view ? [...holdsOf(view.within), ...view.holds] : [])
 
 async function held(holds: Hold[]) {
   for (const hold of [...holds].reverse()) if (await hold()) return true
@@ -27,13 +33,13 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   const overlay = topOverlay()
   if (overlay) return overlay.close()
   const view = foremost(page)
-  if (await held(view?.holds ?? page.holds)) return
+  if (await held(view ? holdsOf(view) : page.holds)) return
   // Asking takes time, in which another press may have closed it.
   if (page !== topPage() || view !== foremost(page)) return
   const covered = page.opened.length > 0
   const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
   if (last && by === 'key') quit()
-  else if (view && covered) view.close()
+  else if (view && covered) outermost(view).close()
   else if (last) leaveLast()
   else removePage(page)
 }

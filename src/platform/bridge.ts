@@ -18,7 +18,7 @@ export type ToApp =
   | { do: 'visited'; address: string }
   | { do: 'sound'; starts: boolean }
 export type ToPage =
-  | { name: string; extras: object; session: object; keeps?: string }
+  | { name: string; extras: object; session: object; keeps?: string; script?: string }
   | { event: string; detail?: unknown }
   | { back: true }
   | { silence: true }
@@ -28,15 +28,16 @@ interface Bridged {
   frame: Frame
   view: ShownView
   keeps?: RegExp
+  script?: string
   visited(address: string): void
 }
 
 /**
- * Listens to one frame until the returned function ends it. Other windows and origins are not heard. An outside page
- * learns nothing of the app, and is heard only when it tells where its links lead and that it sounds, as a phone's web view
- * does by itself.
+ * Listens to one frame until the returned function ends it. Other windows and origins are not heard. An outside page learns
+ * nothing of the app but the script that is meant for it, and is heard only when it tells where its links lead and that it
+ * sounds, as a phone's web view does by itself.
  */
-export function bridge({ box, frame, view, keeps, visited }: Bridged) {
+export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
   const { origin } = new URL(frame.address)
   const say = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
   const hold = () => {
@@ -70,7 +71,7 @@ export function bridge({ box, frame, view, keeps, visited }: Bridged) {
   }
 
   function hearOutside(message: ToApp) {
-    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source })
+    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script })
     if (message.do === 'visited') follow(String(message.address))
   }
 

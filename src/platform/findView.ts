@@ -1,6 +1,6 @@
 import { parseUrl } from '@/shared/addresses'
 import { settings } from './settings'
-import { pages, topPage, type Page, type ShownView } from './stack'
+import { outermost, pages, topPage, type Page, type ShownView } from './stack'
 
 /** Which web view is meant: the one in front, the one of a name, or the page of the package behind an address. */
 
@@ -10,7 +10,8 @@ export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
 
 /** The opened view that takes touches and keys; nothing while the page's own body does. */
 export function viewInFront({ views }: Page) {
-  const front = views.findLast(view => view.stands)
+  const last = views.findLast(view => view.stands)
+  const front = last && outermost(last)
   return front?.over ? front : undefined
 }
 
@@ -27,6 +28,10 @@ export function findView(name: string, among = pages.flatMap(page => page.views)
 
 const ROOT = '/hybrid/html/pages/'
 
+/** Of the page of the package that is in front, whatever else it may show within itself. */
+const addressOf = (view?: ShownView): string =>
+  !view ? ROOT : view.address.startsWith(ROOT) ? view.address : addressOf(view.within)
+
 /** The page of the package that an address means, counted from the root, the pages' folder or the page on top. */
 export function packagePage(address: string): string | undefined {
   const path = parseUrl(address).url.replace(/\.html$/, '')
@@ -36,5 +41,5 @@ export function packagePage(address: string): string | undefined {
     return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
   }
   // Which page is on top is asked last, for it makes the browser lay out what is being built.
-  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(foremost(topPage())?.address ?? ROOT)
+  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(addressOf(foremost(topPage())))
 }

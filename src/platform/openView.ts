@@ -5,7 +5,7 @@ import { findView, foremost, packagePage } from './findView'
 import { drop } from './lists'
 import { frameFor } from './parts/frames'
 import { copy } from './settings'
-import { newKey, topPage, type OpenedView, type View } from './stack'
+import { newKey, outermost, topPage, type OpenedView, type Page, type ShownView, type View } from './stack'
 
 export interface Opening {
   name?: string
@@ -24,8 +24,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
 
   const standing = !fresh && findView(name || target || address, page.views)
   if (standing && standing.address === (target ?? address)) {
-    drop(page.views, standing)
-    page.views.push(standing)
+    bringToFront(page, outermost(standing))
     return standing
   }
   const view = new Promise<View>((resolve, reject) => {
@@ -45,4 +44,11 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     page.opened.push(opened)
   })
   return waiting === undefined ? view : during(view, waiting)
+}
+
+/** With all that stands in it. */
+function bringToFront({ views }: Page, view: ShownView) {
+  const moved = views.filter(other => outermost(other) === view)
+  for (const part of moved) drop(views, part)
+  views.push(...moved)
 }

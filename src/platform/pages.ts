@@ -86,11 +86,12 @@ export function askBack() {
 export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!packagePage(address)
 
 export function usePage<P = Record<string, string>>() {
-  const { page } = usePlace()
+  const { page, view } = usePlace()
   return {
     params: page.params as P,
     signal: page.ending.signal,
-    leave: () => (pages.length === 1 && pages[0] === page ? void goHome() : removePage(page)),
+    /** Ends the page, or the web view that asks for it. */
+    leave: () => (view ? view.close() : pages.length === 1 && pages[0] === page ? void goHome() : removePage(page)),
     toTop: () => page.element.value?.scrollTo({ top: 0, behavior: 'smooth' }),
   }
 }

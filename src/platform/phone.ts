@@ -20,7 +20,8 @@ interface Played {
   apps?: string[]
   network?: Partial<NetworkState>
   grants?: Partial<Record<Permission, Grant>>
-  place?: { lng: number; lat: number }
+  /** `null`: it doesn't know where it is. */
+  place?: { lng: number; lat: number } | null
 }
 
 const KEY = 'phone'

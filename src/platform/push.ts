@@ -13,10 +13,13 @@ export interface Notice {
 /** What the system shows, the oldest first. */
 export const notices: Notice[] = []
 
+/** By it the city's server knows this device. */
+export const clientId = async () => (await deviceId()).replaceAll('-', '')
+
 /** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
 export async function client() {
   request('notices')
-  const id = (await deviceId()).replaceAll('-', '')
+  const id = await clientId()
   return { id, token: id }
 }
 

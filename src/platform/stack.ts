@@ -33,6 +33,8 @@ export interface View {
 
 export interface ShownView extends View {
   page: Page
+  /** The view whose page it is a part of. */
+  within?: ShownView
   extras: object
   opener?: View
   holds: Hold[]
@@ -75,6 +77,9 @@ export const overlays = shallowReactive(new Set<Overlay>())
 export const pages = shallowReactive<Page[]>([])
 /** How the last change of pages moves on the screen. */
 export const move = shallowRef<'open' | 'back' | 'none'>('none')
+
+/** Opened or declared by itself, whatever stands in it. */
+export const outermost = (view: ShownView): ShownView => (view.within ? outermost(view.within) : view)
 
 let keys = 0
 export const newKey = () => ++keys

@@ -43,7 +43,8 @@ export function windowPhone(backKey: () => void) {
       dispatchEvent(new Event('phone-network'))
     },
     permit: (permission: Permission, grant: Grant) => play({ grants: { ...played.grants, [permission]: grant } }),
-    place: (point?: { lng: number; lat: number }) => play({ place: point }),
+    /** Where it is; without a point it doesn't know. */
+    place: (point?: { lng: number; lat: number }) => play({ place: point ?? null }),
   }
 }
 

@@ -17,8 +17,10 @@ export function md5(text: string): string {
     }
     ;[a, b, c, d].forEach((value, i) => (state[i] += value))
   }
-  return Array.from(new Uint8Array(state.buffer), byte => byte.toString(16).padStart(2, '0')).join('')
+  return hex(state.buffer)
 }
+
+export const hex = (bytes: ArrayBuffer) => Array.from(new Uint8Array(bytes), byte => byte.toString(16).padStart(2, '0')).join('')
 
 /** Whole blocks of 16 words: the bytes, a 1 bit, zeros, the length in bits. */
 function padded(bytes: Uint8Array): Uint32Array {

@@ -1,4 +1,4 @@
-import { md5 } from './md5'
+import { hex, md5 } from './md5'
 
 /** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the shared text. */
 export function signature(first: string, second: string, text: string, now = new Date()): string {
@@ -16,6 +16,14 @@ export function mainToken(path: string, text: string, now?: Date): string {
 export function chargeToken(path: string, text: string, now?: Date): string {
   const [model, controller] = segments(path, 2)
   return signature(model, controller, text, now)
+}
+
+/** The query by which the power grid knows whose bill it is to show. The code signs, and is not sent. */
+export async function billQuery(user: string, code: string, now = Date.now()) {
+  const nonce = md5(String(now))
+  const signed = `noncestr=${nonce}&openid=${user}&special_field=${code}&timestamp=${now}`
+  const sign = hex(await crypto.subtle.digest('SHA-1', new TextEncoder().encode(signed)))
+  return `openid=${user}&noncestr=${nonce}&timestamp=${now}&sign=${sign}`
 }
 
 function segments(path: string, least: number): string[] {

@@ -1,12 +1,5 @@
-import type { Page } from '@playwright/test'
-import { alerted, back, expect, framed, stored, tabBar, tap, test, titled, type } from '../city'
+import { alerted, back, expect, framed, stored, tabBar, tap, tapFramed, test, titled, type } from '../city'
 import { accept, CODE, enterCode, freshNumber, openSignIn } from './steps'
-
-async function choose(page: Page, name: string) {
-  // Within a frame Playwright would also touch what has not arrived yet.
-  await page.locator('iframe').hover()
-  await framed(page).getByRole('button', { name, exact: true }).click()
-}
 
 test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
   await openSignIn(page)
@@ -18,11 +11,11 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
     ['登录，但不提供账号信息', '获取用户信息失败！'],
   ]) {
     await tap(page, '微信登录')
-    await choose(page, choice)
+    await tapFramed(page, choice)
     await alerted(page, fault)
   }
   await tap(page, 'Apple 登录')
-  await choose(page, '取消')
+  await tapFramed(page, '取消')
   await expect(page.locator('iframe')).toHaveCount(0)
   await tap(page, 'Apple 登录')
   await expect(framed(page).getByRole('button', { name: '取消' })).toBeVisible()
@@ -32,7 +25,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
 
   const number = freshNumber()
   await tap(page, '微信登录')
-  await choose(page, '新的微信账号')
+  await tapFramed(page, '新的微信账号')
   await titled(page, '绑定手机号')
   await type(page, '请输入手机号', number)
   await type(page, '验证码', CODE)
@@ -52,7 +45,7 @@ test('a new Apple account goes on signed out, a known one signed in', async ({ p
     await openSignIn(page)
     await accept(page)
     await tap(page, 'Apple 登录')
-    await choose(page, choice)
+    await tapFramed(page, choice)
     await expect(tabBar(page)).toBeVisible()
     expect(!!(await stored(page, 'jk_user_token'))).toBe(signedIn)
   }

@@ -4,7 +4,7 @@ import PageStack from '@/platform/parts/PageStack.vue'
 import { startAt } from '@/platform/pages'
 import { start, type PhoneSettings } from '@/platform/start'
 import { routes } from '@/routes'
-import { baseUrl, baseUrlPic, chargeBaseUrl, sandbox } from '@/settings'
+import { baseUrl, baseUrlPic, chargeBaseUrl, framed, map, sandbox } from '@/settings'
 import { views } from '@/views'
 
 /**
@@ -22,8 +22,9 @@ await start({
   views: { ...views, ...Object.fromEntries(pages.map(([name, load]) => [`/hybrid/html/pages/${name}`, load])) },
   servers: [baseUrl, baseUrlPic, chargeBaseUrl],
   session: () => ({}),
-  framed: [],
+  framed,
   packageKey: '',
+  map,
   sandbox,
 })
 createApp(PageStack).mount('#app')

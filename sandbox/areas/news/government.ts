@@ -1,7 +1,7 @@
 import { main } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { pageOf } from '../../city/frame'
-import { page } from '../../outside/phone'
+import { page } from '../../outside/page'
 import { sceneFile, type Scene } from './scenes'
 
 const day = 86400

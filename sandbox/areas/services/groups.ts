@@ -49,6 +49,7 @@ const groups: Record<string, [Hue, Service[]]> = {
         outside('bus/index.html#/lines?city=quistel'),
         { ...ofPartner, ...forUser, permission: '1' },
       ],
+      ['key', '共享汽车', '按分钟用车', outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')],
       ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), { permission: '1' }],
       ['app:charge', '充电地图', '附近的充电桩', '/pages/electric/tabbar', forUser],
       ['app:card', '我的驾驶证', '记分与换证', page('my/drive-1'), forCertified],

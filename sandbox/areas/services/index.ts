@@ -1,9 +1,12 @@
 import type { MenuEntry } from '@/api/records'
+import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, open, signedIn } from '../../city/frame'
 import { heyin, nuanzhou } from '../../city/residents'
 import { bannerPictures, banners } from './banners'
+import { carShare } from './carShare'
+import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
 
@@ -27,6 +30,7 @@ const own: Record<string, string[]> = {
 
 export default {
   main: {
+    ...carShare,
     'base/banner/getbanner': open([], () => done(banners)),
     'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
     'base/home/getAllApplication': open([], ({ city }) =>
@@ -48,10 +52,15 @@ export default {
   },
   menus,
   made: { ...icons, ...bannerPictures },
-  outside: partners,
+  outside: { ...partners, ...grid },
   visits: {
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
     '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
+    '/hybrid/html/pages/life_housekeeper/detail': {
+      given: { title: '电费查询', link: outside('grid/index.html'), isStorage: 'pay_df' },
+    },
+    '/hybrid/html/pages/executive_housekeeper/exposure': { given: { title: '青禾共享汽车', link: outside('car/') } },
+    '/hybrid/html/pages/executive_housekeeper/jump_header': { given: { title: '幸运大抽奖', dataHref: outside('lottery/') } },
   },
   resident: ({ like }, city) => ({
     services: (own[like] ?? []).map(name => String(servicesOf(city).find(entry => entry.name === name)!.id)),

@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { page } from '../../outside/phone'
+import { page } from '../../outside/page'
 
 /** Companies that the city's services lead to. */
 const sites: Record<string, [title: string, text: string]> = {

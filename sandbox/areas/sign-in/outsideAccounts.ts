@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Area } from '../../city/areas'
-import { escaped, page } from '../../outside/phone'
+import { asking } from '../../outside/page'
 
 type Account = Record<string, string | number>
 
@@ -23,16 +23,13 @@ interface Choice {
 
 /** A person chooses an account. Each "new" one the city has never seen. */
 function chooser(title: string, accounts: Record<string, Account>) {
-  const choices: [label: string, choice: Choice][] = [
-    ...Object.entries(accounts).map(([label, account]): [string, Choice] => [label, { account }]),
-    ['登录，但不提供账号信息', { account: {} }],
-    ['登录失败', { fault: 'company' }],
-    ['取消', {}],
-  ]
-  const buttons = choices.map(([label, choice]) => `<button data-choice="${escaped(JSON.stringify(choice))}">${label}</button>`)
-  const tell = `for (const button of document.querySelectorAll('button')) button.onclick = () =>
-    (opener ?? parent).postMessage(JSON.parse(button.dataset.choice), 'http://localhost:PORT')`
-  return page(title, `<p>Morvane 申请使用您的账号</p>${buttons.join('')}<script>${tell}</script>`)
+  const choices: Record<string, Choice> = {
+    ...Object.fromEntries(Object.entries(accounts).map(([label, account]) => [label, { account }])),
+    '登录，但不提供账号信息': { account: {} },
+    登录失败: { fault: 'company' },
+    取消: {},
+  }
+  return asking(title, 'Morvane 申请使用您的账号', choices)
 }
 
 export const outsideAccounts: Area['outside'] = {

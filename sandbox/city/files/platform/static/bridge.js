@@ -15,6 +15,8 @@ window.app = (() => {
     else if (data.event) raise(`app:${data.event}`, data.detail)
     else if (data.extras) {
       keeps = data.keeps && new RegExp(data.keeps)
+      // What a phone's web view injects into a page.
+      if (data.script) document.head.append(Object.assign(document.createElement('script'), { textContent: data.script }))
       raise('given', data)
     }
   })

@@ -1,0 +1,20 @@
+import { done, type Family } from '../../city/frame'
+
+/** By the device that shows the car-share's page: where its user wants to be shown the way to. */
+const asked = new Map<string, string>()
+
+export const carShare: Family = {
+  'car/CarAddress/setAddress': {
+    needs: ['clientId', 'address'],
+    unsigned: true,
+    answer({ fields }) {
+      asked.set(fields.clientId!, fields.address!)
+      return done()
+    },
+  },
+  'car/CarAddress/getAddress': {
+    needs: ['clientId'],
+    unsigned: true,
+    answer: ({ fields }) => done(asked.get(fields.clientId!) ?? 0),
+  },
+}

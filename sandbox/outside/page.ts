@@ -1,0 +1,24 @@
+/** Pages of companies. */
+
+export const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+
+export const page = (title: string, body: string) => `<!doctype html>
+<html lang="zh-CN">
+  <head>
+    <meta charset="utf-8" />
+    <meta name="viewport" content="width=device-width, initial-scale=1" />
+    <title>${title}</title>
+    <link rel="stylesheet" href="/site.css" />
+  </head>
+  <body><h1>${title}</h1>${body}</body>
+</html>`
+
+/** The app over which the page lies hears what the person has chosen. */
+export function asking(title: string, text: string, choices: Record<string, object>) {
+  const buttons = Object.entries(choices).map(
+    ([label, answer]) => `<button data-answer="${escaped(JSON.stringify(answer))}">${label}</button>`,
+  )
+  const tell = `for (const button of document.querySelectorAll('button')) button.onclick = () =>
+    (opener ?? parent).postMessage(JSON.parse(button.dataset.answer), 'http://localhost:PORT')`
+  return page(title, `<p>${text}</p>${buttons.join('')}<script>${tell}</script>`)
+}

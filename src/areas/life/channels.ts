@@ -1,0 +1,28 @@
+import { openWindow } from '@/api/opening'
+import { during, tell, toast } from '@/platform/dialogs'
+import type { PhoneError } from '@/platform/errors'
+import { send } from '@/platform/network'
+import * as payment from '@/platform/payment'
+
+/**
+ * Pays what a server has prepared: on its web page, which stands beside the page that asks, or in the phone's first payment app,
+ * for which the server has the order's text. `callBack` hears of an order that was paid in an app.
+ */
+export async function getChannels<T extends object>(server: string, extras: T, callBack: (extras: T) => void, isWeb?: unknown) {
+  if (isWeb) return openWindow('alipay_detail', { name: 'alipay_detail.html', extras: { link: server, data: extras } })
+  const [channel] = await payment.channels()
+  if (!channel) return tell('获取支付通道失败：手机上没有支付应用')
+  await pay(server, extras, channel, callBack)
+}
+
+async function pay<T>(server: string, extras: T, channel: payment.Channel, callback: (extras: T) => void) {
+  const { status, text } = await during(send(server))
+  if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
+  try {
+    if (!(await payment.pay(channel, text))) return toast('支付失败：已取消')
+  } catch (fault) {
+    return toast(`支付失败：${(fault as PhoneError).code}`)
+  }
+  await tell('支付成功！')
+  callback(extras)
+}

@@ -1,0 +1,77 @@
+import { reactive } from 'vue'
+import { Refusal } from '@/api/answers'
+import type { ApiResponse } from '@/api/records'
+import { ask } from '@/api/server'
+import { useEnding, useTask } from '@/components/requests'
+import { system } from '@/platform/app'
+import { navigate, pointOf } from '@/platform/maps'
+import { useInFront } from '@/platform/pages'
+import { locate } from '@/platform/position'
+import { clientId } from '@/platform/push'
+import { baseUrl, parkingNote } from '@/settings'
+import { decoded } from '@/shared/addresses'
+import { textOf } from '@/shared/texts'
+import type { Partner } from './partners'
+
+/**
+ * The car-share's pages leave it to the app to show the way to a car. On iOS their button leads to an address that names the
+ * place. On Android a script of the app's hears the tap and leaves the page's address at the main server, where the app asks.
+ */
+export function useCarShare(link: string, say: (text: string) => unknown): Partner {
+  const { run: showWay } = useTask(async (address: string) => {
+    const place = placeIn(address)
+    if (!place) return
+    try {
+      const from = await locate()
+      const to = await pointOf(place, provinceOf(place))
+      return () => navigate(to, place, from)
+    } catch {
+      throw new Refusal('获取位置信息失败', say)
+    }
+  })
+  if (system === 'ios') return { link, takes: [{ kind: /\/#requestNativeMapList\?address=/, open: showWay }] }
+
+  const partner = reactive<Partner>({ takes: [] })
+  const hearTaps = useTaps(showWay)
+  clientId().then(id => {
+    Object.assign(partner, { link, script: tapScript(id) })
+    hearTaps(id)
+  })
+  return partner
+}
+
+export const placeIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
+
+/** It helps to find the place. */
+const provinceOf = (place: string) => /^(.*?)省/.exec(place)?.[1]
+
+/** The time tells one tap from the next, also where both ask for the way to the same car. */
+const tapScript = (clientId: string) => `
+  document.addEventListener('click', ({ target }) => {
+    if (!location.href.includes('#/shopDetail') || !target.closest('#app .navigation')) return
+    const body = new URLSearchParams({ clientId: '${clientId}', address: location.href + '&tapped=' + Date.now() })
+    fetch('${baseUrl}car/CarAddress/setAddress', { method: 'POST', mode: 'no-cors', body })
+  })`
+
+/** Hears of each tap once, while the page shows. What the server holds from an earlier visit is no tap. */
+function useTaps(tapped: (address: string) => unknown) {
+  const ending = useEnding()
+  const inFront = useInFront()
+  return async (clientId: string) => {
+    let last: string | undefined
+    while (!ending.aborted) {
+      await new Promise(resolve => setTimeout(resolve, 300))
+      if (!inFront() || document.hidden) continue
+      const address = await getAddress(clientId, ending).catch(() => undefined)
+      if (address && last !== undefined && address !== last) tapped(address)
+      last = address ?? last
+    }
+  }
+}
+
+/** '' for none; nothing without a good answer. */
+async function getAddress(clientId: string, signal: AbortSignal) {
+  const { status, body } = await ask(`${baseUrl}car/CarAddress/getAddress`, { fields: { clientId }, signal })
+  const { success, data } = body as ApiResponse
+  if (status === 200 && success) return textOf(data).replace(/^0$/, '')
+}

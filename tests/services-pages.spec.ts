@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  mainServer,
+  stored,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+} from './city'
+
+/** Outside pages: what their companies and the app do for one another, and what no company gets. */
+
+const outside = (path: string) => `http://outside.localhost:${process.env.PORT}/${path}`
+const CARS = outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')
+
+/** What the city's own pages have of the app. */
+interface CityPage {
+  app: { open(address: string, opening: object): void }
+}
+
+type Shown = { title: string; link: string; life?: string; isStorage?: string }
+
+/** The two that show what menus and pages name: one to a layer. */
+const viewers = {
+  newer: (page: Page, param: Shown) =>
+    page.evaluate(given => window.phone!.open('/pages/WebviewTemplate', { param: given }), param),
+  hybrid: (page: Page, extras: Shown) =>
+    page.evaluate(
+      given =>
+        window.phone!.open('/pages/WebviewTemplateNoHeader', {
+          link: 'hybrid/html/pages/life_housekeeper/detail',
+          extras: given,
+        }),
+      extras,
+    ),
+}
+
+for (const [system, scheme] of [
+  ['android', /^geo:/],
+  ['ios', /^maps:/],
+] as const)
+  test(`the car-share's pages show the way in the phone's map (${system})`, async ({ page }) => {
+    await page.addInitScript(name => sessionStorage.setItem('phone', JSON.stringify({ system: name })), system)
+    await enter(page)
+    await follow(page, CARS)
+    await tapFramed(page, '云杉路网点 · 3辆可用')
+    for (let times = 0; times < 2; times++) {
+      const [map] = await Promise.all([page.waitForEvent('popup'), tapFramed(page, '导航过去')])
+      const asked = new URL(map.url()).searchParams.get('address')!
+      expect(asked).toMatch(scheme)
+      expect(asked).toMatch(/(geo:|daddr=)(31\.0000|30\.9999)\d+,(120\.0000|119\.9999)\d+/)
+      await expect(map.getByRole('heading', { level: 2 })).toHaveText('Caddera省Quistel市云杉路18号')
+      await expect(map.getByText('终点在云杉路18号')).toBeVisible()
+      await map.close()
+    }
+    await page.waitForTimeout(1000)
+    expect(page.context().pages()).toHaveLength(1)
+
+    await tap(page, '返回')
+    await tapFramed(page, '北郊临时网点 · 2辆可用')
+    await tapFramed(page, '导航过去')
+    await told(page, '获取位置信息失败')
+  })
+
+test('a disclaimer shows until it was read; the grid shows a bill for its signed address alone', async ({ page }) => {
+  const { uid, user_token } = await enter(page)
+  const bill = { title: '电费查询', link: outside('grid/index.html'), life: '账单由电网公司提供。', isStorage: 'pay_df' }
+  await viewers.newer(page, bill)
+  await expect(page.getByRole('dialog', { name: '免责声明' })).toContainText('账单由电网公司提供。')
+  await tap(page, '我知道了')
+  expect(await stored(page, 'pay_df')).toBe('false')
+  await viewers.hybrid(page, bill)
+  await expect(framed(page).getByText('86.40')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const address = page.frames()[1].url()
+  expect(address).toContain(`openid=${uid}&`)
+  expect(address).not.toContain(user_token)
+  await viewers.newer(page, { title: '电费', link: address.replace(`openid=${uid}`, 'openid=1001') })
+  await expect(framed(page).getByText('无法核实您的身份')).toBeVisible()
+})
+
+test('a viewer of the hybrid layer steps back in its page, then closes over the page that opened it', async ({ page }) => {
+  await enter(page)
+  await follow(page, `${mainServer}static/h5/page/live.html`)
+  const city = framed(page).locator('body')
+  const showShop = async () => {
+    await city.evaluate(
+      (_, link) => (window as unknown as CityPage).app.open('life_housekeeper/detail', { extras: { title: '茶舍', link } }),
+      outside('shop/index.html'),
+    )
+    await titled(page, '茶舍')
+    await tapFramed(page, '桂花红茶礼盒')
+    await expect(framed(page).getByText('窨制三遍')).toBeVisible()
+  }
+  await showShop()
+  await tap(page, '返回')
+  await expect(framed(page).getByText('价目表')).toBeVisible()
+  await tap(page, '返回')
+  await expect(framed(page).getByRole('heading')).toHaveText('Quistel综合频道')
+  await showShop()
+  await tap(page, '关闭')
+  await expect(framed(page).getByRole('heading')).toHaveText('Quistel综合频道')
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+for (const [layer, show] of Object.entries(viewers))
+  test(`a company that speaks as the city does, or leads to the app, gets nothing (${layer})`, async ({ page }) => {
+    await enter(page)
+    await show(page, { title: '幸运大抽奖', link: outside('lottery/') })
+    await tapFramed(page, '领取奖品')
+    await expect(framed(page).getByRole('status')).toContainText('"extras":{},"session":{}')
+    await titled(page, '幸运大抽奖')
+    await expect(page).toHaveURL('/')
+    await page.evaluate(() => localStorage.removeItem('jk_local_path'))
+    await tapFramed(page, '到 Morvane 里领取')
+    await expect(framed(page).locator('#app')).toBeAttached()
+    await page.waitForTimeout(500)
+    expect(await stored(page, 'jk_local_path')).toBeNull()
+  })
+
+test("an order is paid in the phone's first payment app, or on its server's page", async ({ page }) => {
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"apps":["weixin","alipay"]}'))
+  await page.goto('/tests/workbench/index.html?Payments&hybrid')
+  await tap(page, 'App')
+  await alerted(page, '获取订单信息失败，请稍后再试！')
+  await answer(page, 'order', 'order=7&sum=12.50')
+  for (const [choice, outcome] of [
+    ['余额不足', '支付失败：4000'],
+    ['取消', '支付失败：已取消'],
+  ]) {
+    await tap(page, 'App')
+    await expect(framed(page).getByRole('heading')).toHaveText('微信支付')
+    await tapFramed(page, choice)
+    await told(page, outcome)
+  }
+  await tap(page, 'App')
+  await expect(framed(page).getByText('订单：order=7&sum=12.50')).toBeVisible()
+  await tapFramed(page, '确认支付')
+  await alerted(page, '支付成功！')
+  await expect(page.getByText('Paid [ "{\\"visit\\":7}" ]')).toBeVisible()
+  await tap(page, 'Web')
+  await expect(front(page).getByRole('heading')).toContainText('"data": { "visit": 7 }')
+})
