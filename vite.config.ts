@@ -113,6 +113,10 @@ export default defineConfig(({ mode, command }) => {
     },
     // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
     optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode'], noDiscovery: true },
-    test: { include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'] },
+    test: {
+      include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+      // Node.js can't import it as it is.
+      server: { deps: { inline: ['jsencrypt'] } },
+    },
   }
 })

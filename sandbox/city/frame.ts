@@ -55,6 +55,9 @@ export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
 
 export const refused = (text: string, code = 40000): ApiResponse => ({ success: false, error_code: code, error_msg: text })
 
+/** In place of an answer: the connection breaks. */
+export const LOST = {}
+
 export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<string, string | undefined>): T[] =>
   rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize))
 

@@ -7,7 +7,7 @@ import { fileAt, sendBytes, sendFile, typeOf } from '../files'
 import { readSent } from '../forms'
 import { joined } from './areas'
 import type { City } from './city'
-import { answerTo, refused, type Server } from './frame'
+import { answerTo, LOST, refused, type Server } from './frame'
 import { drawPage } from './pages'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
@@ -39,6 +39,7 @@ export function cityServers(city: City, signatureText: string) {
     // A password in an address stays in every log on its way.
     if (url.searchParams.get('password')) return sendAnswer(response, refused('请求方式错误', 10003), path)
     const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
+    if (answer === LOST) return void request.destroy()
     if (answer) return sendAnswer(response, answer, path)
 
     const page = name === 'platform' && pages.get(path)

@@ -48,6 +48,8 @@ export async function send(
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
       signal: limit.signal,
       credentials: 'omit',
+      // Answers hold what is private, and some addresses that are only asked make an order.
+      cache: 'no-store',
     })
     return { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text: await answer.text() }
   } catch {

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { typed } from './keypad'
+
+test.each([
+  ['', '7', '7'],
+  ['13579', '0', '135790'],
+  ['135790', '4', '135790'],
+  ['135790', '×', '13579'],
+  ['', '×', ''],
+])('in "%s" the key %s gives "%s"', (entry, key, next) => {
+  expect(typed(entry, key, 6)).toBe(next)
+})
+
+test('an identity number may end in X', () => {
+  expect([...'002X5'].reduce((entry, key) => typed(entry, key, 4), '')).toBe('002X')
+})
