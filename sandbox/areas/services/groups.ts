@@ -90,7 +90,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['mountain', '走进Quistel', '山湖与老街', page('travel/travel_index'), { path: outside('travel/index.html') }],
       ['tea', '茶乡小程序', '秋茶节的约会', 'gh_quistel_tea', { is_other: 2 }],
       ['ball', '文体活动', '报名踢一场球', page('literary/index')],
-      ['app:collect', '专栏订阅', '邻居写的城里事', '/pages/subscribe/allColumn'],
+      ['app:collect', '专栏订阅', '邻居写的城里事', '/pages/subscribe/allColumn', forUser],
     ],
   ],
   社区互动: [

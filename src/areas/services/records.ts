@@ -1,4 +1,5 @@
 import type { MenuEntry, MenuGroup } from '@/api/records'
+import { textOf } from '@/shared/texts'
 
 /** Above the services: what the city wants seen. */
 export interface Banner {
@@ -19,12 +20,12 @@ export interface Service extends Omit<MenuEntry, 'img'> {
   title?: string
 }
 
-/** What can be opened in a group. */
-export const entriesOf = <E>(group?: { application: E[] }): E[] =>
-  Array.isArray(group?.application) ? group.application.filter(Boolean) : []
-
-export const hasEntries = (group: MenuGroup | ServiceGroup) => entriesOf<unknown>(group).length > 0
-
 export interface ServiceGroup extends Omit<MenuGroup, 'application'> {
   application: Service[]
 }
+
+/** What can be opened in a group; odd entries are left out. */
+export const entriesOf = <E extends { name: string }>(group?: { application: E[] }): E[] =>
+  Array.isArray(group?.application) ? group.application.filter(entry => textOf(entry?.name)) : []
+
+export const hasEntries = (group: MenuGroup | ServiceGroup) => entriesOf<{ name: string }>(group).length > 0

@@ -1,0 +1,44 @@
+import { computed } from 'vue'
+import { rowsOf } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse, MenuGroup } from '@/api/records'
+import { entriesOf, hasEntries, type Banner } from '@/areas/services/records'
+import { useLoaded } from '@/components/requests'
+import type { Fields } from '@/platform/network'
+import { read } from '@/platform/storage'
+import { AppStore } from '@/store'
+
+/** For everybody, signed in or not. */
+const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
+  $api.get<ApiResponse<T[]>>(path, fields, { tokenRequest: false, signal })
+
+/** What stands above the services: what cannot be had, or is empty, keeps what it showed. */
+const useRows = <T>(path: string, fields: Fields = {}) =>
+  useLoaded(async signal => {
+    const rows = rowsOf(await ask<T>(path, fields, signal).catch(() => undefined))
+    return rows?.length ? rows : undefined
+  }, false)
+
+const useGroups = () =>
+  useLoaded(async signal => {
+    const asked = ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)
+    const answer = await asked.catch(fault => {
+      // Over another tab nobody is told.
+      if (AppStore.tabName === '政服务') throw fault
+    })
+    return rowsOf(answer || undefined)
+  }, false)
+
+/** What the city offers, as its menus have it. */
+export function useDirectory() {
+  const banners = useRows<Banner>('base/banner/getbanner')
+  const groups = useGroups()
+  const first = useRows<MenuGroup>('base/home/getApplicationByName', { applicationName: '首页' })
+  return {
+    banners: banners.record,
+    links: computed(() => entriesOf(first.record.value?.findLast(({ name }) => name === '首页'))),
+    groups: computed(() => groups.record.value?.filter(hasEntries)),
+    loading: groups.loading,
+    reload: () => Promise.all([banners, groups, first].map(({ reload }) => reload())),
+  }
+}

@@ -1,0 +1,167 @@
+import type { Page, Route } from '@playwright/test'
+import { answer, back, button, enter, expect, framed, front, launch, row, tabBar, tap, test, titled, told } from './city'
+
+const MENUS = 'base/home/getApplicationNew'
+const OWN = 'base/home/customApplication'
+
+/** A newcomer like the known resident, or nobody, looks at the services. */
+async function openServices(page: Page, like = '13800000001') {
+  if (like) await enter(page, like)
+  else {
+    await launch(page)
+    await page.evaluate(() => window.phone!.open('/pages/index/IndexMenu'))
+  }
+  await tabBar(page).getByRole('button', { name: '政服务' }).click()
+}
+
+/** On the tab a service names what it is for. */
+const service = (page: Page, name: string) =>
+  front(page)
+    .getByRole('button', { name: new RegExp(`^${name}( |$)`) })
+    .last()
+async function openAll(page: Page) {
+  await row(page, '更多').nth(2).click()
+  await titled(page, '全部')
+}
+
+const places = { 'the tab': async () => {}, 'the page of all services': openAll }
+for (const [place, go] of Object.entries(places)) {
+  test(`from ${place} each service opens, or tells what it needs`, async ({ page }) => {
+    await openServices(page, '13800000002')
+    await go(page)
+    const opened = async (name: string, title: string) => {
+      await service(page, name).click()
+      await expect(framed(page).getByRole('heading', { name: title })).toBeVisible()
+    }
+    await opened('智慧停车', 'Quistel智慧停车')
+    await expect(framed(page).locator('footer')).toHaveText(/index\.html\?token=\w+&user_token=\w+&user_id=\d+$/)
+    await back(page)
+    // Its page isn't in the package, and never was.
+    await opened('网格员', '网格员')
+    await back(page)
+    await service(page, '消息免打扰').click()
+    await titled(page, '消息通知管理')
+    await back(page)
+    await service(page, '公积金').click()
+    await expect(page.getByRole('dialog', { name: '实名认证' })).toBeVisible()
+  })
+
+  test(`signed out, ${place} asks to sign in only where a service needs it`, async ({ page }) => {
+    await openServices(page, '')
+    await go(page)
+    await service(page, '公积金').click()
+    await expect(front(page).getByPlaceholder('请输入手机号')).toBeVisible()
+    await back(page)
+    await expect(button(page, '编辑')).toHaveCount(0)
+    await service(page, '邻里').click()
+    await expect(framed(page).getByRole('heading', { name: '邻里' })).toBeVisible()
+  })
+}
+
+test('a disclaimer is read once, and who needs no session gets none', async ({ page }) => {
+  await openServices(page)
+  await service(page, '城市书房').click()
+  await tap(page, '我知道了')
+  await expect(framed(page).locator('footer')).toHaveText(/library\/index\.html$/)
+  await back(page)
+  await service(page, '城市书房').click()
+  await expect(framed(page).getByRole('heading', { name: 'Quistel城市书房' })).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('residents keep a list of their own', async ({ page }) => {
+  await openServices(page, '13800000002')
+  await openAll(page)
+  await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
+  await expect(front(page).getByRole('heading', { name: '交通出行' })).toBeInViewport()
+
+  await tap(page, '编辑')
+  for (const name of ['智慧停车', '水费', '今日菜价']) await tap(page, `添加${name}`)
+  await expect(button(page, '已添加水费')).toBeDisabled()
+  await tap(page, '移除智慧停车')
+
+  await answer(page, 'base/home/editCustom', { success: false })
+  await tap(page, '完成')
+  await told(page, '保存失败，请稍后重试')
+  await page.unrouteAll()
+  const sent = page.waitForRequest(/editCustom/)
+  await tap(page, '完成')
+  expect(new URLSearchParams((await sent).postData()!).get('app_string')).toMatch(/^\d+,\d+$/)
+  await expect(button(page, '编辑')).toBeVisible()
+
+  await back(page)
+  await openAll(page)
+  await expect(button(page, '水费')).toHaveCount(2)
+  await tap(page, '编辑')
+  for (const name of ['水费', '今日菜价']) await tap(page, `移除${name}`)
+  await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
+})
+
+test('an own list that could not be had is never saved over', async ({ page }) => {
+  await answer(page, OWN, { success: false, error_msg: '系统维护中' })
+  await openServices(page)
+  await openAll(page)
+  await told(page, '系统维护中')
+  await expect(button(page, '编辑')).toBeDisabled()
+  await page.unrouteAll()
+  await tap(page, '加载失败，点击重试')
+  await expect(button(page, '编辑')).toBeEnabled()
+})
+
+const odd = { id: 1, name: '便民', application: [null, { id: 2, name: { a: 1 }, img: 7 }, { id: 3, name: '水费', newPath: 5 }] }
+const faults: [string, unknown, string][] = [
+  ['refused', { success: false, error_msg: '系统维护中' }, '加载失败'],
+  ['without data', { success: true, data: null }, '加载失败'],
+  ['no answer of the server at all', '<html>Sign in to this network</html>', '加载失败'],
+  ['empty', { success: true, data: [] }, '暂无相关数据~'],
+  ['partly odd', { success: true, data: [null, { id: 4, name: '空' }, odd] }, '水费'],
+]
+for (const [what, body, shown] of faults)
+  test(`menus that come ${what} leave the tab usable`, async ({ page }) => {
+    await answer(page, MENUS, body)
+    await openServices(page)
+    await expect(front(page).getByText(shown)).toBeVisible()
+    await expect(button(page, '城市书房夜读季')).toBeAttached()
+    if (shown !== '加载失败') return
+    await page.unrouteAll()
+    await tap(page, '重试')
+    await expect(service(page, '水费')).toBeVisible()
+  })
+
+/** Menus that come once the test lets them. */
+async function holdMenus(page: Page, answers: (route: Route) => Promise<void>) {
+  let release!: () => void
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(`**/${MENUS}*`, route => released.then(() => answers(route)))
+  return release
+}
+
+test('menus may come late: nobody is held up, and they are asked for once', async ({ page }) => {
+  let asked = 0
+  const release = await holdMenus(page, route => (asked++, route.continue()))
+  await openServices(page)
+  await expect(front(page).getByText('加载中')).toBeVisible()
+  await tap(page, '我的')
+  await tap(page, '政服务')
+  release()
+  await expect(service(page, '水费')).toBeVisible()
+  await tap(page, 'Kestrun')
+  await tap(page, '政服务')
+  await expect(service(page, '水费')).toBeVisible()
+  expect(asked).toBe(1)
+})
+
+test('without a network the tab says so, but not over another one', async ({ page }) => {
+  const release = await holdMenus(page, route => route.abort())
+  await openServices(page)
+  await expect(front(page).getByText('加载中')).toBeVisible()
+  await tap(page, '我的')
+  const failed = page.waitForEvent('requestfailed')
+  release()
+  await failed
+  await tap(page, '政服务')
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await tap(page, '重试')
+  await told(page, '网络超时，请检查网络！')
+})
