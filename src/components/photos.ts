@@ -1,5 +1,6 @@
 import { checkPermission } from '@/api/permissions'
 import { choose, during, tell, toast } from '@/platform/dialogs'
+import type { PhoneError } from '@/platform/errors'
 import { pickPhotos, shrink, takePhoto } from '@/platform/pictures'
 
 export interface PickOptions {
@@ -16,9 +17,11 @@ export interface PickOptions {
   maxBytes?: number
 }
 
+const UNREADABLE = '图片无法读取，请换一张'
+
 const sources = {
   album: { permission: 'album', quality: 0.5, get: pickPhotos },
-  camera: { permission: 'camera', quality: 0.3, get: async () => [await takePhoto()] },
+  camera: { permission: 'camera', quality: 0.3, get: () => takePhoto().then(photo => (photo ? [photo] : [])) },
 } as const
 
 /** A photo of the user's choice, ready to be sent. Nothing when none was chosen, or when it was told why it can't be had. */
@@ -31,10 +34,12 @@ export async function choosePhotos(most: number, options: PickOptions = {}): Pro
   if (!source) return []
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
-  const chosen = await get(most).catch(() => void tell(`最多只能选择${most}张图片`))
-  if (!chosen?.[0]) return []
-  const photos = await during(Promise.all(chosen.map(photo => photo && ready(photo, { quality, ...options }))))
-  return photos.filter(photo => !!photo)
+  const chosen = await get(most).catch((fault: PhoneError) => {
+    if (fault.code === 'many') tell(`最多只能选择${most}张图片`)
+    else toast(UNREADABLE)
+    return []
+  })
+  return during(allReady(chosen, { ...options, quality: options.quality ?? quality }))
 }
 
 async function chooseSource() {
@@ -42,15 +47,25 @@ async function chooseSource() {
   return chosen === undefined ? undefined : (['album', 'camera'] as const)[chosen]
 }
 
-/** Drawn anew in any case: a photo tells where it was taken. */
-function ready(
-  photo: File,
-  { compressFrom = 0, minBytes = 0, maxBytes = Infinity, ...options }: PickOptions & { quality: number },
-) {
-  if (photo.size < minBytes) return void toast(`图片需大于${minBytes / 1024}KB,请重新上传`)
-  if (photo.size > maxBytes) return void toast(`图片大于${Math.round(maxBytes / 1024 ** 2)}M,请重新上传`)
-  const { square } = options
-  return shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : options).catch(
-    () => void toast('图片无法读取，请换一张'),
-  )
+type Preparing = PickOptions & { quality: number }
+
+/** One after the other: a phone has no room for many photos at their full size. */
+async function allReady(chosen: File[], options: Preparing) {
+  const photos: File[] = []
+  for (const photo of chosen) {
+    const fault = faultOf(photo, options)
+    const file = fault ? undefined : await drawn(photo, options).catch(() => undefined)
+    if (file) photos.push(file)
+    else toast(fault ?? UNREADABLE)
+  }
+  return photos
 }
+
+function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOptions) {
+  if (size < minBytes) return `图片需大于${minBytes / 1024}KB,请重新上传`
+  if (size > maxBytes) return `图片大于${Math.round(maxBytes / 1024 ** 2)}M,请重新上传`
+}
+
+/** Anew in any case: a photo as it was taken tells where that was. */
+const drawn = (photo: File, { compressFrom = 0, quality, width, square }: Preparing) =>
+  shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
