@@ -48,7 +48,7 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
   }
 }
 
-const hostOf = (host = '') => host.match(/^(city|outside)\.localhost/)?.[1] ?? 'app'
+const hostOf = (host = '') => host.match(/\b(city|outside)\.localhost/)?.[1] ?? 'app'
 
 const listen = (server: Server, port: number) =>
   new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve))

@@ -3,6 +3,7 @@ import {
   alerted,
   answer,
   back,
+  button,
   enter,
   expect,
   follow,
@@ -70,7 +71,25 @@ for (const [system, scheme] of [
     await tapFramed(page, '北郊临时网点 · 2辆可用')
     await tapFramed(page, '导航过去')
     await told(page, '获取位置信息失败')
+
+    await page.evaluate(() => window.phone!.place())
+    await viewers.hybrid(page, { title: '共享汽车', link: CARS })
+    await tapFramed(page, '云杉路网点 · 3辆可用')
+    await tapFramed(page, '导航过去')
+    await alerted(page, '获取位置信息失败')
   })
+
+test('a company that lets nobody frame its pages has a window of its own, and the tabs show again after it', async ({ page }) => {
+  await enter(page)
+  const [site] = await Promise.all([
+    page.waitForEvent('popup'),
+    follow(page, `http://insurance.outside.localhost:${process.env.PORT}/insurance/index.html`),
+  ])
+  await expect(site.getByText('惠民保', { exact: true })).toBeVisible()
+  await expect(button(page, '打开网页')).toBeVisible()
+  await page.evaluate(() => window.phone!.comeBack())
+  await expect(tabBar(page)).toBeVisible()
+})
 
 test('a disclaimer shows until it was read; the grid shows a bill for its signed address alone', async ({ page }) => {
   const { uid, user_token } = await enter(page)

@@ -24,6 +24,8 @@ export function outsideCompanies(city: City, built: string) {
     const url = new URL(request.url!, 'http://outside.localhost')
     const path = url.pathname.slice(1)
     response.setHeader('Access-Control-Allow-Origin', '*')
+    // Companies with a host of their own below this one don't let others frame their pages.
+    if (!request.headers.host?.startsWith('outside.')) response.setHeader('X-Frame-Options', 'DENY')
     if (path === 'phone/package') return void response.end(newerPackage(built, city.appVersion))
 
     const work = answers.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')

@@ -2,6 +2,7 @@ import { system } from '@/platform/app'
 import { tell } from '@/platform/dialogs'
 import { openDocument } from '@/platform/files'
 import { decoded } from '@/shared/addresses'
+import { textOf } from '@/shared/texts'
 
 /** What the pages have in common that show a web view. */
 
@@ -20,7 +21,10 @@ export const documents: Taken = { kind: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open:
 export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documents] : [])
 
 /** A link from outside may still be encoded; it then holds no "/". */
-export const linkFrom = (text = '') => (text.includes('/') ? text : decoded(text))
+export function linkFrom(value: unknown) {
+  const link = textOf(value)
+  return link.includes('/') ? link : decoded(link)
+}
 
 /** A record comes by value, or as JSON text from outside. */
 export function recordFrom<T extends object>(value: T | string | undefined): Partial<T> {

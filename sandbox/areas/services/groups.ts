@@ -72,6 +72,7 @@ const groups: Record<string, [Hue, Service[]]> = {
           permission: '3,6',
         },
       ],
+      ['app:shield', '惠民保', '一年一杯奶茶钱', 'http://insurance.outside.localhost:PORT/insurance/index.html', ofPartner],
       ['syringe', '疫苗查询', '按批号核对', page('executive_housekeeper/vaccine_index')],
       ['care', '智慧养老', '上门服务日程', '/pages/oldage_care/IndexMenu', forUser],
       ['app:people', '福利机构', '养老院福利院', page('executive_housekeeper/social_welfare')],
