@@ -36,6 +36,8 @@ for (const [place, go] of Object.entries(places)) {
     await opened('智慧停车', 'Quistel智慧停车')
     await expect(framed(page).locator('footer')).toHaveText(/index\.html\?token=\w+&user_token=\w+&user_id=\d+$/)
     await back(page)
+    await opened('电费', '电费账单')
+    await back(page)
     // Its page isn't in the package, and never was.
     await opened('网格员', '网格员')
     await back(page)
