@@ -7,7 +7,8 @@ import { startSandbox, type Sandbox } from './server'
 const { VITE_SIGNATURE_TEXT } = loadEnv('sandbox', process.cwd())
 let sandbox: Sandbox
 
-beforeAll(async () => void (sandbox = await startSandbox()))
+/** It reads every area, which takes its time while the other checks run. */
+beforeAll(async () => void (sandbox = await startSandbox()), 60_000)
 afterAll(() => sandbox.stop())
 afterEach(() => void vi.useRealTimers())
 
