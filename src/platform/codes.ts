@@ -28,18 +28,22 @@ export async function read(picture: Blob | HTMLVideoElement): Promise<Code | und
 
 /**
  * Shows in `view` what the camera sees, and looks for codes until the signal ends it; after each code it rests until `resume`.
+ * The one that was `known` before counts once it has been out of sight.
  * Rejects with `refused` or `unavailable` where there is no camera to be had.
  */
-export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal) {
+export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
   const camera = await openCamera(ending)
   view.srcObject = camera
   await view.play()
 
   let resting = false
+  let misses = 0
   async function look() {
-    if (ending.aborted) return
     const code = resting ? undefined : await read(view).catch(() => undefined)
-    if (code && !ending.aborted) {
+    if (ending.aborted) return
+    misses = code ? 0 : misses + 1
+    if (misses > 10) known = ''
+    if (code && code.text !== known) {
       resting = true
       found(code)
     }
@@ -63,9 +67,9 @@ async function openCamera(ending: AbortSignal) {
   const camera = await asked?.catch(({ name }) => {
     throw new PhoneError(name === 'NotAllowedError' ? 'refused' : 'unavailable')
   })
-  if (!camera) throw new PhoneError('unavailable')
-  const close = () => camera.getTracks().forEach(track => track.stop())
+  const close = () => camera?.getTracks().forEach(track => track.stop())
+  ending.addEventListener('abort', close)
   if (ending.aborted) close()
-  else ending.addEventListener('abort', close)
+  if (!camera || ending.aborted) throw new PhoneError('unavailable')
   return camera
 }

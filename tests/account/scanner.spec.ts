@@ -1,41 +1,119 @@
+import type { Page } from '@playwright/test'
+import { Resvg } from '@resvg/resvg-js'
 import { writeFileSync } from 'node:fs'
-import { encode } from 'uqr'
+import { tmpdir } from 'node:os'
+import { encode, renderSVG } from 'uqr'
 import config from '../../playwright.config'
-import { enter, expect, follow, framed, test, titled } from '../city'
+import { alerted, enter, expect, follow, framed, front, tap, test, titled } from '../city'
 
-/** What the camera sees: a code in the middle of a grey picture, as one frame of a film. */
-function film(text: string, path: string) {
-  const [width, height, size] = [640, 480, 8]
-  const { data } = encode(text, { ecc: 'M', border: 4 })
-  const edge = Math.floor((height - data.length * size) / 2)
-  const light = Buffer.alloc(width * height, 128)
-  data.forEach((row, y) =>
-    row.forEach((dark, x) => {
+const shop = `http://outside.localhost:${process.env.PORT}/shop/index.html`
+
+const WIDTH = 640
+const HEIGHT = 480
+
+/** A picture in shades of grey: a code on its white ground. */
+function shades(text: string) {
+  const { data } = encode(text, { border: 4 })
+  const size = Math.floor(HEIGHT / data.length)
+  const picture = Buffer.alloc(WIDTH * HEIGHT, 128)
+  for (const [y, row] of data.entries())
+    for (const [x, dark] of row.entries())
       for (let line = 0; line < size; line++) {
-        const start = (edge + y * size + line) * width + edge + x * size
-        light.fill(dark ? 0 : 255, start, start + size)
+        const start = (y * size + line) * WIDTH + x * size
+        picture.fill(dark ? 0 : 255, start, start + size)
       }
-    }),
-  )
-  const colour = Buffer.alloc((width * height) / 2, 128)
-  const head = `YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`
-  writeFileSync(path, Buffer.concat([Buffer.from(head), light, colour]))
+  return picture
+}
+
+/** A film of one picture, which the camera sees again and again. */
+function film(text: string) {
+  const path = `${tmpdir()}/camera-${process.env.PORT}.y4m`
+  const colours = Buffer.alloc((WIDTH * HEIGHT) / 2, 128)
+  const head = Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\nFRAME\n`)
+  writeFileSync(path, Buffer.concat([head, shades(text), colours]))
   return path
 }
 
 const { launchOptions } = config.use!
-const seen = film(`扫码看茶舍：http://outside.localhost:${process.env.PORT}/shop/index.html`, `/tmp/code-${process.env.PORT}.y4m`)
-test.use({
-  permissions: ['camera'],
-  launchOptions: {
-    ...launchOptions,
-    args: [...launchOptions!.args!, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${seen}`],
-  },
-})
+const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film(`扫码看茶舍：${shop}`)}`]
+test.use({ permissions: ['camera'], launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...camera] } })
 
-test('the camera reads a code and shows the web page that it names', async ({ page }) => {
+const openScanner = (page: Page) => follow(page, 'pages/address_list/scan_qr.html')
+
+const view = (page: Page) => page.locator('.code-scanner video')
+const isFilming = (page: Page) =>
+  view(page).evaluate((video: HTMLVideoElement) => !!(video.srcObject as MediaStream | null)?.active)
+
+test('the camera reads a code, shows the page that it names, and rests meanwhile', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/address_list/scan_qr.html')
+  await openScanner(page)
   await titled(page, '扫描结果')
   await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
+  await expect.poll(() => isFilming(page)).toBe(false)
+
+  // The code is still in sight, and opens nothing by itself.
+  await tap(page, '返回')
+  await expect.poll(() => isFilming(page)).toBe(true)
+  await page.waitForTimeout(2000)
+  await titled(page, '扫一扫')
+  await tap(page, '返回')
+  await expect(view(page)).toHaveCount(0)
+})
+
+test('a camera that was refused runs once it is allowed', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  await openScanner(page)
+  await expect(page.getByRole('dialog')).toContainText('应用相机权限未开启')
+  await tap(page, '取消')
+  await expect(front(page).getByText('相机权限未开启')).toBeVisible()
+
+  await tap(page, '重试')
+  const settings = page.waitForEvent('popup')
+  await tap(page, '立即开启')
+  await (await settings).close()
+  await page.evaluate(() => window.phone!.leave())
+  await page.evaluate(() => window.phone!.comeBack())
+  await titled(page, '扫描结果')
+})
+
+const codes = [
+  { holds: 'a web address in capitals', text: shop.replace('http', 'HTTP'), opens: true },
+  { holds: 'a script before a web address', text: `javascript:document.title=1//${shop}`, opens: true },
+  { holds: 'a script', text: 'javascript:document.title=1' },
+  { holds: 'markup', text: '<img src=x onerror="document.title=1">' },
+  { holds: 'a number', text: '13800000001' },
+]
+
+test('a code in a picture opens only web pages, whatever it holds', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  const choose = async (svg: string) => {
+    const album = page.waitForEvent('filechooser')
+    await tap(page, '相册')
+    const buffer = new Resvg(svg, { fitTo: { mode: 'width', value: 400 } }).render().asPng()
+    await (await album).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+  }
+  const openRefused = async () => {
+    await openScanner(page)
+    await tap(page, '取消')
+  }
+
+  await openRefused()
+  await choose('<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>')
+  await alerted(page, '扫描图片失败，请重试')
+  for (const { holds, text, opens } of codes)
+    await test.step(holds, async () => {
+      await choose(renderSVG(text))
+      if (opens) {
+        await titled(page, '扫描结果')
+        await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
+        await tap(page, '返回')
+      } else {
+        await alerted(page, '二维码不正确')
+        await expect(view(page)).toHaveCount(0)
+        await openRefused()
+      }
+    })
+  expect(await page.title()).not.toBe('1')
 })
