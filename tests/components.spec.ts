@@ -70,6 +70,16 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
 
+test('a code shows large to whoever scans it, until the back key', async ({ page }) => {
+  await open(page, 'Look')
+  await tap(page, '放大二维码')
+  const large = page.getByRole('dialog', { name: '券码' })
+  await expect(large).toContainText('券号：8801-2026')
+  await page.goBack()
+  await expect(large).toBeHidden()
+  await expect(page.getByRole('button', { name: '放大二维码' })).toBeVisible()
+})
+
 test('banners move on by themselves, and an odd one among them or the entries is left out', async ({ page }) => {
   await page.clock.install()
   await open(page, 'Look')

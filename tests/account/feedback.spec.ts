@@ -1,0 +1,89 @@
+import { answer, back, button, expect, front, silence, tap, test, told, type } from '../city'
+import { openTab } from './steps'
+
+const SEND = 'personal/feedback/setFeedBack'
+
+test('feedback goes off with its pictures and can be read again', async ({ page }) => {
+  await openTab(page, '13800000002')
+  await tap(page, '意见反馈')
+  const add = async (name: string, size?: number) => {
+    const album = page.waitForEvent('filechooser')
+    await tap(page, '添加图片')
+    const buffer = size ? Buffer.alloc(size) : Buffer.from(await colour(name), 'base64')
+    await (await album).setFiles({ name: `${name}.png`, mimeType: 'image/png', buffer })
+  }
+  /** A picture of one colour. */
+  const colour = (name: string) =>
+    page.evaluate(fillStyle => {
+      const canvas = document.createElement('canvas')
+      const paper = Object.assign(canvas.getContext('2d')!, { fillStyle })
+      paper.fillRect(0, 0, canvas.width, canvas.height)
+      return canvas.toDataURL().split(',')[1]
+    }, name)
+
+  await type(page, '电话/QQ/邮箱', ' ')
+  await tap(page, '提交')
+  await told(page, '意见反馈内容不能为空')
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '<b>路灯</b>不亮')
+  await tap(page, '提交')
+  await told(page, '联系方式不能为空')
+  await type(page, '电话/QQ/邮箱', '13800000002')
+
+  await add('huge', 5 * 1024 ** 2)
+  await told(page, '图片大于5M,请重新上传')
+  for (const name of ['red', 'green', 'blue']) await add(name)
+  await expect(button(page, '添加图片')).toHaveCount(0)
+  await tap(page, '删除图片2')
+  await expect(button(page, '添加图片')).toBeVisible()
+
+  await answer(page, SEND, { success: false, error_msg: '今天的反馈太多了，明天再来' })
+  await tap(page, '提交')
+  await told(page, '今天的反馈太多了，明天再来')
+  await page.unrouteAll()
+  await silence(page, SEND)
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await told(page, '意见反馈提交成功')
+
+  await tap(page, '意见反馈')
+  await tap(page, '反馈记录')
+  await front(page).getByRole('button', { name: '意见反馈 未回复 <b>路灯</b>不亮' }).click()
+  const pictures = front(page)
+    .getByRole('button', { name: /查看图片/ })
+    .locator('img')
+  await expect(pictures).toHaveCount(2)
+  const hues = await pictures.evaluateAll(async images => {
+    const colours = images.map(async image => {
+      const source = await fetch((image as HTMLImageElement).src).then(answer => answer.blob())
+      const paper = document.createElement('canvas').getContext('2d')!
+      paper.drawImage(await createImageBitmap(source), 0, 0)
+      const [red, , blue] = paper.getImageData(9, 9, 1, 1).data
+      return red > blue ? 'red' : 'blue'
+    })
+    return Promise.all(colours)
+  })
+  expect(hues).toEqual(['red', 'blue'])
+})
+
+test('earlier feedback shows with its answer; who has sent none hears so, and a lost list can be asked for again', async ({
+  page,
+}) => {
+  const LIST = 'personal/feedback/getList'
+  await openTab(page)
+  await tap(page, '意见反馈')
+  await answer(page, LIST, { success: false, error_msg: '系统维护中' })
+  await tap(page, '反馈记录')
+  await told(page, '系统维护中')
+  await page.unrouteAll()
+  await answer(page, LIST, { success: true, data: [] })
+  await tap(page, '重试')
+  await expect(front(page).getByText('还没有反馈记录')).toBeVisible()
+  await back(page)
+  await page.unrouteAll()
+
+  await tap(page, '反馈记录')
+  await front(page).getByRole('button', { name: '已回复' }).first().click()
+  await expect(front(page).getByText('路灯的线路昨晚换好了')).toBeVisible()
+})

@@ -1,0 +1,61 @@
+import { answer, back, expect, front, row, silence, tap, test, titled, told } from '../city'
+import { openTab } from './steps'
+
+test('a certified resident looks up each kind of insurance', async ({ page }) => {
+  await openTab(page, '13800000003')
+  await tap(page, '社保')
+  await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('*暖舟')
+  await expect(front(page).getByPlaceholder('请输入身份证号')).toHaveValue('*****11988091700**')
+  await tap(page, '查询')
+
+  const kinds = {
+    基础信息: '社会保障号：',
+    养老保险: '社保卡号：',
+    医疗保险: '单位缴纳：',
+    失业保险: '缴纳月数：',
+    工伤保险: '缴纳基数：',
+    生育保险: '参保人姓名：',
+  }
+  for (const [kind, shown] of Object.entries(kinds)) {
+    await row(page, kind).click()
+    await titled(page, kind === '基础信息' ? kind : `${kind}查询`)
+    await expect(front(page).getByText(shown).first()).toBeVisible()
+    // Nothing was ever paid for it.
+    if (kind === '生育保险') await expect(front(page).getByText('缴纳月数：')).toHaveCount(0)
+    await back(page)
+  }
+  await row(page, '医疗保险').click()
+  await front(page).getByRole('tab', { name: '账户信息' }).click()
+  await expect(front(page).getByText('账户余额：')).toBeVisible()
+})
+
+test('a refused look-up says why and leads back; a lost one can be tried again', async ({ page }) => {
+  const CARD = 'login/front_user/getCard'
+  await openTab(page)
+  await answer(page, CARD, { code: 1, message: '证件信息核对中' })
+  await tap(page, '社保')
+  await told(page, '证件信息核对中')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await tap(page, '查询')
+
+  await answer(page, 'home/social/injury', { code: '1', message: '参保系统维护中' })
+  await answer(page, 'home/social/change', { code: 0, message: '' })
+  for (const [kind, reason] of [
+    ['工伤保险', '查询失败，参保系统维护中'],
+    ['医疗保险', '查询失败，'],
+  ]) {
+    await row(page, kind).click()
+    if (kind === '医疗保险') await front(page).getByRole('tab', { name: '账户信息' }).click()
+    await told(page, reason)
+    await titled(page, '类型选择')
+  }
+  await page.unrouteAll()
+  await silence(page, 'home/social/injury')
+  await row(page, '工伤保险').click()
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await answer(page, 'home/social/injury', { code: 0, user: { AAC003: 7 }, list: { list: [null, { JFNY: 202611 }] } })
+  await tap(page, '重试')
+  await expect(front(page).getByText('202611')).toBeVisible()
+})

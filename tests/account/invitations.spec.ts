@@ -1,0 +1,88 @@
+import { expect, front, newcomer, row, silence, tap, test, titled, told, type } from '../city'
+import { openTab } from './steps'
+
+const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
+
+test('a resident copies the own code, and names who invited them once', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const friend = codeOf((await newcomer(page)).uid)
+  const own = codeOf((await openTab(page, '13800000002')).uid)
+  const openPage = async () => {
+    await row(page, '邀请码').click()
+    await titled(page, '邀请码')
+  }
+  await tap(page, '个人资料')
+  await openPage()
+  await tap(page, '复制邀请码')
+  await told(page, '复制成功')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(own)
+
+  await tap(page, '填写邀请码')
+  const submit = async (code: string) => {
+    await type(page, '请输入邀请码', code)
+    await tap(page, '提交')
+  }
+  for (const [code, fault] of [
+    ['', '请填写邀请码'],
+    [own, '邀请码不能填写自己的哦~'],
+  ]) {
+    await submit(code)
+    await expect(front(page)).toContainText(fault)
+    await tap(page, '确定')
+  }
+  for (const [code, refusal] of [
+    [own.toUpperCase(), '邀请码不能填写自己的哦~'],
+    ['0000', '邀请码不存在，请核对后再填写'],
+  ]) {
+    await submit(code)
+    await expect(front(page).getByRole('alert')).toHaveText(refusal)
+  }
+  await silence(page, 'login/front_user/bindUserInvitation')
+  await submit(friend.toUpperCase())
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await told(page, '填写成功')
+  await titled(page, '个人资料')
+
+  await openPage()
+  await expect(front(page).getByText('填写邀请码')).toHaveCount(0)
+})
+
+test('the invitation card is shared as a picture, whose code leads to the app', async ({ page }) => {
+  await openTab(page)
+  await tap(page, '推荐下载')
+  await expect(front(page).getByText('已邀请6人')).toBeVisible()
+  const shared: string[] = []
+  page.on('request', request => request.url().endsWith('/phone/share') && shared.push(request.postData()!))
+
+  await tap(page, '分享')
+  await tap(page, '取消')
+  await tap(page, '分享')
+  await tap(page, '微博')
+  await expect.poll(() => shared.length).toBe(1)
+  const { picture, ...message } = Object.fromEntries(new URLSearchParams(shared[0]))
+  expect(message).toEqual({ target: 'weibo', title: 'Morvane', text: 'Morvane，一部手机，读懂一座城' })
+
+  // What friends see is what a scanner reads.
+  await page.evaluate(() =>
+    window.phone!.open('/pages/WebviewTemplateNoHeader', { link: '/hybrid/html/pages/address_list/scan_qr' }),
+  )
+  const album = page.waitForEvent('filechooser')
+  await tap(page, '相册')
+  const buffer = Buffer.from(picture.split(',')[1], 'base64')
+  await (await album).setFiles({ name: 'card.png', mimeType: 'image/png', buffer })
+  await titled(page, '扫描结果')
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: '应用商店' })).toBeVisible()
+})
+
+test('who lacks the app to share with is told so', async ({ page }) => {
+  await page.goto('/')
+  await page.waitForFunction(() => window.phone)
+  await page.evaluate(() => window.phone!.apps())
+  await openTab(page)
+  await tap(page, '推荐下载')
+  await tap(page, '分享')
+  await tap(page, '朋友圈')
+  await told(page, '请确认已安装客户端')
+})
