@@ -22,6 +22,7 @@ export const reserved = [
   '/hybrid/html/pages/my/modify-mobile-result',
   '/hybrid/html/pages/wallet/forget_password_reset',
   '/hybrid/html/pages/wallet/forget_password_reset_confirm',
+  '/hybrid/html/pages/wallet/protocol_index',
   '/hybrid/html/pages/wallet/set_gesture_password',
   '/hybrid/html/pages/wallet/verify_id_card',
   '/hybrid/html/pages/wallet/wallet_set_password',

@@ -97,6 +97,15 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
 /** No answer comes from there. */
 export const silence = (page: Page, path: string) => page.route(`${mainServer}${path}*`, route => route.abort())
 
+/** The server does what it is asked, and its answer gets lost. */
+export const loseAnswer = (page: Page, path: string) =>
+  page.route(`${mainServer}${path}*`, async route => {
+    const { host } = new URL(mainServer)
+    const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
+    await route.fetch({ url, headers: { ...route.request().headers(), host } })
+    await route.abort()
+  })
+
 /** A toast says so. */
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 

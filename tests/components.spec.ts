@@ -268,21 +268,6 @@ test('a certified name and a phone number open a feature, with the store alone o
   await expect(page.getByText('records: true')).toBeVisible()
 })
 
-test('who comes back to a wallet page finds the balance of now', async ({ page }) => {
-  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
-  await answer(page, 'my/wallet/withdrawDetail', { error_code: 0, data: { balance: 12.5 } })
-  await open(page, 'Gates&hybrid')
-  await tap(page, 'wallet')
-  await tap(page, '开通钱包')
-  await titled(page, '开通钱包')
-  await page.evaluate(() => {
-    localStorage.jk_wallet = '7'
-    window.phone!.leave()
-    window.phone!.comeBack()
-  })
-  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('12.5')
-})
-
 for (const [system, title, text] of [
   ['android', '温馨提示', '应用相机权限未开启,请在设置中开启'],
   ['ios', 'MorvaneAPP想访问你的相机', '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限'],

@@ -1,9 +1,12 @@
 /** One of the main server's own pages, which the app shows in its web views or in a browser window. */
 export interface Page {
   title: string
+  /** Markup, or one paragraph. */
   text?: string
   /** The endpoint whose rows fill the page, asked with the session and what the app gives the page. */
   rows?: string
+  /** It always stands below a title of the app's own. */
+  untitled?: boolean
 }
 
 export interface Row {
@@ -15,7 +18,7 @@ export interface Row {
   state?: string
 }
 
-export const drawPage = ({ title, text = '', rows = '' }: Page) => `<!doctype html>
+export const drawPage = ({ title, text = '', rows = '', untitled }: Page) => `<!doctype html>
 <html lang="zh-CN">
   <head>
     <meta charset="utf-8" />
@@ -26,8 +29,8 @@ export const drawPage = ({ title, text = '', rows = '' }: Page) => `<!doctype ht
     <script src="/platform/static/page.js" defer></script>
   </head>
   <body data-rows="${rows}">
-    <header><button id="back" aria-label="返回" hidden></button><h1>${title}</h1></header>
-    <main><p>${text}</p></main>
+    <header${untitled ? ' hidden' : ''}><button id="back" aria-label="返回" hidden></button><h1>${title}</h1></header>
+    <main>${text.startsWith('<') ? text : `<p>${text}</p>`}</main>
     <footer id="given"></footer>
   </body>
 </html>`

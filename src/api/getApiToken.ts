@@ -1,7 +1,4 @@
-import { onResumed } from '@/platform/app'
-import { toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
-import { read, write } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { baseUrl, baseUrlPic, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
@@ -79,16 +76,3 @@ export async function myAnotherAjax<T = ApiResponse>(api: string, method: Method
   const answer = await ask(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } }).catch(() => undefined)
   return answer && answer.status >= 200 && answer.status < 300 ? (answer.body as T) : undefined
 }
-
-/** Money may have moved while the user was away. */
-async function refreshBalance() {
-  const wallet = read('jk_wallet')
-  if (!wallet || !top()?.address.includes('/pages/wallet/')) return
-  const asked = { wallet_id: wallet }
-  const answer = await ajaxRequest<ApiResponse<{ balance: number | string }>>('my/wallet/withdrawDetail', 'post', asked, {
-    walletRequest: true,
-  }).catch(() => undefined)
-  if (answer?.error_code == 0 && answer.data) write('jk_wallet_balance', String(answer.data.balance))
-  else if (answer) toast(answer.error_msg ?? '')
-}
-onResumed(refreshBalance)

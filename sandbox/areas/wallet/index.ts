@@ -2,7 +2,8 @@ import type { Area } from '../../city/areas'
 import { done, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { cents } from '@/shared/texts'
-import { delivered, infoOf, openWallet, type Wallet } from './books'
+import { agreements } from './agreements'
+import { infoOf, openWallet, passwordFault, type Wallet } from './books'
 import { cards } from './cards'
 import { publicKey, unsealed } from './keys'
 
@@ -15,18 +16,23 @@ declare module '../../city/residents' {
 /** What only the wallet's owner learns of it. */
 const ofWallet = (answer: (wallet: Wallet, fields: Record<string, string | undefined>) => object) =>
   signedIn(['wallet_id'], ({ resident: { wallet }, fields }) =>
-    wallet && Number(fields.wallet_id) === wallet.id ? done(answer(wallet, fields)) : refused('您还没有开通钱包'),
+    wallet && Number(fields.wallet_id) === wallet.id ? answer(wallet, fields) : refused('您还没有开通钱包'),
   )
 
 /** Why this resident can't open a wallet. */
 const hindrance = ({ wallet, profile }: Resident) =>
   wallet ? refused('您已开通钱包') : profile.certification === 1 ? undefined : refused('请先完成实名认证')
 
+const visitedByNewcomer = (...pages: string[]) =>
+  Object.fromEntries(pages.map(page => [`/hybrid/html/pages/wallet/${page}`, { as: '13800000002' }]))
+
 export default {
   main: {
-    'my/wallet/getWallet': ofWallet(infoOf),
-    'my/wallet/withdrawDetail': ofWallet(infoOf),
-    'my/wallet/getCardList': ofWallet((wallet, { type }) => wallet.cards.filter(card => type !== '1' || card.card_type === 'DC')),
+    'my/wallet/getWallet': ofWallet(wallet => done(infoOf(wallet))),
+    'my/wallet/getCardList': ofWallet(({ cards }, { type }) =>
+      done(cards.filter(card => type !== '1' || card.card_type === 'DC')),
+    ),
+    'my/wallet/verifyPass': ofWallet((wallet, { password }) => passwordFault(wallet, password) ?? done()),
     'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
       const password = unsealed(fields.password)
@@ -35,8 +41,14 @@ export default {
       const { id, profile, application } = resident
       const wallet = (resident.wallet = openWallet(4000 + id, application?.true_name ?? profile.nickname, password))
       Object.assign(profile, { wallet: wallet.id, public_key: publicKey() })
-      return delivered(wallet, done({ wallet_id: wallet.id }))
+      return done({ wallet_id: wallet.id })
     }),
+  },
+  pages: agreements,
+  visits: {
+    ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
+    '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
+    '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },
   },
   controls: {
     /**

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/api/records'
 import { ask } from '@/platform/dialogs'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
-import { publicKey, refreshWallet } from './wallet'
+import { publicKey, getWalletInfo } from './wallet'
 
 /** How a payment password travels, and what follows a wrong one. */
 
@@ -12,7 +12,7 @@ import { publicKey, refreshWallet } from './wallet'
 export async function sealed(password: string) {
   const stored = encryptRsa(password, publicKey())
   if (stored) return stored
-  await refreshWallet()
+  await getWalletInfo()
   const fresh = encryptRsa(password, publicKey())
   if (!fresh) throw new Refusal('暂时无法验证支付密码，请稍后重试')
   return fresh

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { accepted, dataOf, report } from '@/api/answers'
+import { accepted, report } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import '@/areas/account/changes'
@@ -7,8 +7,7 @@ import { storedGender } from '@/areas/account/gender'
 import { storeAccountCodes, storeProfile } from '@/areas/account/profile'
 import type { AccountCodes, SelfProfile } from '@/areas/account/records'
 import type { OrderCounts } from '@/areas/orders/records'
-import type { WalletInfo } from '@/areas/wallet/records'
-import { storeWallet } from '@/areas/wallet/wallet'
+import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding } from '@/components/requests'
 import { onEvent } from '@/platform/events'
 import { read, write } from '@/platform/storage'
@@ -50,13 +49,6 @@ export function useUserCentre() {
     if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
   }
 
-  /** After it the store knows the wallet as it is now. */
-  async function getWalletInfo(options: ApiRequestOptions = { signal: ending }) {
-    const fields = { wallet_id: read('jk_wallet') }
-    const answer = await $api.get<ApiResponse<WalletInfo>>('my/wallet/getWallet', fields, { ...options, walletRequest: true })
-    storeWallet(dataOf(answer, { by: 'error_code' }))
-  }
-
   async function getOrderCount(options: ApiRequestOptions) {
     const answer = await $api.get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
     const counts = accepted(answer, { by: 'error_code' }).data?.type_info
@@ -96,5 +88,5 @@ export function useUserCentre() {
   if (isShown()) init(true)
   else if (read('jk_user_token')) load(false)
 
-  return { userInfo, signed, orderCount, refreshing, init, getWalletInfo }
+  return { userInfo, signed, orderCount, refreshing, init }
 }

@@ -1,0 +1,26 @@
+import type { Page } from '../../city/pages'
+
+const clauses = (title: string, ...paragraphs: string[]) =>
+  `<article><h2>${title}</h2>${paragraphs.map(text => `<p>${text}</p>`).join('')}</article>`
+
+/** The texts that residents agree to; the bank writes the real ones. */
+export const agreements: Record<string, Page> = {
+  'static/h5/page/wallet/wallet_protocol': {
+    title: '支付服务协议',
+    untitled: true,
+    text: [
+      clauses(
+        '一、这份协议说什么',
+        '您开通Morvane钱包后，澄湾银行为您开立一个子账户，用来缴费、购物和收取退款。本协议说明双方的权利和义务。',
+      ),
+      clauses(
+        '二、开通与使用',
+        '钱包仅向通过实名认证的市民开放，一人一个，不得出借。',
+        '支付密码为6位数字，请勿使用生日或连续数字，也不要告诉任何人，包括自称客服的人。',
+      ),
+      clauses('三、资金与限额', '余额归您本人所有，可以随时转出到您名下的储蓄卡。单笔和单日限额以支付页面显示的为准。'),
+      clauses('四、安全', '支付密码连续输错5次将被锁定，凭短信验证码和身份证号解锁。如手机遗失，请立即拨打客服热线挂失。'),
+      clauses('五、协议的变更与终止', '协议变更前30天会在应用内公告。余额转出后，您可以随时注销钱包。'),
+    ].join(''),
+  },
+}

@@ -1,0 +1,20 @@
+import { computed, ref } from 'vue'
+import { useTask } from '@/components/requests'
+import { onResumed } from '@/platform/app'
+import { onEvent } from '@/platform/events'
+import { useInFront } from '@/platform/pages'
+import { read } from '@/platform/storage'
+import { yuan } from '@/shared/texts'
+import { getWalletInfo } from './wallet'
+
+/** The balance as the store knows it, with its two decimals. Money may have moved while the user was away. */
+export function useBalance() {
+  const stored = ref(read('jk_wallet_balance'))
+  onEvent('updateBalance', () => (stored.value = read('jk_wallet_balance')))
+
+  const inFront = useInFront()
+  const refresh = useTask(() => getWalletInfo({ quiet: !inFront() }), false)
+  onResumed(refresh.run)
+
+  return computed(() => (stored.value && !isNaN(Number(stored.value)) ? yuan(stored.value) : '--'))
+}

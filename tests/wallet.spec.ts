@@ -1,0 +1,228 @@
+import type { Page, Request } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  arrange,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  framed,
+  front,
+  loseAnswer,
+  mainServer,
+  newcomer,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+} from './city'
+
+const careWorker = '13800000003'
+
+/** Requests of a path, as they go out from now on. */
+function sent(page: Page, path: string) {
+  const requests: Request[] = []
+  page.on('request', request => request.url().startsWith(mainServer + path) && requests.push(request))
+  return requests
+}
+
+const choose = async (page: Page, password: string, again = password) => {
+  const fields = front(page).getByRole('textbox')
+  await fields.first().fill(password)
+  await fields.last().fill(again)
+  await tap(page, '下一步')
+}
+
+async function openTile(page: Page, like?: string) {
+  const user = await enter(page, like)
+  await tap(page, '我的')
+  await tap(page, '钱包')
+  return user
+}
+
+/** From a resident without a wallet to the page where its password is chosen. */
+async function beginWallet(page: Page) {
+  const user = await openTile(page, careWorker)
+  await tap(page, '下一步')
+  await expect(front(page).getByPlaceholder('请输入6位支付密码')).toBeVisible()
+  return user
+}
+
+test('who is not certified is led to certification', async ({ page }) => {
+  await openTile(page, '13800000002')
+  await expect(page.getByText('您还不是实名认证用户，无法使用钱包，')).toBeVisible()
+  await tap(page, '实名认证')
+  await titled(page, '实名认证')
+})
+
+test('a resident reads the agreement, opens a wallet, and comes back from it to where it began', async ({ page }) => {
+  await openTile(page, careWorker)
+  await tap(page, '《Morvane支付服务协议》')
+  await titled(page, '支付服务协议')
+  await expect(framed(page).getByText('支付密码为6位数字')).toBeVisible()
+  await back(page)
+  const agreed = front(page).getByRole('checkbox')
+  await expect(agreed).toBeChecked()
+  await agreed.click()
+  await expect(button(page, '下一步')).toBeDisabled()
+  await agreed.click()
+  await tap(page, '下一步')
+
+  for (const [password, again, fault] of [
+    ['', '', '请输入密码'],
+    ['12a345', '12345', '密码长度只能为6位'],
+    ['135790', '135791', '两次密码输入不一致'],
+  ]) {
+    await choose(page, password, again)
+    await told(page, fault)
+  }
+  await choose(page, '246813')
+  await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
+  await tap(page, '跳过')
+  await expect(page.getByText('¥0.00')).toBeVisible()
+  await back(page)
+  await expect(button(page, '钱包')).toBeVisible()
+  expect(JSON.stringify(await page.evaluate(() => [{ ...localStorage }, location.href]))).not.toContain('246813')
+})
+
+test('a wallet is made once, however often and whenever one taps', async ({ page }) => {
+  await beginWallet(page)
+  const made = sent(page, 'my/wallet/setPass')
+  await silence(page, 'my/wallet/getWallet')
+  await choose(page, '246813')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await button(page, '下一步').evaluate((next: HTMLElement) => {
+    for (let taps = 0; taps < 50; taps++) next.click()
+  })
+  await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
+  expect(made).toHaveLength(1)
+})
+
+test('a wallet whose making was answered by nobody is found again', async ({ page }) => {
+  await beginWallet(page)
+  const made = sent(page, 'my/wallet/setPass')
+  await loseAnswer(page, 'my/wallet/setPass')
+  await choose(page, '246813')
+  await told(page, '网络超时，请检查网络！')
+  await tap(page, '下一步')
+  await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
+  expect(made).toHaveLength(1)
+})
+
+test('a refused wallet says why, and another password can be chosen', async ({ page }) => {
+  await beginWallet(page)
+  await answer(page, 'my/wallet/setPass', { error_code: 40000, error_msg: '密码过于简单' })
+  await choose(page, '111111')
+  await alerted(page, '密码过于简单')
+  await page.unrouteAll()
+  await choose(page, '246813')
+  await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
+})
+
+test('the wallet shows the balance of now, also to who comes back to the app', async ({ page }) => {
+  const { username } = await openTile(page)
+  await expect(page.getByText('¥1286.50')).toBeVisible()
+  await control(page, 'wallet', { username, balance: '12' })
+  await page.evaluate(() => {
+    window.phone!.leave()
+    window.phone!.comeBack()
+  })
+  await expect(page.getByText('¥12.00')).toBeVisible()
+  await tap(page, '常见问题')
+  await expect(framed(page).getByText('忘记支付密码怎么办？')).toBeVisible()
+})
+
+test('money moves only to a debit card, and a refused list of cards changes nothing', async ({ page }) => {
+  const cards = (...data: unknown[]) => answer(page, 'my/wallet/getCardList', { error_code: 0, data })
+  const bound = () => Promise.all(['jk_card_bind', 'jk_dc_card_bind'].map(key => stored(page, key)))
+  await cards(null, { card_type: 'CC' })
+  await openTile(page)
+  await expect.poll(bound).toEqual(['1', '0'])
+  await tap(page, '转入')
+  await told(page, '请先绑定一张储蓄卡')
+
+  await back(page)
+  await back(page)
+  await cards({ card_type: 'CC' }, { card_type: 'DC' })
+  await tap(page, '钱包')
+  await expect.poll(bound).toEqual(['1', '1'])
+
+  await back(page)
+  await answer(page, 'my/wallet/getCardList', { error_code: 40000, error_msg: '系统繁忙' })
+  const refused = page.waitForResponse(/getCardList/)
+  await tap(page, '钱包')
+  await refused
+  await titled(page, '我的钱包')
+  expect(await bound()).toEqual(['1', '1'])
+})
+
+test.describe('the keypad', () => {
+  const press = async (page: Page, keys: string) => {
+    for (const key of keys)
+      await button(page, key === '×' ? '删除' : key)
+        .first()
+        .click()
+  }
+  const entered = (page: Page, count: number) =>
+    expect(front(page).getByRole('img', { name: `已输入${count}位，共6位` })).toBeVisible()
+
+  async function open(page: Page, stored = {}) {
+    const user = await newcomer(page, '13800000001')
+    await arrange(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_wallet: '5001', ...stored })
+    await page.goto('/tests/workbench/index.html?Keypad&hybrid')
+    await titled(page, 'Keypad')
+    return user
+  }
+
+  test('a password is sent each time it is complete, and once', async ({ page }) => {
+    const verified = sent(page, 'my/wallet/verifyPass')
+    await open(page)
+    await press(page, '1357904')
+    await expect(page.getByText('passed: 1')).toBeVisible()
+    await press(page, '×')
+    await button(page, '0')
+      .first()
+      .evaluate((key: HTMLElement) => {
+        for (let taps = 0; taps < 50; taps++) key.click()
+      })
+    await expect(page.getByText('passed: 2')).toBeVisible()
+    expect(verified).toHaveLength(2)
+  })
+
+  test('without a key that works nothing is sent, and the user hears of it', async ({ page }) => {
+    const verified = sent(page, 'my/wallet/verifyPass')
+    await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: 1 } })
+    await open(page)
+    await press(page, '135790')
+    await told(page, '暂时无法验证支付密码，请稍后重试')
+    expect(verified).toHaveLength(0)
+
+    await page.unrouteAll()
+    await press(page, '×0')
+    await expect(page.getByText('passed: 1')).toBeVisible()
+  })
+
+  test('a wrong password can be typed anew or recovered; too many lock it', async ({ page }) => {
+    const { username } = await open(page)
+    const dialog = page.getByRole('dialog')
+    await press(page, '111111')
+    await expect(dialog).toContainText('支付密码错误，您还可以输入4次')
+    await back(page)
+    await entered(page, 0)
+    await expect(dialog).toHaveCount(0)
+
+    await control(page, 'wallet', { username, wrong: '4' })
+    await press(page, '111111')
+    await expect(dialog).toContainText('已被锁定')
+    await tap(page, '取消')
+    await entered(page, 0)
+    await press(page, '135790')
+    await tap(page, '去解锁')
+    await expect(dialog).toContainText('请先更新版本')
+  })
+})
