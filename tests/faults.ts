@@ -7,7 +7,11 @@ export function watch(page: Page) {
   page.on('pageerror', error => heard.push(String(error)))
   page.on('console', message => isFault(message.type(), message.text()) && heard.push(message.text()))
   page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
-  return async () => [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
+  return async () => {
+    // A busy machine may still be at it.
+    await page.waitForFunction(() => !document.querySelector('.indicator'), undefined, { timeout: 5000 }).catch(() => {})
+    return [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
+  }
 }
 
 /** What fails to load is told by its answer, with the address. Of warnings those of Vue count, which speaks up in `npm run dev`. */
