@@ -4,6 +4,8 @@ import { findChromium } from './scripts/chromium.mjs'
 
 // The workers inherit the port, so that they all meet the one sandbox.
 process.env.PORT ||= String(await freePort())
+// The city's clocks and the phone's go alike.
+process.env.TZ = 'Asia/Shanghai'
 const app = `http://localhost:${process.env.PORT}`
 
 export default defineConfig({
@@ -13,14 +15,14 @@ export default defineConfig({
   retries: process.env.CI ? 1 : 0,
   reporter: process.env.CI ? 'line' : 'list',
   // With LIVE=1 the tests meet the sources as they are, without a build.
-  webServer: { command: `tsx sandbox/main.ts ${process.env.LIVE ? '--dev' : ''}`, url: app },
+  webServer: { command: `tsx sandbox/main.ts ${process.env.LIVE ? '--dev' : ''}`, url: app, reuseExistingServer: true },
   use: {
     baseURL: app,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId: process.env.TZ,
     serviceWorkers: 'block',
     trace: 'on-first-retry',
     launchOptions: {

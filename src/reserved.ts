@@ -20,6 +20,7 @@ export const reserved = [
   '/hybrid/html/pages/my/modify-mobile-detail',
   '/hybrid/html/pages/my/modify-mobile-index',
   '/hybrid/html/pages/my/modify-mobile-result',
+  '/hybrid/html/pages/party/pay_success',
   '/hybrid/html/pages/wallet/forget_password_reset',
   '/hybrid/html/pages/wallet/forget_password_reset_confirm',
   '/hybrid/html/pages/wallet/protocol_index',

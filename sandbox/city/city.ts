@@ -18,6 +18,8 @@ export class City {
   menus: MenuGroup[]
   /** What residents sent, by its path on the main server. */
   uploads = new Map<string, Buffer>()
+  /** What payment companies have been asked to collect, and what follows once they have. */
+  private trades = new Map<string, () => void>()
   private lastNumber = 13900000000
 
   constructor(
@@ -47,6 +49,18 @@ export class City {
   endSessions(number: string) {
     const resident = this.residents.get(number)
     for (const session of this.sessions.values()) session.over ||= session.resident === resident
+  }
+
+  /** Gives the number that what such a company is handed must hold. */
+  trade(paid: () => void) {
+    const number = randomUUID()
+    this.trades.set(number, paid)
+    return number
+  }
+
+  /** A company has collected what its order names. */
+  paid(order: string) {
+    for (const [number, follow] of this.trades) if (order.includes(number)) follow()
   }
 
   /** Keeps a file that a resident sent, and gives its path on the main server. */

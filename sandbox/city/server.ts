@@ -39,7 +39,8 @@ export function cityServers(city: City, signatureText: string) {
     // A password in an address stays in every log on its way.
     if (url.searchParams.get('password')) return sendAnswer(response, refused('请求方式错误', 10003), path)
     const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
-    if (answer === LOST) return void request.destroy()
+    // A browser asks again by itself unless the answer has begun.
+    if (answer === LOST) return void response.writeHead(200, { 'Content-Length': 2 }).write(' ', () => response.destroy())
     if (answer) return sendAnswer(response, answer, path)
 
     const page = name === 'platform' && pages.get(path)

@@ -13,12 +13,18 @@ export const page = (title: string, body: string) => `<!doctype html>
   <body><h1>${title}</h1>${body}</body>
 </html>`
 
-/** The app over which the page lies hears what the person has chosen. */
-export function asking(title: string, text: string, choices: Record<string, object>) {
+/**
+ * The app over which the page lies hears what the person has chosen. The address `first` of a choice is asked before that: so
+ * the company tells others.
+ */
+export function asking<A extends object>(title: string, text: string, choices: Record<string, A & { first?: string }>) {
   const buttons = Object.entries(choices).map(
-    ([label, answer]) => `<button data-answer="${escaped(JSON.stringify(answer))}">${label}</button>`,
+    ([label, { first = '', ...answer }]) =>
+      `<button data-first="${escaped(first)}" data-answer="${escaped(JSON.stringify(answer))}">${label}</button>`,
   )
-  const tell = `for (const button of document.querySelectorAll('button')) button.onclick = () =>
-    (opener ?? parent).postMessage(JSON.parse(button.dataset.answer), 'http://localhost:PORT')`
+  const tell = `for (const button of document.querySelectorAll('button')) button.onclick = async () => {
+    if (button.dataset.first) await fetch(button.dataset.first)
+    ;(opener ?? parent).postMessage(JSON.parse(button.dataset.answer), 'http://localhost:PORT')
+  }`
   return page(title, `<p>${text}</p>${buttons.join('')}<script>${tell}</script>`)
 }

@@ -6,8 +6,12 @@ import { asking, escaped, page } from './page'
 
 const paying =
   (company: string) =>
-  ({ fields }: Sent) =>
-    asking(company, `订单：${escaped(fields.order ?? '')}`, { 确认支付: { paid: true }, 余额不足: { fault: '4000' }, 取消: {} })
+  ({ fields: { order = '' } }: Sent) =>
+    asking<{ paid?: boolean; fault?: string }>(company, `订单：${escaped(order)}`, {
+      确认支付: { first: `/phone/paid?order=${encodeURIComponent(order)}`, paid: true },
+      余额不足: { fault: '4000' },
+      取消: {},
+    })
 
 /** What the phone shows of other apps. Usage statistics and what is shared go nowhere. */
 export const phone: Area['outside'] = {
@@ -16,6 +20,10 @@ export const phone: Area['outside'] = {
     /^(geo|maps):/.test(address) ? drawWay(address) : page('已打开另一个应用', `<p>${escaped(address)}</p>`),
   'phone/pay/alipay': paying('支付宝'),
   'phone/pay/weixin': paying('微信支付'),
+  'phone/paid': ({ city, fields: { order = '' } }) => {
+    city.paid(order)
+    return {}
+  },
   /** Where the phone is, until somebody puts it elsewhere. */
   'phone/position': () => places.市民广场,
   'phone/statistics': () => ({}),

@@ -9,12 +9,14 @@ const icons: Record<string, [grey: string, red: string]> = {
     'M11.5 19V9h3.3a3.2 3.2 0 0 1 0 6.4h-3.3',
   ],
   neighbours: ['M4 13.2l10-8.7 10 8.7M6.8 11v12.5h14.4V11', 'M11.5 23v-6h5v6'],
+  fees: ['M7 4.5h14v19l-2.3-1.6-2.4 1.6-2.3-1.6-2.3 1.6-2.4-1.6L7 23.5zM10.5 16.5h7', 'M11 8l3 3.5L17 8M14 11.5v4M11.5 13h5'],
   tea: ['M5 11h14.5v6a6 6 0 0 1-6 6H11a6 6 0 0 1-6-6zM19.5 13H21a2.7 2.7 0 0 1 0 5.4h-1.7', 'M10 4.5v3M14.5 4.5v3'],
 }
 
 /** Beside the app's own entries on the recommended page. */
 export const menus: Area['menus'] = {
   Kestrun: [
+    { name: '缴费服务', img: 'upload/menus/fees.svg', newPath: 'pages/charge/index.html' },
     { name: '城市书房', img: 'upload/menus/library.svg', newPath: outside('library/index.html'), is_other: 1 },
     { name: '停车', img: 'upload/menus/park.svg', newPath: outside('park/index.html'), is_other: 1, token: '1' },
     { name: '网格员', img: 'upload/menus/neighbours.svg', newPath: 'pages/community/grid.html', path: '/pages/my/ApplyDetail' },

@@ -3,7 +3,10 @@ import type { Area } from '../../city/areas'
 import { done, pageOf, signedIn, type Call, type Endpoint, type Family } from '../../city/frame'
 import type { Row } from '../../city/pages'
 import { heyin, type Resident } from '../../city/residents'
+import { feesOf, FIRST_BILL, FIRST_ORDER, units } from './bills'
+import { fees } from './fees'
 import { orders, type Order } from './orders'
+import { paying } from './paying'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -54,15 +57,32 @@ const endpoints: Family = {
   }),
 }
 
+const receipt = {
+  orderId: FIRST_ORDER - 1,
+  type: 2,
+  pay_type: '澄湾银行储蓄卡6021',
+  pay_name: '党费',
+  pay_money: '90.00',
+  shop_name: units[0],
+}
+
+const visits: Area['visits'] = {
+  '/hybrid/html/pages/party/pay': { given: { ids: `${FIRST_BILL},${FIRST_BILL + 1}` } },
+  '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
+  '/hybrid/html/pages/party/pay_success': { given: receipt },
+  '/hybrid/html/pages/party/pay_detail': { given: { detailId: FIRST_BILL + 6, source: 1 } },
+}
+
 const rows = { orders: 'static/h5/orders', refunds: 'static/h5/refunds' }
 
 export default {
-  main: endpoints,
+  main: { ...endpoints, ...fees, ...paying },
   pages: {
     'static/h5/page/mall/order_list.html': { title: '我的订单', rows: rows.orders },
     'static/h5/page/mall/order_detail.html': { title: '订单详情', rows: rows.orders },
     'static/h5/page/mall/refund_list.html': { title: '退款', rows: rows.refunds },
     'static/h5/page/mall/refund_detail.html': { title: '退款详情', rows: rows.refunds },
   },
-  resident: ({ like }) => ({ orders: like === heyin ? orders() : [] }),
+  visits,
+  resident: ({ id, like }) => ({ orders: like === heyin ? orders() : [], fees: feesOf(id, like === heyin) }),
 } satisfies Area

@@ -1,4 +1,107 @@
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A list of orders or bills loads anew. */
+    refreshList: undefined
+    /** The older user centre counts the resident's orders anew. */
+    refreshOrderCount: undefined
+  }
+}
+
 /** How many orders wait for payment, for sharing, for receipt or use, and how many refunds there are. */
 export interface OrderCounts {
   type_info: [unpaid: number, unshared: number, unused: number, refunds: number]
 }
+
+type Id = number | string
+type Yuan = number | string
+
+/** What a resident owes for one period. */
+export interface FeeBill {
+  id: Id
+  amount_total: Yuan
+  /** The period, as a text. */
+  date_t: string
+  company: string
+  /** 0: to be paid, -1: in an order that waits for its payment, others: paid. */
+  status: number | string
+  order_id?: Id
+  /** When that order was made, and how many bills it holds. */
+  create_at?: string
+  count_total?: number
+}
+
+/** An organisation that fees are paid to. */
+export interface FeeShop {
+  id: Id
+  shop_name: string
+}
+
+/** What an order of the chosen bills would be. */
+export interface FeePreview {
+  total_money: Yuan
+  list: { user_name: string; shop_name: string; type: string; date_t: string; amount: Yuan }[]
+}
+
+/** An order that waits for its payment; without bills it waits no longer. */
+export interface UnpaidFees {
+  list: { date_t: string; amount: Yuan; create_time: string }[]
+  count: number
+}
+
+export interface PaidFees {
+  company: string
+  amount: Yuan
+  /** What WeChat Pay has cost on top. */
+  rate_money?: Yuan
+  pay_channel: number | string
+  pay_channel_describe: string
+  user_name: string
+  date_t: string
+  pay_time: string
+}
+
+/** What a paying page hands to the pay desk. */
+export interface PayDeskOrder {
+  /** 3: party dues, 4: tuition, 5: group buying, 7: mall, 8: enrollment. */
+  serviceId: number
+  /** Known once the order has been made. */
+  orderId?: Id
+  /** Without what a way to pay costs on top. */
+  totalMoney: Yuan
+  /** The rest is group buying's. */
+  activityId?: Id
+  /** 1: alone, 2: in a team. */
+  buyType?: 1 | 2
+  teamId?: Id
+  title?: string
+  content?: string
+  actPic?: string
+  /** The buyer starts a team. */
+  leaderFlag?: boolean
+  teamLimitCount?: number
+}
+
+/** How a service can be paid. */
+export interface PayMethods {
+  /** 1: wallet, 2: bank cards, 4: WeChat Pay, 20: credit cards too. */
+  ids: (number | string)[]
+  /** The share of the total that WeChat Pay costs on top. */
+  rate?: number | string
+}
+
+export interface PayResult {
+  /** 1: paid, 3: WeChat Pay is to do its part, others: still in progress. */
+  status: number | string
+  pay_money: Yuan
+  /** What was paid for. */
+  pay_name: string
+  /** The card, as a text. */
+  pay_type?: string
+  shop_name: string
+  order_number?: string
+  /** What WeChat Pay wants to know, as it is to be handed over. */
+  auth_code?: string
+}
+
+/** What the page learns that says a payment has arrived. */
+export type Receipt = Omit<PayResult, 'status' | 'auth_code'> & Omit<PayDeskOrder, 'serviceId' | 'totalMoney'> & { type: number }

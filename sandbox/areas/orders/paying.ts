@@ -1,0 +1,66 @@
+import { randomUUID } from 'node:crypto'
+import type { PayMethods, PayResult } from '@/areas/orders/records'
+import { yuan } from '@/shared/texts'
+import { done, refused, signedIn, type Family } from '../../city/frame'
+import { timeText } from '../../times'
+import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
+import { settle, totalOf, type FeeOrder } from './bills'
+
+/** The city's cash desk. What WeChat Pay costs goes on top. */
+
+const RATE = 0.006
+export const feeOf = (total: number) => Math.max(10, Math.round(total * RATE))
+
+const meansOf = ({ cards }: Wallet, type: string, card?: string) => {
+  const { bank_code_name, card_type_name, bank_card } = cards.find(({ id }) => String(id) === card) ?? {}
+  return { 1: '我的钱包', 2: `${bank_code_name}${card_type_name}（${bank_card}）`, 4: '微信支付' }[type] ?? ''
+}
+
+/** As WeChat Pay wants to read it. */
+const statement = (trade: string) =>
+  JSON.stringify({
+    appid: 'wxquistel',
+    partnerid: '1600000001',
+    prepayid: trade,
+    package: 'Sign=WXPay',
+    noncestr: randomUUID(),
+    timestamp: Math.floor(Date.now() / 1000),
+    sign: 'sandbox',
+  })
+
+const resultOf = ({ paid }: FeeOrder, { order, amount, payee }: Due, status: number): PayResult => ({
+  status,
+  pay_money: yuan((amount + (paid?.type === '4' || status === 3 ? feeOf(amount) : 0)) / 100),
+  pay_name: '党费',
+  pay_type: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
+  shop_name: payee,
+  order_number: `QS${order}`,
+})
+
+export const paying: Family = {
+  'my/wallet/payMethod': signedIn(['service_id'], () =>
+    done({ ids: ['1', '2', '4', '20'], rate: String(RATE), config: [] } satisfies PayMethods & { config: unknown[] }),
+  ),
+  'my/PartyCost/payParty': signedIn(['order_id', 'type', 'service_id'], ({ city, resident, fields }) => {
+    const { wallet, fees } = resident
+    if (!wallet) return refused('您还没有开通钱包')
+    const order = settle(fees).orders.find(({ id }) => String(id) === fields.order_id)
+    if (!order) return refused('订单已取消，请重新下单')
+
+    const due = { order: `${order.id}`, amount: totalOf(order.bills), payee: fees.unit }
+    const arrived = (type: string) => {
+      order.paid ??= { type, means: meansOf(wallet, type, fields.card_id), time: timeText(new Date()) }
+    }
+    if (order.paid) return done(resultOf(order, due, 1))
+    if (fields.type === '4') {
+      const trade = city.trade(() => {
+        book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')
+        arrived('4')
+      })
+      return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(trade) }))
+    }
+    const fault = pay(wallet, due, fields)
+    if (!fault) arrived(fields.type)
+    return delivered(wallet, fault ?? done(resultOf(order, due, 1)))
+  }),
+}

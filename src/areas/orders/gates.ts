@@ -1,0 +1,28 @@
+import { certification } from '@/areas/account/gates'
+import { openWindow } from '@/api/opening'
+import { ask, tell } from '@/platform/dialogs'
+import { read } from '@/platform/storage'
+import { top } from '@/platform/views'
+
+/** Gates before something is ordered, which only certified residents with a wallet may. */
+
+/** Opening a wallet takes the place of the page that asks. */
+export async function hasWallet() {
+  if (read('jk_wallet')) return true
+  const page = top()
+  if (await ask('请先开通钱包功能', { yes: '开通钱包' })) {
+    await openWindow('wallet/wallet_open', { fresh: true })
+    page?.close()
+  }
+  return false
+}
+
+export const checkCertificationAndWallet = async (what: string) => (await certification(what, 'pay')) && hasWallet()
+
+/** The same, where the resident is only told. */
+export function checkCertificationAndWalletTips(what: string) {
+  if (read('jk_certification') !== '1') tell(`您尚未进行实名认证，无法${what}`)
+  else if (!read('jk_wallet')) tell('请先开通钱包功能')
+  else return true
+  return false
+}

@@ -1,0 +1,81 @@
+import { accepted } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import { openWindow } from '@/api/opening'
+import type { ApiResponse } from '@/api/records'
+import { RequestFailure } from '@/api/server'
+import { keep } from '@/areas/account/profile'
+import { handleReponseData } from '@/areas/wallet/passwords'
+import { tell, toast } from '@/platform/dialogs'
+import { PhoneError } from '@/platform/errors'
+import { announce, fire } from '@/platform/events'
+import { pay } from '@/platform/payment'
+import { read } from '@/platform/storage'
+import { useView } from '@/platform/views'
+import { cents, yuan } from '@/shared/texts'
+import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
+import type { PayDeskOrder, PayResult, Receipt } from './records'
+
+/** The pages of each service: where its payments are told, and the list that shows its orders. */
+const places: Record<number, [folder: string, list?: string]> = {
+  3: ['/party', 'index'],
+  4: ['/tuition', 'index'],
+  5: ['/group_activity', 'activity_index'],
+  8: ['/apply'],
+}
+
+/**
+ * Sends a payment and follows it until it has arrived. It gives a task's last word. `unsure` hears of a payment that may have
+ * arrived or not, `retry` of a wrong password.
+ */
+export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown, retry: () => void) {
+  const view = useView()
+
+  function arrived({ type }: PayWay, result: PayResult) {
+    const [folder, list] = places[order().serviceId] ?? []
+    for (const name of [list && `${folder}/${list}`, '/mall/order_list', '/mall/order_search'])
+      if (name) fire(name, 'refreshList')
+    fire('/my/my', 'refreshOrderCount')
+    if (type === WALLET) {
+      keep({ jk_wallet_balance: yuan((cents(read('jk_wallet_balance')) - cents(result.pay_money)) / 100) })
+      announce('updateBalance')
+    }
+    const extras: Receipt = { ...order(), ...result, type }
+    return async () => {
+      const address = view.address.replace(/[^/]*$/, 'pay_success')
+      const name = folder ? `${folder}/pay_success` : 'pay_success'
+      if (!(await openWindow(address, { name, extras, fresh: true }))) toast('支付成功')
+      view.close()
+    }
+  }
+
+  async function payByWeChat(way: PayWay, { auth_code, ...result }: PayResult) {
+    try {
+      if (!(await pay('weixin', auth_code!))) return void toast('取消支付')
+    } catch (fault) {
+      const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
+      return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
+    }
+    toast('支付成功')
+    await arrived(way, result)()
+  }
+
+  return async (way: PayWay, password?: string) => {
+    let answer: ApiResponse<PayResult> & { message?: string }
+    try {
+      answer = await ajaxRequest(payEndpoint(order()), 'post', paymentOf(order(), way, password))
+    } catch (fault) {
+      if (fault instanceof RequestFailure && fault.message) return () => unsure(fault.message)
+      throw fault
+    }
+    // What is no answer of the city's tells nothing of the payment.
+    if (answer.error_code === undefined) return () => unsure('网络错误！')
+    handleReponseData(answer, retry)
+    const { data: result } = accepted(
+      { ...answer, error_msg: answer.message || answer.error_msg },
+      { by: 'error_code', say: tell },
+    )
+    if (result?.status == 1) return arrived(way, result)
+    if (result?.status == 3 && result.auth_code && way.type === WECHAT) return () => payByWeChat(way, result)
+    return () => unsure('付款正在处理。')
+  }
+}
