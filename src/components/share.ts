@@ -5,8 +5,12 @@ import * as phone from '@/platform/share'
 interface Sheet {
   title?: string
   targets: [name: string, target: phone.Target][]
-  /** What is said where the target's app is missing, or nothing can be shared at all. */
+  /** Said in place of the sheet where none of the targets can be had. */
+  without?: string
+  /** Says why a target that was chosen can't be had. */
   missing?(code: string): unknown
+  /** As much of the text as the targets show. */
+  cut?(text: string): string
 }
 
 const sheets = {
@@ -23,7 +27,11 @@ const sheets = {
       ['微信朋友圈', 'moments'],
       ['微信好友', 'chat'],
     ],
-    missing: () => tell('当前环境无法实现分享功能！'),
+    without: '当前环境无法实现分享功能！',
+    cut(text) {
+      const dense = text.replace(/[\r\n ]/g, '')
+      return text.length > 43 ? `${dense.slice(0, 43)}.....` : dense
+    },
   },
   friends: {
     targets: [
@@ -39,7 +47,9 @@ let sharing = false
 
 /** Offers the targets and sends a link or a picture. True when the target reports it done; a cancelled share says nothing. */
 export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
-  const { title, targets, missing }: Sheet = sheets[sheet]
+  const { title, targets, without, missing, cut = text => text }: Sheet = sheets[sheet]
+  const installed = await phone.targets()
+  if (without && !targets.some(([, target]) => installed.includes(target))) return tell(without).then(() => false)
   const chosen = await choose(
     targets.map(([name]) => name),
     { title },
@@ -47,7 +57,7 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
   if (chosen === undefined || sharing) return false
   sharing = true
   try {
-    return await phone.send(targets[chosen][1], message)
+    return await phone.send(targets[chosen][1], { ...message, text: message.text && cut(message.text) })
   } catch (fault) {
     if (fault instanceof PhoneError) missing?.(fault.code)
     return false

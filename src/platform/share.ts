@@ -17,6 +17,10 @@ export interface Shared {
 
 const isInstalled = (client: string) => played.apps?.includes(client) !== false
 
+/** Those whose app is on the phone. */
+export const targets = async () =>
+  settings.sandbox ? (Object.keys(clients) as Target[]).filter(target => isInstalled(clients[target])) : []
+
 /**
  * True when the target reports it done, false when the person has cancelled. Rejects with `client` where its app isn't
  * installed, with `unavailable` where nothing can be shared.

@@ -46,7 +46,6 @@ test('a refused look-up says why and leads back; a lost one can be tried again',
     ['医疗保险', '查询失败，'],
   ]) {
     await row(page, kind).click()
-    if (kind === '医疗保险') await front(page).getByRole('tab', { name: '账户信息' }).click()
     await told(page, reason)
     await titled(page, '类型选择')
   }
