@@ -18,6 +18,7 @@ interface ImportMetaEnv {
   readonly VITE_DOWNLOAD_PAGE: string
   readonly VITE_FRAMED?: string
   readonly VITE_PACKAGE_KEY?: string
+  readonly VITE_PUSH_ACCOUNT?: string
   readonly VITE_LIVE_PLATFORM?: string
   readonly VITE_GOVERNMENT_SITE?: string
   readonly VITE_OPINION_CATEGORY?: string

@@ -16,6 +16,8 @@ export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 /** Part of every signature. Never shown or logged. */
 export const signatureText = env.VITE_SIGNATURE_TEXT
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
+/** The project at the push service that the city's messages come from. */
+export const pushAccount = env.VITE_PUSH_ACCOUNT
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION

@@ -41,7 +41,12 @@ function follow(target: string) {
   else if (above) back(above)
 }
 
-export async function listenToLinks() {
+let started = Promise.resolve()
+
+/** Settles once the link that started the app, if one did, waits for the tab shell. */
+export const startLinkWaits = () => started
+
+export function listenToLinks() {
   onLink(link => handleDeepLink(link, false))
-  handleDeepLink(await startLink(), true)
+  started = startLink().then(link => handleDeepLink(link, true))
 }

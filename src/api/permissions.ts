@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { ask, tell } from '@/platform/dialogs'
+import { ask, tell, toast } from '@/platform/dialogs'
 import { openSettings, request, type Permission } from '@/platform/permissions'
 
 /** What the app asks of the phone's user, and what it says when that was refused. */
@@ -95,5 +95,5 @@ async function checkOnIos(permission: Permission, { refused = '', wish }: Words)
 const explain = (text: string) => tell(text, { title: TITLE })
 
 async function offerSettings(text: string, title = TITLE) {
-  if (await ask(text, { title, yes: '立即开启' })) openSettings('app')
+  if ((await ask(text, { title, yes: '立即开启' })) && !(await openSettings('app'))) toast('请在手机的系统设置中开启')
 }

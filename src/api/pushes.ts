@@ -37,7 +37,8 @@ export interface PushPayload {
 /** Opens what a tapped message speaks of. */
 export function routePushClick(message: PushPayload) {
   const { url } = message
-  switch (message.type) {
+  // All that a message carries on Android is text.
+  switch (Number(message.type)) {
     case 1:
       return url && jumpPage(url)
     case 2:

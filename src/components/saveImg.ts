@@ -1,4 +1,5 @@
 import { choose, during, toast } from '@/platform/dialogs'
+import type { PhoneError } from '@/platform/errors'
 import { exists, keep } from '@/platform/files'
 import { download } from '@/platform/network'
 import { saveToAlbum } from '@/platform/pictures'
@@ -15,7 +16,7 @@ export async function saveImg(address: string) {
     await saveToAlbum(await during(download(address)))
     await keep(new Blob(), mark)
     toast('保存成功')
-  } catch {
-    toast('保存失败，请重试！')
+  } catch (fault) {
+    toast((fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！')
   }
 }

@@ -3,12 +3,13 @@ import { onScopeDispose, getCurrentScope } from 'vue'
 import { isWeb } from '@/shared/addresses'
 import { isPlayed, played, type System } from './phone'
 import { settings } from './settings'
+import { plugins, shell } from './shell'
 
 export { quit, restart } from './exit'
 
 /** Android is all that is not iOS. */
 export const system: System =
-  played.system ?? (/iPhone|iPad|iPod/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android')
+  shell ?? played.system ?? (/iPhone|iPad|iPod/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android')
 
 /** Of the running package. */
 export const version = APP_VERSION
@@ -49,6 +50,7 @@ export async function openOutside(address: string) {
   const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1].toLowerCase() ?? ''
   if (!scheme || ['javascript', 'data', 'file', 'blob', 'intent', 'about'].includes(scheme)) return false
   if (isWeb(address)) browse(address)
+  else if (shell) return (await plugins()).openApp(address)
   else if (isPlayed()) {
     if (!MAP_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
@@ -61,7 +63,7 @@ const started = new URLSearchParams(globalThis.location?.search).get('link') ?? 
 if (started) history.replaceState(history.state, '', location.pathname)
 
 /** The link that started the app, or ''. */
-export const startLink = async () => started
+export const startLink = async () => (shell ? (await plugins()).hearLinks(receiveLink) : started)
 
 const linkHandlers = new Set<(link: string) => void>()
 
@@ -73,6 +75,9 @@ export function onLink(handler: (link: string) => void) {
 
 export const receiveLink = (link: string) => linkHandlers.forEach(handler => handler(link))
 
-/** Only a phone has a background to go to. */
-export const toBackground = () => {}
+/** An Android app can go there by itself. */
+export async function toBackground() {
+  if (shell === 'android') (await plugins()).minimizeApp()
+}
+
 export const copy = (text: string) => navigator.clipboard.writeText(text)

@@ -1,6 +1,7 @@
 import { createStore, del, entries, get, keys, set } from 'idb-keyval'
 import { browse } from './app'
 import { PhoneError } from './errors'
+import { shell } from './shell'
 
 /** The app's private files. They outlive a kill once `keep` has settled. */
 const store = createStore('files', 'files')
@@ -41,6 +42,8 @@ export const toBase64 = async (file: Blob) => (await toDataUrl(file)).split(',')
 /** A path or address, in the system's viewer. */
 export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
+  // It would take the app's place.
+  else if (shell) throw new PhoneError('unavailable', source)
   else window.open(await url(source), '_blank', 'noopener')
 }
 

@@ -42,7 +42,8 @@ export async function send(
   const query = inQuery && encode(fields)
   const limit = limited(timeout, signal)
   try {
-    const answer = await fetch(query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address, {
+    limit.signal.throwIfAborted()
+    const asked = fetch(query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address, {
       method: method.toUpperCase(),
       body: inQuery ? undefined : (body ?? encode(fields)),
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
@@ -51,6 +52,7 @@ export async function send(
       // Answers hold what is private, and some addresses that are only asked make an order.
       cache: 'no-store',
     })
+    const answer = await Promise.race([asked, aborted(limit.signal)])
     return { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text: await answer.text() }
   } catch {
     return { status: 0, type: '', text: '', aborted: signal?.aborted }
@@ -58,6 +60,9 @@ export async function send(
     limit.end()
   }
 }
+
+/** A phone's shell goes on waiting for the answer to a POST, whatever the signal says. */
+const aborted = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
 
 /** Breaks a request off when its caller ends it, or once nothing has come for so many ms. */
 function limited(time: number, caller?: AbortSignal) {

@@ -3,6 +3,7 @@ import { parsed } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { download } from './network'
 import { settings } from './settings'
+import { shell } from './shell'
 
 const SIGNATURE_LENGTH = 64
 const MOST_BYTES = 200_000_000
@@ -43,9 +44,10 @@ export async function install(address: string, progress: (share: number) => void
   })
 }
 
-/** The worker that serves packages. Right after the first start it is still being installed. */
+/** The worker that serves packages. Right after the first start it is still being installed; a phone's shell needs it only now. */
 async function keepsPackage() {
-  const worker = await navigator.serviceWorker?.getRegistration()
+  const workers = navigator.serviceWorker
+  const worker = await (shell ? workers?.register('/sw.js') : workers?.getRegistration())
   if (!worker || worker.active) return !!worker
   const tooLate = new Promise<void>(resolve => setTimeout(resolve, 20_000))
   return !!(await Promise.race([navigator.serviceWorker.ready, tooLate]))

@@ -1,4 +1,5 @@
 import { PhoneError } from './errors'
+import { shell } from './shell'
 
 /** Album and camera. */
 
@@ -71,7 +72,9 @@ interface Shrinking {
   square?: boolean
 }
 
+/** Rejects with `unavailable` in a phone's shell, which downloads nothing. */
 export async function saveToAlbum(picture: Blob) {
+  if (shell) throw new PhoneError('unavailable')
   const address = URL.createObjectURL(picture)
   const name = picture instanceof File ? picture.name : `${Date.now()}.jpg`
   Object.assign(document.createElement('a'), { href: address, download: name }).click()

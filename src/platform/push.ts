@@ -1,6 +1,8 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { deviceId } from './app'
 import { request } from './permissions'
+import { settings } from './settings'
+import { plugins, shell } from './shell'
 
 type Payload = Record<string, unknown>
 
@@ -18,9 +20,11 @@ export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
 /** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
 export async function client() {
-  request('notices')
   const id = await clientId()
-  return { id, token: id }
+  // Without an account at the push service registering would end an Android app.
+  if (shell && !settings.pushAccount) return { id, token: id }
+  request('notices')
+  return { id, token: (shell && (await (await plugins()).pushToken())) || id }
 }
 
 const receivers = new Set<(payload: Payload, shown: boolean) => void>()
@@ -51,9 +55,9 @@ function parsed(payload: unknown): Payload | undefined {
   }
 }
 
-export function receive(message: unknown) {
+export function receive(message: unknown, shown?: boolean) {
   const payload = parsed(message)
-  if (payload) receivers.forEach(handler => handler(payload, 'aps' in payload))
+  if (payload) receivers.forEach(handler => handler(payload, shown ?? 'aps' in payload))
 }
 
 export function receiveTap(message: unknown) {
@@ -63,12 +67,15 @@ export function receiveTap(message: unknown) {
   else waiting.push(payload)
 }
 
+if (shell) plugins().then(({ hearPushes }) => hearPushes(receive, receiveTap))
+
 /** What the service worker has shown was tapped. */
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => receiveTap(data?.tapped))
 
 /** Beside earlier ones. */
 export async function notify(notice: Notice) {
   notices.push(notice)
+  if (shell) return void (await plugins()).showNotice(notice.title, notice.text, notice.payload)
   if (globalThis.Notification?.permission !== 'granted') return
   const worker = await navigator.serviceWorker?.getRegistration()
   await worker?.showNotification?.(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
@@ -76,6 +83,7 @@ export async function notify(notice: Notice) {
 
 export async function clear() {
   notices.length = 0
+  if (shell) return (await plugins()).clearNotices()
   const worker = await navigator.serviceWorker?.getRegistration()
   for (const notice of (await worker?.getNotifications?.()) ?? []) notice.close()
 }

@@ -31,6 +31,8 @@ export interface PhoneSettings {
   /** Outside origins that let themselves be framed. */
   framed: string[]
   packageKey: string
+  /** Where the city's messages come from; phones register only there. */
+  pushAccount?: string
   /** The map vendor's web service, with "/" at its end, and what it knows the app by. */
   map: { service: string; key: string }
   /** Where the sandbox plays what only a phone or an outside company has. */

@@ -3,11 +3,13 @@ import { keepOneSound } from './oneSound'
 import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
+import { plugins, shell } from './shell'
 import { write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
 const onBackKey = () => pressBack('key', () => startAt(settings.home))
+const pressKey = () => void (backInFrame() || onBackKey())
 
 /** Before the first page. */
 export async function start(given: PhoneSettings) {
@@ -17,9 +19,10 @@ export async function start(given: PhoneSettings) {
   keepOneSound()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
-  if (given.sandbox)
-    import('./windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(() => backInFrame() || onBackKey())))
-  if (import.meta.env.PROD) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
+  if (shell) plugins().then(phone => phone.onBackKey(pressKey))
+  if (given.sandbox) import('./windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
+  // A phone's shell has the package at hand.
+  if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
 }
 
 /** Keeping the package for later must not slow the first drawing. */

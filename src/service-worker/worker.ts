@@ -19,6 +19,8 @@ self.addEventListener('fetch', event => {
   const { method, url, mode, destination } = event.request
   if (method !== 'GET') return
   const { origin, pathname } = new URL(url)
+  // A phone's shell answers these itself.
+  if (pathname.startsWith('/_capacitor_')) return
   if (origin !== location.origin) {
     const ours = destination === 'image' && [baseUrl, baseUrlPic, chargeBaseUrl].some(server => isUnder(url, server))
     if (ours) event.respondWith(findPicture(event.request, work => event.waitUntil(work)))

@@ -1,4 +1,5 @@
 import { $common } from '@/api/common'
+import { startLinkWaits } from '@/api/links'
 import { read, remove } from '@/platform/storage'
 
 /** Where the splash advert leads. */
@@ -9,6 +10,7 @@ export interface Arrival {
 
 /** Opens what had to wait for the tab shell: what a link or the advert named before sign-in, and the tapped advert. */
 export async function openWaiting({ gotoUrl, isOther }: Arrival) {
+  await startLinkWaits()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
   remove('forward_page', 'forward_page_type')
   await $common.openPage(forward)

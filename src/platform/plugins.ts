@@ -1,0 +1,59 @@
+import { App } from '@capacitor/app'
+import { AppLauncher } from '@capacitor/app-launcher'
+import { LocalNotifications } from '@capacitor/local-notifications'
+import { PushNotifications } from '@capacitor/push-notifications'
+import type { Grant } from './phone'
+
+/** What the phone's shell does for the facilities beside this file, which load it by `shell.ts`. */
+
+export const exitApp = () => App.exitApp()
+export const minimizeApp = () => App.minimizeApp()
+export const onBackKey = (pressed: () => void) => void App.addListener('backButton', pressed)
+
+/**
+ * The link that has started the app, or ''; later ones go to the handler. The shell goes on naming the first link after a
+ * reload, but delivers each only once: before it answers anything else.
+ */
+export async function hearLinks(later: (link: string) => void) {
+  let first = ''
+  let hear = (link: string): void => void (first = link)
+  App.addListener('appUrlOpen', ({ url }) => hear(url))
+  await App.getLaunchUrl()
+  hear = later
+  return first
+}
+
+/** False: no app takes it. */
+export const openApp = async (url: string) => (await AppLauncher.openUrl({ url }).catch(() => undefined))?.completed === true
+
+const grants = { granted: 'granted', denied: 'blocked', prompt: 'unasked', 'prompt-with-rationale': 'unasked' } as const
+
+export const checkNotices = async (): Promise<Grant> => grants[(await LocalNotifications.checkPermissions()).display]
+export const askForNotices = async (): Promise<Grant> => grants[(await LocalNotifications.requestPermissions()).display]
+
+/** Messages that come and are tapped; `shown`: the system has shown it already. */
+export function hearPushes(received: (payload: unknown, shown: boolean) => void, tapped: (payload: unknown) => void) {
+  // One that is data alone is the app's to show.
+  PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) => received(data, !!(title || body)))
+  PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tapped(notification.data))
+  LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => tapped(notification.extra))
+}
+
+/** By which the push service finds this phone; nothing where that doesn't answer. */
+export async function pushToken() {
+  const token = new Promise<string | undefined>(resolve => {
+    PushNotifications.addListener('registration', ({ value }) => resolve(value))
+    PushNotifications.addListener('registrationError', () => resolve(undefined))
+    setTimeout(resolve, 15_000)
+  })
+  await PushNotifications.register()
+  return token
+}
+
+let last = Date.now() % 2 ** 31
+
+export const showNotice = (title: string, body: string, extra: object) =>
+  // Android would ask to be allowed exact alarms for one that is to show at once.
+  LocalNotifications.schedule({ notifications: [{ id: ++last, title, body, extra, isExactNotification: false }] })
+
+export const clearNotices = () => LocalNotifications.removeAllDeliveredNotifications()

@@ -1,0 +1,130 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+
+/** What the bridge's own script asks of the phone. */
+interface Call {
+  pluginId: string
+  methodName: string
+  callbackId: string
+  options: Options
+}
+
+interface Options {
+  eventName: string
+  url: string
+  method: string
+  headers: Record<string, string>
+  data: string
+}
+
+export interface Phone {
+  apps: string[]
+  /** The link that started the app. */
+  started?: string
+  /** Servers answer nothing but reading requests. */
+  deaf?: boolean
+  /** Notices, apps and addresses that it has opened, and whether the app has left. */
+  done: { method: string; options: object }[]
+  /** Tells the app; what nobody listens to yet waits. */
+  tell(plugin: string, event: string, data: object): Promise<void>
+}
+
+const bridges = {
+  android: 'android/capacitor/src/main/assets/native-bridge.js',
+  ios: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
+}
+
+const plugins = {
+  App: 'getLaunchUrl exitApp minimizeApp',
+  AppLauncher: 'openUrl',
+  LocalNotifications: 'schedule checkPermissions requestPermissions removeAllDeliveredNotifications',
+  PushNotifications: 'register',
+  CapacitorHttp: 'request',
+}
+
+const headers = Object.entries(plugins).map(([name, methods]) => ({
+  name,
+  methods: [
+    ...methods.split(' ').map(method => ({ name: method, rtype: 'promise' })),
+    { name: 'addListener' },
+    { name: 'removeListener' },
+  ],
+}))
+
+/** Runs before the app does, as in the shell. */
+const before = {
+  android: `window.androidBridge = { postMessage: text => toPhone(JSON.parse(text)) }
+    window.CapacitorHttpAndroidInterface = { isEnabled: () => true }`,
+  ios: `window.webkit = { messageHandlers: { bridge: { postMessage: call => call.pluginId !== 'Console' && toPhone(call) } } }
+    window.CapacitorNativeConfig = { httpEnabled: true }`,
+}
+
+/** Puts the app into a phone's shell: its real bridge, over a stand-in for the half that is no script. */
+export async function installOn(page: Page, system: 'android' | 'ios', like: Partial<Phone> = {}) {
+  const listeners = new Map<string, string>()
+  const waiting: [plugin: string, event: string, data: object][] = []
+  const answer = (call: object, data: unknown = {}) =>
+    page.evaluate(result => (window as unknown as Bridged).Capacitor.fromNative(result), { ...call, success: true, data })
+
+  const phone: Phone = {
+    apps: [],
+    done: [],
+    ...like,
+    async tell(plugin, event, data) {
+      const callbackId = listeners.get(`${plugin} ${event}`)
+      if (callbackId) await answer({ callbackId, save: true }, data)
+      else waiting.push([plugin, event, data])
+    },
+  }
+  if (phone.started) await phone.tell('App', 'appUrlOpen', { url: phone.started })
+
+  const answers: Record<string, (options: Options) => unknown> = {
+    getLaunchUrl: () => (phone.started ? { url: phone.started } : undefined),
+    openUrl: ({ url }) => ({ completed: phone.apps.includes(url.split(':')[0]) }),
+    checkPermissions: () => ({ display: 'prompt' }),
+    requestPermissions: () => ({ display: 'granted' }),
+  }
+
+  async function hear({ pluginId, methodName, callbackId, options }: Call) {
+    if (methodName === 'addListener') {
+      listeners.set(`${pluginId} ${options.eventName}`, callbackId)
+      for (const event of waiting.splice(0)) await phone.tell(...event)
+    } else if (methodName === 'request') {
+      if (!phone.deaf) await answer({ callbackId }, await page.evaluate(request, options))
+    } else {
+      phone.done.push({ method: methodName, options })
+      await answer({ callbackId }, answers[methodName]?.(options))
+    }
+  }
+
+  await page.exposeFunction('toPhone', hear)
+  page.on('request', sent => sent.isNavigationRequest() && sent.frame() === page.mainFrame() && listeners.clear())
+  await page.route('**/_capacitor_http_interceptor_?*', route =>
+    route.continue({ url: new URL(route.request().url()).searchParams.get('u')! }),
+  )
+  await page.addInitScript(`if (self === top) {
+    window.Capacitor = { Plugins: {} }
+    window.WEBVIEW_SERVER_URL = location.origin
+    ${before[system]}
+    ${readFileSync(`node_modules/@capacitor/${bridges[system]}`, 'utf8')}
+    window.Capacitor.PluginHeaders = ${JSON.stringify(headers)}
+  }`)
+  return phone
+}
+
+interface Bridged {
+  Capacitor: { fromNative(result: object): void }
+  CapacitorWebFetch: typeof fetch
+}
+
+/** Runs in the page, which knows where the city's hosts are. */
+async function request({ url, method, headers, data }: Options) {
+  const answer = await (window as unknown as Bridged).CapacitorWebFetch(url, { method, headers, body: data })
+  const type = answer.headers.get('Content-Type') ?? ''
+  return {
+    url,
+    status: answer.status,
+    headers: { 'Content-Type': type },
+    data: await (type.startsWith('application/json') ? answer.json() : answer.text()),
+  }
+}

@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { closeAdvert, enter, expect, front, launch, newcomer, start, tabBar, tap, test, titled } from '../city'
+import { signIn } from '../sign-in/steps'
+import { installOn, type Phone } from './nativeHalf'
+
+const pressBack = (phone: Phone) => phone.tell('App', 'backButton', { canGoBack: true })
+const follow = (phone: Phone, address: string) => phone.tell('App', 'appUrlOpen', { url: `morvane://${address}` })
+const methods = ({ done }: Phone) => done.map(({ method }) => method)
+const favourites = (page: Page) => titled(page, '我的收藏')
+
+test('the back key closes a dialog, then a page, and leaves from the last one', async ({ page }) => {
+  const phone = await installOn(page, 'android')
+  await enter(page)
+  await follow(phone, 'pages/my/Collection')
+  await favourites(page)
+  await follow(phone, 'pages/none')
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+  await pressBack(phone)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await favourites(page)
+  await pressBack(phone)
+  await expect(tabBar(page)).toBeInViewport()
+  await expect(page.getByRole('heading', { name: '我的收藏' })).toHaveCount(0)
+  expect(methods(phone)).not.toContain('exitApp')
+  await pressBack(phone)
+  await expect.poll(() => methods(phone)).toContain('exitApp')
+})
+
+for (const system of ['android', 'ios'] as const)
+  test(`on ${system} the link that starts the app opens its page once, and each later one does`, async ({ page }) => {
+    const phone = await installOn(page, system, { started: 'morvane://pages/my/Collection' })
+    await enter(page)
+    await favourites(page)
+    await page.reload()
+    await closeAdvert(page)
+    await expect(tabBar(page)).toBeVisible()
+    await expect(page.getByRole('heading', { name: '我的收藏' })).toHaveCount(0)
+
+    await follow(phone, 'hybrid/html/pages/my/seting-4.html')
+    await expect(front(page).getByText('MorvaneV')).toBeVisible()
+  })
+
+test('an app that is on the phone opens, for one that is not the store does', async ({ page, context }) => {
+  const phone = await installOn(page, 'android', { apps: ['qsparking'] })
+  await enter(page)
+  const lend = async () => {
+    await follow(phone, 'hybrid/html/pages/login/authorize.html?appId=parking')
+    await tap(page, '授权并登录')
+  }
+  await lend()
+  await expect.poll(() => methods(phone)).toContain('openUrl')
+  await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
+  expect(context.pages()).toHaveLength(1)
+
+  phone.apps = []
+  const store = context.waitForEvent('page')
+  await lend()
+  await expect(await store).toHaveURL(/\/store\//)
+})
+
+test('a tapped message opens what it speaks of, at launch too; what comes meanwhile is shown', async ({ page }) => {
+  const phone = await installOn(page, 'android')
+  const tapPush = (data: object) => phone.tell('PushNotifications', 'pushNotificationActionPerformed', { notification: { data } })
+  await tapPush({ type: '6' })
+  const { user_token, uid } = await newcomer(page, '13800000001')
+  await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await titled(page, '服务通知')
+  await pressBack(phone)
+  await closeAdvert(page)
+
+  const come = (message: object) => phone.tell('PushNotifications', 'pushNotificationReceived', message)
+  await come({ title: '已由系统显示', data: { type: '2' } })
+  await come({ data: { type: '2', money_type: '3', message: '提现已到账' } })
+  await expect.poll(() => methods(phone)).toContain('schedule')
+  const [{ options }, ...more] = phone.done.filter(({ method }) => method === 'schedule')
+  expect(more).toEqual([])
+  const [notice] = (options as { notifications: { body: string }[] }).notifications
+  expect(notice.body).toBe('提现已到账')
+  await phone.tell('LocalNotifications', 'localNotificationActionPerformed', { notification: notice })
+  await titled(page, '交易提醒')
+})
+
+test('a server that never answers a sign-in ends in a message', async ({ page }) => {
+  await page.clock.install()
+  await installOn(page, 'android', { deaf: true })
+  await launch(page)
+  await signIn(page, '13800000001', 'city2026')
+  await page.clock.runFor(15_500)
+  await expect(page.getByText('网络超时，请检查网络！')).toBeVisible()
+  await expect(page.locator('.indicator')).toHaveCount(0)
+})
