@@ -10,7 +10,7 @@ export interface Player {
   /** Rejects when the source cannot be had. A phone that refuses to start leaves the player at rest. */
   play(): Promise<void>
   pause(): void
-  /** The next `play` starts at the beginning. */
+  /** Ends it for good, and the connection with it. */
   stop(): void
 }
 
@@ -42,11 +42,12 @@ function tuneIn() {
   audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
 }
 
+/** With more patience each time, for a slow network needs it; for three minutes in all. */
 function tuneInLater(delay: number) {
   clearTimeout(retry)
   state.waiting = true
-  if (++tries > 40) shared.pause()
-  else retry = setTimeout(tuneIn, delay)
+  if (++tries > 15) shared.pause()
+  else retry = setTimeout(tuneIn, delay + tries * 1000)
 }
 
 const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
@@ -57,7 +58,7 @@ const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   // At the end "pause" comes before "ended".
   pause: () => audio.ended || rest(),
   ended: () => (onAir ? tuneIn() : rest()),
-  error: () => (onAir && state.playing ? tuneInLater(3000) : rest()),
+  error: () => (onAir && state.playing ? tuneInLater(3000) : shared.pause()),
 }
 for (const [event, handler] of Object.entries(follow)) audio.addEventListener(event, handler)
 addEventListener('online', () => onAir && state.waiting && tuneIn())
@@ -92,7 +93,9 @@ export const shared: Player = {
   },
   stop() {
     shared.pause()
-    audio.currentTime = 0
+    state.source = ''
+    audio.removeAttribute('src')
+    audio.load()
   },
 }
 

@@ -68,3 +68,23 @@ test('live television and the radio take turns, and a page that is left falls si
   await page.goBack()
   await sound(page, '')
 })
+
+test('pages of the city may sound in the news tab too; outside pages and other addresses may not', async ({ page }) => {
+  const ask = (src: string) =>
+    framed(page)
+      .locator('body')
+      .evaluate((_, src) => {
+        const message = { do: 'post', message: { action: 'audio', operation: 'play', isNew: true, src } }
+        parent.postMessage(message, '*')
+      }, src)
+  await enter(page)
+  await page.getByRole('tab', { name: '茶乡' }).click()
+  await ask(`${mainServer}static/sounds/rain.mp3`)
+  await page.getByRole('tab', { name: '邻里' }).click()
+  await ask('data:audio/mpeg;base64,')
+  await expect(player(page, '关闭')).toHaveCount(0)
+  await ask(`${mainServer}static/sounds/lute.mp3`)
+  await sound(page, 'lute')
+  await player(page, '关闭').click()
+  await sound(page, '')
+})

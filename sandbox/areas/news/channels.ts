@@ -2,7 +2,7 @@ import type { Article, Channel } from '@/areas/news/records'
 import { main, outside } from '../../addresses'
 import { daysAgo } from '../../times'
 import { adverts } from './adverts'
-import { brief, told, type Piece } from './articles'
+import { brief, published, told, type Piece } from './articles'
 import { sceneFile, type Scene } from './scenes'
 import { videoChannels, videoContents } from './videos'
 
@@ -43,9 +43,9 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
   under(24375, [
-    { channal_id: 24401, channal_name: '吃喝玩乐' },
-    { channal_id: 24402, channal_name: 'Pictorn', channal_type: 2, channal_url: main('static/h5/page/hot.html?pageId=forum') },
-    { channal_id: 24403, channal_name: '茶舍', channal_type: 2, channal_url: outside('shop/index.html') },
+    { channal_id: 24501, channal_name: '吃喝玩乐' },
+    { channal_id: 24502, channal_name: 'Pictorn', channal_type: 2, channal_url: main('static/h5/page/hot.html?pageId=forum') },
+    { channal_id: 24503, channal_name: '茶舍', channal_type: 2, channal_url: outside('shop/index.html') },
   ]),
 ])
 
@@ -65,14 +65,15 @@ export const contents = new Map<number, Piece[]>([
   [24103, from(/生态|供水/)],
   [24104, from(/教育|图书/)],
   [24105, titled('灯会', '夜间线路', '市集')],
-  [24401, from(/文旅|图书|体育/)],
+  [24501, from(/文旅|图书|体育/)],
   // What stands on the recommended page beside its articles.
   [23966, titled('步道', '灯会', '秋茶节来了', '兰花')],
   [23967, titled('电梯', '食堂', '旧车票')],
   [33196, titled('航拍', '巡山', '垃圾分类')],
   ...adverts,
   ...videoContents,
-  // Beside the radio's programme.
+  // What television has shown, and what stands beside the radio's programme.
+  [31607, [...published.values()].filter(({ story }) => story.from === 'Quistel电视台')],
   [48637, from(/公交|气象|云Quistel/)],
 ])
 

@@ -12,7 +12,7 @@ let post = ''
 /** Makes the city's radio ready to play. What plays already goes on. */
 export function tuneRadio() {
   stream = read('jk_fm')
-  if (stream) updateVideoContext(shared)
+  updateVideoContext(stream ? shared : undefined)
 }
 
 async function play(source: string, control: typeof AppStore.videoControlView) {
@@ -33,7 +33,8 @@ export interface AudioMessage {
 
 export function handleAudio({ operation, src = '' }: AudioMessage) {
   if (operation === 'stop') return pauseSharedPlayer()
-  if (isWeb(src)) post = src
+  if (src && !isWeb(src)) return
+  post = src || post
   playPost()
 }
 
