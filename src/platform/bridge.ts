@@ -16,12 +16,13 @@ export type ToApp =
   | { do: 'post'; message: object }
   | { do: 'hold'; back: boolean }
   | { do: 'visited'; address: string }
-  | { do: 'sound'; starts: boolean }
+  | { do: 'sound'; starts: boolean; since?: number }
 export type ToPage =
   | { name: string; extras: object; session: object; keeps?: string; script?: string }
   | { event: string; detail?: unknown }
   | { back: true }
-  | { silence: true }
+  /** What started before that time stops. */
+  | { silence: number }
 
 interface Bridged {
   box: HTMLIFrameElement
@@ -78,7 +79,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
   const isCity = frame.kind === 'city'
   const listen = (event: MessageEvent) => {
     if (event.source !== box.contentWindow || event.origin !== origin || !event.data?.do) return
-    if (event.data.do === 'sound') hearSound(box, event.data.starts === true)
+    if (event.data.do === 'sound') hearSound(box, event.data.starts === true, event.data.since)
     else if (isCity) hear(event.data)
     else hearOutside(event.data)
   }

@@ -4,9 +4,9 @@ type Sounding = HTMLMediaElement | HTMLIFrameElement
  * The rule for all sounds of the app: one at a time, and none from what is covered, hidden or left. What starts silences the
  * rest. What plays tells so a few times a second, and falls silent once it doesn't show.
  */
-export function hear(from: Sounding, starts: boolean) {
+export function hear(from: Sounding, starts: boolean, since = Date.now()) {
   if (!shows(from)) return silence(from)
-  if (!starts) return
+  if (!starts || since < (silenced.get(from) ?? 0)) return
   for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== from) silence(other)
 }
 
@@ -16,15 +16,20 @@ function shows(from: Sounding) {
   return !!place?.getClientRects().length && getComputedStyle(place).visibility === 'visible'
 }
 
+/** A frame and the app may start at the same time, and each hear of the other later. Then the times decide, else both fell silent. */
+const silenced = new WeakMap<Sounding, number>()
+
 function silence(sounding: Sounding) {
-  if (sounding instanceof HTMLMediaElement) sounding.pause()
-  else sounding.contentWindow?.postMessage({ silence: true }, '*')
+  if (sounding instanceof HTMLMediaElement) return sounding.pause()
+  const now = Date.now()
+  silenced.set(sounding, now)
+  sounding.contentWindow?.postMessage({ silence: now }, '*')
 }
 
-/** What is muted, such as the camera's picture, disturbs nobody. */
+/** What is muted, such as the camera's picture, disturbs nobody; neither does what has been stopped since. */
 const follow = ({ target, type }: Event) => {
   const player = target as HTMLMediaElement
-  if (!player.muted) hear(player, type === 'play')
+  if (!player.muted && !player.paused) hear(player, type === 'play')
 }
 
 export function keepOneSound() {

@@ -1,5 +1,5 @@
 import { expect, mainServer, test } from '../city'
-import { sound } from './sounding'
+import { sound, sounding } from './sounding'
 
 test('one sound at a time, and none from what is covered or hidden but for the radio', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
@@ -7,6 +7,8 @@ test('one sound at a time, and none from what is covered or hidden but for the r
   const play = (player: string) => page.locator(`#app ${player}`).evaluate((found: HTMLMediaElement) => found.play())
   const frame = () => page.frames()[1]
 
+  // Television starts by itself.
+  await sound(page, 'lake-dawn')
   await tap('Radio')
   await sound(page, 'radio')
   await play('audio')
@@ -37,4 +39,21 @@ test('one sound at a time, and none from what is covered or hidden but for the r
   await tap('Open page')
   await expect(page.getByRole('button', { name: 'Radio' })).toBeHidden()
   await sound(page, 'radio')
+})
+
+test('of two that start at the same moment one is heard', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?Sounds')
+  await sound(page, 'lake-dawn')
+  const television = page.frames()[1].locator('video')
+  await television.evaluate((video: HTMLVideoElement) => video.pause())
+  /** Neither hears of the other before both have started. */
+  const busy = (player: HTMLElement) => {
+    if (player instanceof HTMLVideoElement) player.play()
+    else player.click()
+    for (const end = Date.now() + 500; Date.now() < end;);
+  }
+  await Promise.all([television.evaluate(busy), page.getByRole('button', { name: 'Radio' }).evaluate(busy)])
+  // What stops does so with the next message.
+  await page.waitForTimeout(500)
+  await expect.poll(() => sounding(page)).toMatch(/^(radio|lake-dawn)$/)
 })

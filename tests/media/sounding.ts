@@ -2,7 +2,7 @@ import type { Frame, Page } from '@playwright/test'
 import { expect } from '../city'
 
 /** What sounds in the page and in its frames, by the names of the files. */
-const sounding = async (page: Page) => {
+export const sounding = async (page: Page) => {
   const players = (frame: Frame) =>
     frame.$$eval('audio, video', all =>
       (all as HTMLMediaElement[]).filter(player => !player.paused).map(player => player.currentSrc.match(/([\w-]+)\.\w+$/)?.[1]),

@@ -7,11 +7,13 @@ window.app = (() => {
   const tell = message => parent !== window && parent.postMessage(message, origin)
   const raise = (name, detail) => dispatchEvent(new CustomEvent(name, { detail }))
   let keeps
+  /** When the last sound started. */
+  let since = 0
 
   addEventListener('message', ({ source, origin: from, data }) => {
     if (source !== parent || from !== origin || !data) return
     if (data.back) raise('back')
-    else if (data.silence) document.querySelectorAll('audio, video').forEach(player => player.pause())
+    else if (data.silence > since) document.querySelectorAll('audio, video').forEach(player => player.pause())
     else if (data.event) raise(`app:${data.event}`, data.detail)
     else if (data.extras) {
       keeps = data.keeps && new RegExp(data.keeps)
@@ -32,7 +34,12 @@ window.app = (() => {
   })
 
   // The app lets one sound be heard at a time, and none from what doesn't show.
-  for (const event of ['play', 'timeupdate']) addEventListener(event, () => tell({ do: 'sound', starts: event === 'play' }), true)
+  const follow = ({ target, type }) => {
+    if (target.paused) return
+    if (type === 'play') since = Date.now()
+    tell({ do: 'sound', starts: type === 'play', since })
+  }
+  for (const event of ['play', 'timeupdate']) addEventListener(event, follow, true)
 
   addEventListener('DOMContentLoaded', () => tell({ do: 'hello' }))
 
