@@ -1,0 +1,70 @@
+import { computed, onMounted, onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
+import { checkPermission } from '@/api/permissions'
+import { onPaused, onResumed } from '@/platform/app'
+import { scan, type Code } from '@/platform/codes'
+import { PhoneError } from '@/platform/errors'
+import { useInFront } from '@/platform/pages'
+import { check } from '@/platform/permissions'
+
+/** Whether the page or view that calls it can be seen. */
+function useShows() {
+  const inFront = useInFront()
+  const awake = ref(true)
+  onPaused(() => (awake.value = false))
+  onResumed(() => (awake.value = true))
+  return computed(() => awake.value && inFront())
+}
+
+/** A camera that looks for codes while its page shows. `again` asks for it once more. */
+export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: (code: Code) => void) {
+  const state = ref<'starting' | 'running' | 'refused' | 'unavailable'>('starting')
+  const camera = shallowRef<Awaited<ReturnType<typeof scan>>>()
+  let running = new AbortController()
+  let asked = false
+  let last = ''
+
+  /** A refusal is explained once. After that it only looks whether the phone's settings have changed. */
+  async function isAllowed() {
+    if (asked) return ['granted', 'unasked'].includes(await check('camera'))
+    asked = true
+    return checkPermission('camera')
+  }
+
+  function keep(code: Code) {
+    last = code.text
+    found(code)
+  }
+
+  async function start() {
+    stop()
+    const { signal } = (running = new AbortController())
+    state.value = 'starting'
+    try {
+      if (!(await isAllowed())) throw new PhoneError('refused')
+      if (signal.aborted) return
+      // Who comes back from what a code has opened still points at it.
+      const opened = await scan(view.value!, keep, signal, last)
+      if (signal.aborted) return
+      camera.value = opened
+      state.value = 'running'
+    } catch (fault) {
+      if (signal.aborted) return
+      state.value = fault instanceof PhoneError && fault.code === 'refused' ? 'refused' : 'unavailable'
+    }
+  }
+
+  function stop() {
+    running.abort()
+    camera.value = undefined
+  }
+
+  function again() {
+    asked = false
+    start()
+  }
+
+  const shows = useShows()
+  onMounted(() => watch(shows, on => (on ? start() : stop()), { immediate: true }))
+  onUnmounted(stop)
+  return { state, camera, again }
+}
