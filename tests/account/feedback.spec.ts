@@ -1,3 +1,4 @@
+import { Resvg } from '@resvg/resvg-js'
 import { answer, back, button, expect, front, silence, tap, test, told, type } from '../city'
 import { openTab } from './steps'
 
@@ -6,20 +7,13 @@ const SEND = 'personal/feedback/setFeedBack'
 test('feedback goes off with its pictures and can be read again', async ({ page }) => {
   await openTab(page, '13800000002')
   await tap(page, '意见反馈')
-  const add = async (name: string, size?: number) => {
+  const add = async (colour: string) => {
     const album = page.waitForEvent('filechooser')
     await tap(page, '添加图片')
-    const buffer = size ? Buffer.alloc(size) : Buffer.from(await colour(name), 'base64')
-    await (await album).setFiles({ name: `${name}.png`, mimeType: 'image/png', buffer })
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
+    const buffer = colour ? new Resvg(svg).render().asPng() : Buffer.alloc(5 * 1024 ** 2)
+    await (await album).setFiles({ name: 'lamp.png', mimeType: 'image/png', buffer })
   }
-  /** A picture of one colour. */
-  const colour = (name: string) =>
-    page.evaluate(fillStyle => {
-      const canvas = document.createElement('canvas')
-      const paper = Object.assign(canvas.getContext('2d')!, { fillStyle })
-      paper.fillRect(0, 0, canvas.width, canvas.height)
-      return canvas.toDataURL().split(',')[1]
-    }, name)
 
   await type(page, '电话/QQ/邮箱', ' ')
   await tap(page, '提交')
@@ -29,10 +23,14 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await told(page, '联系方式不能为空')
   await type(page, '电话/QQ/邮箱', '13800000002')
 
-  await add('huge', 5 * 1024 ** 2)
+  await add('')
   await told(page, '图片大于5M,请重新上传')
-  for (const name of ['red', 'green', 'blue']) await add(name)
+  for (const colour of ['red', 'green', 'blue']) await add(colour)
   await expect(button(page, '添加图片')).toHaveCount(0)
+  const [red, , blue] = await front(page)
+    .getByRole('button', { name: /查看图片/ })
+    .locator('img')
+    .evaluateAll(tiles => tiles.map(tile => (tile as HTMLImageElement).src.split(',')[1]))
   await tap(page, '删除图片2')
   await expect(button(page, '添加图片')).toBeVisible()
 
@@ -44,27 +42,15 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
+  const sent = page.waitForRequest(request => request.url().includes(SEND))
   await tap(page, '提交')
   await told(page, '意见反馈提交成功')
+  expect(new URLSearchParams((await sent).postData()!).getAll('list_img[]')).toEqual([red, blue])
 
   await tap(page, '意见反馈')
   await tap(page, '反馈记录')
   await front(page).getByRole('button', { name: '意见反馈 未回复 <b>路灯</b>不亮' }).click()
-  const pictures = front(page)
-    .getByRole('button', { name: /查看图片/ })
-    .locator('img')
-  await expect(pictures).toHaveCount(2)
-  const hues = await pictures.evaluateAll(async images => {
-    const colours = images.map(async image => {
-      const source = await fetch((image as HTMLImageElement).src).then(answer => answer.blob())
-      const paper = document.createElement('canvas').getContext('2d')!
-      paper.drawImage(await createImageBitmap(source), 0, 0)
-      const [red, , blue] = paper.getImageData(9, 9, 1, 1).data
-      return red > blue ? 'red' : 'blue'
-    })
-    return Promise.all(colours)
-  })
-  expect(hues).toEqual(['red', 'blue'])
+  await expect(front(page).getByRole('button', { name: /查看图片/ })).toHaveCount(2)
 })
 
 test('earlier feedback shows with its answer; who has sent none hears so, and a lost list can be asked for again', async ({
