@@ -114,6 +114,16 @@ test('a wallet whose making was answered by nobody is found again', async ({ pag
   expect(made).toHaveLength(1)
 })
 
+test('who leaves while the wallet is being made finds it open', async ({ page }) => {
+  await beginWallet(page)
+  await loseAnswer(page, 'my/wallet/setPass')
+  await choose(page, '246813')
+  await told(page, '网络超时，请检查网络！')
+  await back(page)
+  await tap(page, '下一步')
+  await expect(page.getByText('¥0.00')).toBeVisible()
+})
+
 test('a refused wallet says why, and another password can be chosen', async ({ page }) => {
   await beginWallet(page)
   await answer(page, 'my/wallet/setPass', { error_code: 40000, error_msg: '密码过于简单' })

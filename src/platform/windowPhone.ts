@@ -9,8 +9,8 @@ import { topPage } from './stack'
 
 /** By `window.phone` a person or a test is the phone's system, when the app runs against the sandbox. */
 export function windowPhone(backKey: () => void) {
-  const city = async (control: string, fields: Fields = {}) =>
-    void (await send(`${settings.sandbox}control/${control}`, { fields }))
+  const city = async (control: string, fields: Fields = {}): Promise<unknown> =>
+    JSON.parse((await send(`${settings.sandbox}control/${control}`, { fields })).text)
   const visible = (state: DocumentVisibilityState) => {
     Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))

@@ -19,6 +19,7 @@ export type ProfileChange =
   | { gender: string }
   | { eMail: string }
   | { city: string }
+  | { wallet: true }
 
 declare module '@/platform/events' {
   interface AppEvents {
