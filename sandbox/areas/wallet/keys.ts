@@ -9,7 +9,8 @@ let keys: { publicKey: string; privateKey: string } | undefined
 
 const made = () =>
   (keys ??= generateKeyPairSync('rsa', {
-    modulusLength: 2048,
+    // Short, so that the sandbox starts and answers at once; it has nothing to hide.
+    modulusLength: 1024,
     publicKeyEncoding: { type: 'spki', format: 'pem' },
     privateKeyEncoding: { type: 'pkcs8', format: 'pem' },
   }))
