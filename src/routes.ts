@@ -136,7 +136,7 @@ export const table: Record<string, WindowOptions> = {
 type Page = Awaited<ReturnType<Route['load']>>
 
 /** What every start opens comes with this list. */
-const atStart = import.meta.glob<Page>('./pages/index/{index,IndexMenu}.vue', { eager: true })
+const atStart = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {
   ...import.meta.glob<Page>([
@@ -145,7 +145,7 @@ const files: Record<string, Route['load'] | undefined> = {
     '!./**/parts/**',
     '!./pages/index/{index,IndexMenu}.vue',
   ]),
-  ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => page])),
+  ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => ({ default: page })])),
 }
 
 /** A route is a path of the table whose file exists. */
