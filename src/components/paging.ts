@@ -38,7 +38,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
     if (signal.aborted) return
     if (!Array.isArray(loaded)) return void (state.value = 'failed')
-    rows.value = page > 1 ? [...rows.value, ...loaded] : loaded
+    const whole = loaded.filter(row => row !== null)
+    rows.value = page > 1 ? [...rows.value, ...whole] : whole
     next.value = page + 1
     state.value = loaded.length < sizeOf(page) ? 'ended' : 'more'
     await nextTick()

@@ -1,42 +1,23 @@
-import type { Page } from '@playwright/test'
-import { button, control, enter, expect, follow, framed, front, row, stored, tap, test, titled, told } from '../city'
-
-const PASSWORD = '135790'
-
-async function enterPassword(page: Page, password = PASSWORD) {
-  for (const digit of password) await tap(page, digit)
-}
-
-/** The bills of a resident who is certified and has a wallet. */
-async function openBills(page: Page) {
-  const { username } = await enter(page)
-  await tap(page, '我的')
-  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
-  await follow(page, 'pages/party/index.html')
-  await titled(page, '缴纳党费')
-  return username
-}
-
-const tick = (page: Page, name: string | RegExp) => front(page).getByRole('checkbox', { name }).click()
-
-/** An order of the newest bill, with the desk open. */
-async function orderOne(page: Page) {
-  const username = await openBills(page)
-  await tick(page, /¥30.01/)
-  await tap(page, '结算')
-  await tap(page, '提交订单')
-  await expect(button(page, '立即付款')).toBeVisible()
-  return username
-}
-
-/** Over the desk, a dialog says so and gets this answer. */
-async function asked(page: Page, text: string, choice: string) {
-  await expect(page.getByRole('dialog', { name: text })).toBeVisible()
-  await tap(page, choice)
-}
-
-const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
-const paid = (page: Page) => expect(front(page).getByText('支付成功')).toBeVisible()
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  front,
+  launch,
+  row,
+  stored,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { asked, enterPassword, openBills, paid, payments, tick } from './steps'
 
 test('ticked bills become an order, which is paid from the wallet and shows as paid', async ({ page }) => {
   const username = await openBills(page)
@@ -64,32 +45,109 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await expect(row(page, '已缴纳').first()).toBeVisible()
 })
 
-test('WeChat Pay costs more, and pays what it says', async ({ page }) => {
-  const username = await orderOne(page)
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
-  await expect(front(page).getByText('¥30.19')).toBeVisible()
-  await tap(page, '立即付款')
-  await framed(page).getByRole('button', { name: '取消' }).click()
-  await told(page, '取消支付')
-  await tap(page, '立即付款')
-  await framed(page).getByRole('button', { name: '余额不足' }).click()
-  await told(page, '支付失败')
-  expect(await payments(page, username)).toEqual([])
-  await tap(page, '立即付款')
-  await framed(page).getByRole('button', { name: '确认支付' }).click()
-  await paid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
-  await tap(page, '查看详情')
-  await expect(front(page).getByText('30.19')).toBeVisible()
+test('an order that is left unpaid waits in its list, and is paid or cancelled there', async ({ page }) => {
+  await openBills(page)
+  await tick(page, '全选')
+  await tap(page, '结算')
+  await tap(page, '提交订单')
+  await expect(button(page, '立即付款')).toBeVisible()
+  await back(page)
+  await titled(page, '未完成订单')
+  await expect(front(page).getByText(/^剩余 29分\d\d秒$/)).toBeVisible()
+  await expect(front(page).getByText('共3笔')).toBeVisible()
+  await tap(page, '返回')
+
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  const orders = front(page).getByRole('button', { name: '取消' })
+  await expect(orders).toHaveCount(2)
+  await orders.first().click()
+  await asked(page, '确定取消订单吗？')
+  await told(page, '取消成功')
+  await expect(orders).toHaveCount(1)
+  await front(page).getByRole('tab', { name: '待缴费' }).click()
+  await expect(front(page).getByRole('checkbox', { name: /¥/ })).toHaveCount(3)
 })
 
-test('a payment whose answer is lost is looked up before there can be another', async ({ page }) => {
-  const username = await orderOne(page)
+test('once its time is up an order is paid no more, not even by a password that is half typed', async ({ page }) => {
+  await openBills(page)
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  const made = new Date(Date.now() - 30 * 60_000 + 7_000 + 8 * 60 * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+  const list = [{ date_t: '2026年12月', amount: '25.00', create_time: made }]
+  await answer(page, 'my/PartyCost/unfinishedPay', { error_code: 0, data: { list, count: 1 } })
+  await row(page, '未完成订单').click()
+  await tap(page, '付款')
   await tap(page, '立即付款')
-  await control(page, 'wallet', { username, lose: '1' })
-  await enterPassword(page)
-  await asked(page, '付款可能已经成功', '确定')
-  await titled(page, '缴纳详情')
-  expect(await payments(page, username)).toHaveLength(1)
+  await enterPassword(page, '13579')
+  await expect(front(page).getByText('订单已取消')).toBeVisible({ timeout: 8000 })
+  await expect(button(page, '0')).toBeDisabled()
+  await back(page)
+  await expect(button(page, '立即付款')).toBeDisabled()
+})
+
+test('the hub of all fees asks who comes, and for certification', async ({ page }) => {
+  await launch(page)
+  await expect(button(page, '登录')).toBeVisible()
+  await follow(page, 'pages/charge/index.html')
+  await tap(page, '学费')
+  await expect(page.getByRole('dialog', { name: '实名认证' })).toContainText('您尚未进行实名认证，无法进行查看学费')
+  await tap(page, '稍后认证')
+  await tap(page, '党费')
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await titled(page, '缴费服务')
+})
+
+test('who has no wallet opens one on the way, and pays the first bill by WeChat', async ({ page }) => {
+  const { username } = await enter(page, '13800000003')
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
+  await follow(page, 'pages/charge/index.html')
+  await tap(page, '党费')
+  await tick(page, '全选')
+  await tap(page, '结算')
+  await asked(page, '请先开通钱包功能', '开通钱包')
+  await tap(page, '下一步')
+  for (const field of ['输入密码', '再次输入']) await front(page).getByLabel(field).fill('135790')
+  await tap(page, '下一步')
+  await tap(page, '跳过')
+  await titled(page, '我的钱包')
+  await tap(page, '返回')
+
+  await tap(page, '党费')
+  await tick(page, /¥30.01/)
+  await tap(page, '结算')
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await asked(page, '请选择付款方式')
+  await row(page, '付款方式').click()
+  await expect(row(page, '我的钱包')).toBeDisabled()
+  await row(page, '微信支付').click()
+  await tap(page, '立即付款')
+  await tapFramed(page, '确认支付')
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
+})
+
+test('an odd bill leaves the others standing; what is refused is said', async ({ page }) => {
+  await openBills(page)
+  const bill = { id: 1, date_t: '2026年12月', amount_total: '30.01', status: 0 }
+  await answer(page, 'my/PartyCost/all', { error_code: 0, data: [null, { id: 2, amount_total: null }, bill] })
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await front(page).getByRole('tab', { name: '待缴费' }).click()
+  await tick(page, '全选')
+  await expect(front(page).getByText('合计：')).toHaveText('合计：¥30.01')
+  await answer(page, 'my/PartyCost/preview', { error_code: 40000, error_msg: '账单正在核对' })
+  await tap(page, '结算')
+  await told(page, '账单正在核对')
+  await page.unrouteAll()
+  await tap(page, '返回')
+
+  await tap(page, '可缴党费单位')
+  await tap(page, '搜索')
+  await front(page).getByRole('searchbox').press('Enter')
+  await alerted(page, '请输入检索内容！')
+  await type(page, '搜索你关心的内容', '图书馆')
+  await front(page).getByRole('searchbox').press('Enter')
+  await expect(front(page).getByText('市图书馆党支部')).toBeVisible()
 })

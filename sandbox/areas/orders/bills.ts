@@ -43,7 +43,7 @@ function monthsAgo(ago: number) {
 /** Those that every resident begins with. */
 export const [FIRST_BILL, FIRST_ORDER] = [7300, 61200]
 
-/** This month and the two before are to be paid; each quarter of the three years before was paid at once. */
+/** This month and the two before are to be paid; the three years before have been, by the quarter. */
 export function feesOf(resident: number, ordered: boolean): Fees {
   const bill = (ago: number): Bill => ({ id: FIRST_BILL + ago, period: monthsAgo(ago), amount: ago ? 3000 : 3001 })
   const fees: Fees = {
@@ -51,8 +51,10 @@ export function feesOf(resident: number, ordered: boolean): Fees {
     unpaid: [0, 1, 2].map(bill),
     orders: Array.from({ length: 12 }, (_, quarter) => {
       const [type, means] = paidBy[quarter % 3]
+      const last = 3 + quarter * 3
+      const bills = [{ id: FIRST_BILL + last, period: `${monthsAgo(last + 2)}至${monthsAgo(last)}`, amount: 9000 }]
       const paid = { type, means, time: daysAgo(88 + quarter * 91, '19:24') }
-      return { id: FIRST_ORDER - 1 - quarter, bills: [3, 4, 5].map(month => bill(month + quarter * 3)), created: 0, paid }
+      return { id: FIRST_ORDER - 1 - quarter, bills, created: 0, paid }
     }),
   }
   if (ordered) makeOrder(fees, [{ id: FIRST_BILL - 1, period: '上年度补缴', amount: 2500 }], FIRST_ORDER)

@@ -1,10 +1,14 @@
 import { computed, ref, watch } from 'vue'
+import { dataOf } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import type { ApiResponse } from '@/api/records'
+import type { BankCard } from '@/areas/wallet/records'
 import { useLoaded } from '@/components/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents } from '@/shared/texts'
-import { feeOf, isUsual, loadOffer, waysOf, WECHAT } from './payWays'
-import type { PayDeskOrder } from './records'
+import { feeOf, isUsual, waysOf, WECHAT, type Offer } from './payWays'
+import type { PayDeskOrder, PayMethods } from './records'
 
 /** The ways to pay an order, and the one that it will be paid by. They follow the order's total. */
 export function useWays(order: () => PayDeskOrder) {
@@ -20,6 +24,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
+  /** Once more what may have changed since the page opened. */
   function renew() {
     balance.value = read('jk_wallet_balance')
     if (failed.value) reload()
@@ -36,11 +41,26 @@ export function useWays(order: () => PayDeskOrder) {
     total,
     ways,
     way,
-    /** What is paid on top, by the way that is chosen. */
+    /** What the chosen way costs on top. */
     fee: computed(() => (way.value?.type === WECHAT ? fee.value : 0)),
     /** Of WeChat Pay, where it costs something. */
     rate: computed(() => fee.value && offer.value!.rate),
     pick: (key: string) => (picked.value = key),
     renew,
   }
+}
+
+async function loadOffer(service: number, signal: AbortSignal): Promise<Offer> {
+  const asked = ajaxRequest<ApiResponse<PayMethods>>('my/wallet/payMethod', 'get', { service_id: service }, { signal })
+  const { ids, rate } = dataOf(await asked, { by: 'error_code' })
+  const methods = (ids ?? []).map(String)
+  const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
+  return { methods, rate: Number(rate) || 0, cards }
+}
+
+/** Who is refused the list has no card to pay with. */
+async function loadCards(creditToo: boolean, signal: AbortSignal) {
+  const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
+  const { error_code, data } = await ajaxRequest<ApiResponse<BankCard[]>>('my/wallet/getCardList', 'get', fields, { signal })
+  return error_code == 0 && Array.isArray(data) ? data.filter(Boolean) : []
 }

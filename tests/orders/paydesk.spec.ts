@@ -1,0 +1,143 @@
+import {
+  arrange,
+  back,
+  button,
+  closeAdvert,
+  control,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  newcomer,
+  row,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+} from '../city'
+import { asked, enterPassword, openBills, orderOne, paid, payments, tick } from './steps'
+
+test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
+  const username = await orderOne(page)
+  await row(page, '付款方式').click()
+  await row(page, '微信支付').click()
+  await expect(front(page).getByText('¥30.19')).toBeVisible()
+  for (const [choice, text] of [
+    ['取消', '取消支付'],
+    ['余额不足', '支付失败'],
+  ]) {
+    await tap(page, '立即付款')
+    await tapFramed(page, choice)
+    await told(page, text)
+  }
+  expect(await payments(page, username)).toEqual([])
+  await tap(page, '立即付款')
+  await tapFramed(page, '确认支付')
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
+  await tap(page, '查看详情')
+  await expect(front(page).getByText('30.19')).toBeVisible()
+})
+
+test('each refusal says why and leaves the way open', async ({ page }) => {
+  const username = await orderOne(page)
+  await tap(page, '立即付款')
+  await enterPassword(page, '111111')
+  await asked(page, '支付密码错误，您还可以输入4次', '重试')
+  await control(page, 'wallet', { username, balance: '5' })
+  await enterPassword(page)
+  await asked(page, '钱包余额不足')
+  await control(page, 'wallet', { username, wrong: '5' })
+  await back(page)
+  await row(page, '付款方式').click()
+  await row(page, '云杉银行信用卡').click()
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await asked(page, '已被锁定', '取消')
+  await control(page, 'wallet', { username, wrong: '0' })
+  await enterPassword(page)
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '2' }])
+})
+
+test('a payment whose answer is lost is looked up before there can be another', async ({ page }) => {
+  const username = await orderOne(page)
+  await back(page)
+  await titled(page, '未完成订单')
+  await tap(page, '付款')
+  await tap(page, '立即付款')
+  await page.route(/payParty/, route => route.abort())
+  await enterPassword(page)
+  await asked(page, '付款可能已经成功')
+  await titled(page, '未完成订单')
+  await page.unrouteAll()
+  await loseAnswer(page, 'my/PartyCost/payParty')
+  await tap(page, '付款')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await asked(page, '付款可能已经成功')
+  await titled(page, '缴纳详情')
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('fifty taps make one order and one payment', async ({ page }) => {
+  const tapWildly = (name: string) =>
+    button(page, name).evaluate(async (element: HTMLElement) => {
+      for (let taps = 1; taps <= 50; taps++) {
+        element.click()
+        if (taps % 10 === 0) await new Promise(resolve => setTimeout(resolve))
+      }
+    })
+  const made: string[] = []
+  page.on('request', request => made.push(...(request.url().match(/createPay|payParty/) ?? [])))
+  const username = await openBills(page)
+  await page.evaluate(() => Object.assign(localStorage, { jk_no_secret: '1', jk_no_secret_limit: '30.01' }))
+  await control(page, 'wallet', { username, free: '30.01' })
+  await tick(page, /¥30.01/)
+  await tapWildly('结算')
+  await tapWildly('提交订单')
+  await tapWildly('立即付款')
+  await paid(page)
+  expect(made).toEqual(['createPay', 'payParty'])
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('who is thrown out while paying finds the order paid', async ({ page }) => {
+  const username = await orderOne(page)
+  await tap(page, '立即付款')
+  await control(page, 'wallet', { username, wait: '1500' })
+  const sent = page.waitForRequest(/payParty/)
+  await enterPassword(page)
+  await sent
+  await page.reload()
+  await closeAdvert(page)
+  await follow(page, 'pages/party/index.html')
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  await expect(row(page, '已缴纳').first()).toContainText(/年12月/)
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('the desk follows the total of its order, and confirms a receipt by the password', async ({ page }) => {
+  const user = await newcomer(page, '13800000001')
+  const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
+  await arrange(page, { ...session, jk_wallet: '5001', jk_wallet_balance: '1286.50' })
+  await page.goto('/tests/workbench/index.html?Paying&hybrid')
+  await tap(page, 'Pay')
+  await expect(row(page, '付款方式')).toContainText('我的钱包')
+  await back(page)
+  await tap(page, 'More')
+  await tap(page, 'Pay')
+  await expect(front(page).getByText('¥1360.00')).toBeVisible()
+  await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡（6021）')
+  await back(page)
+
+  const sealed = page.waitForRequest(/confirmReceipt/)
+  await page.route(/confirmReceipt/, route =>
+    route.fulfill({ json: { error_code: 0 }, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  await tap(page, 'Confirm')
+  await enterPassword(page)
+  expect(new URLSearchParams((await sealed).postData()!).get('password')).toMatch(/^[\w+/]{300,}=*$/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})

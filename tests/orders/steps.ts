@@ -1,0 +1,39 @@
+import type { Page } from '@playwright/test'
+import { button, control, enter, expect, follow, front, stored, tap, titled } from '../city'
+
+/** The bills of a resident who is certified and has a wallet. */
+export async function openBills(page: Page) {
+  const { username } = await enter(page)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
+  await follow(page, 'pages/party/index.html')
+  await titled(page, '缴纳党费')
+  return username
+}
+
+export const tick = (page: Page, name: string | RegExp) => front(page).getByRole('checkbox', { name }).click()
+
+/** An order of the newest bill, with the desk open. */
+export async function orderOne(page: Page) {
+  const username = await openBills(page)
+  await tick(page, /¥30.01/)
+  await tap(page, '结算')
+  await tap(page, '提交订单')
+  await expect(button(page, '立即付款')).toBeVisible()
+  return username
+}
+
+export async function enterPassword(page: Page, password = '135790') {
+  for (const digit of password) await tap(page, digit)
+}
+
+/** Over the desk, a dialog says so and gets this answer. */
+export async function asked(page: Page, text: string, choice = '确定') {
+  await expect(page.getByRole('dialog', { name: text })).toBeVisible()
+  await tap(page, choice)
+}
+
+export const paid = (page: Page) => expect(front(page).getByText('支付成功')).toBeVisible()
+
+/** What the bank has booked. */
+export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
