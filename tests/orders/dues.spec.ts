@@ -88,7 +88,8 @@ test('once its time is up an order is paid no more, not even by a password that 
 test('the hub of all fees asks who comes, and for certification', async ({ page }) => {
   await launch(page)
   await expect(button(page, '登录')).toBeVisible()
-  await follow(page, 'pages/charge/index.html')
+  const hub = { link: '/hybrid/html/pages/charge/index' }
+  await page.evaluate(given => window.phone!.open('/pages/WebviewTemplateNoHeader', given), hub)
   await tap(page, '学费')
   await expect(page.getByRole('dialog', { name: '实名认证' })).toContainText('您尚未进行实名认证，无法进行查看学费')
   await tap(page, '稍后认证')
