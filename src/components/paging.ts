@@ -48,8 +48,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   return {
     rows,
     state,
-    /** Page 1 is on its way once more. */
-    renewing: computed(() => state.value === 'loading' && next.value === 1 && rows.value.length > 0),
+    /** Page 1 is on its way. */
+    renewing: computed(() => state.value === 'loading' && next.value === 1),
     loadNext,
     reload() {
       next.value = 1

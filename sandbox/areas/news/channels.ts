@@ -4,6 +4,7 @@ import { daysAgo } from '../../times'
 import { adverts } from './adverts'
 import { brief, published, told, type Piece } from './articles'
 import { sceneFile, type Scene } from './scenes'
+import { channelsOf, topicContents } from './topics'
 import { videoChannels, videoContents } from './videos'
 
 type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
@@ -15,6 +16,8 @@ export const under = (parent: number, channels: Given[]): [number, Channel[]] =>
 ]
 
 const cover = (scene: Scene, days: number) => ({ front_cover: sceneFile(scene), create_time: daysAgo(days, '09:00') })
+
+const page = (activity: string) => ({ channal_type: 2 as const, channal_url: outside(`activities/${activity}.html`) })
 
 /** The tree of channels. The news tab adds one of its own. */
 export const children = new Map<number, Channel[]>([
@@ -36,10 +39,13 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24104, channal_name: '开学第一课', ...cover('school-day', 51) },
     { channal_id: 24105, channal_name: '夜色里的Quistel', ...cover('lanterns-night', 70) },
   ]),
+  under(24101, channelsOf(24101)),
+  under(0, [{ channal_id: 31608, channal_name: '文明实践', ...cover('park-day', 40) }]),
+  under(31608, channelsOf(31608)),
   under(24376, videoChannels),
   under(123, [
-    { channal_id: 24201, channal_name: '秋茶节志愿者招募', articleFrom: '文旅局', ...cover('teaHills-dawn', 0) },
-    { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3) },
+    { channal_id: 24201, channal_name: '秋茶节志愿者招募', articleFrom: '文旅局', ...cover('teaHills-dawn', 0), ...page('tea') },
+    { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3), ...page('walk') },
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
   under(24375, [
@@ -72,6 +78,7 @@ export const contents = new Map<number, Piece[]>([
   [33196, titled('航拍', '巡山', '垃圾分类')],
   ...adverts,
   ...videoContents,
+  ...topicContents,
   // What television has shown, and what stands beside the radio's programme.
   [31607, [...published.values()].filter(({ story }) => story.from === 'Quistel电视台')],
   [48637, from(/公交|气象|云Quistel/)],
@@ -92,10 +99,10 @@ export function articlesOf(id: number, fields: Record<string, string | undefined
   return { rows: rows.map(article => sent(article, id)), orderIndex }
 }
 
-const names = () => new Map([...children.values()].flat().map(({ channal_id, channal_name }) => [channal_id, channal_name]))
+export const channelOf = (id: number) => [...children.values()].flat().find(({ channal_id }) => channal_id === id)
 
 /** As a list shows it: in the channel where it stands; a topic names its own. */
 export function sent(article: Article, channel: number): Article {
   const id = article.articleType === 60 ? 24101 : channel
-  return { ...article, channal_id: id, channal_name: names().get(id) }
+  return { ...article, channal_id: id, channal_name: channelOf(id)?.channal_name }
 }

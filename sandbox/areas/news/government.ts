@@ -81,7 +81,7 @@ const opinion = (draft: string, index: number) => ({
   copyfrom: 'Quistel市司法局',
 })
 
-/** The city government's website with its lists, and the newspaper as a web page. */
+/** The city government's website with its lists, the newspaper as a web page, and what activities are about. */
 export const government: Area['outside'] = {
   'government/api.php'({ fields: { op, id, page, limit } }) {
     const asked = { page, pageSize: limit }
@@ -94,6 +94,16 @@ export const government: Area['outside'] = {
     page(
       'Quistel日报',
       `<p>今日八版</p><img src="${main(sceneFile('lake-dawn'))}" alt=""><h2>澄湾步道今日开放</h2><p>六公里环湖步道历时十四个月建成。</p>`,
+    ),
+  'activities/tea.html': () =>
+    page(
+      '秋茶节志愿者招募',
+      `<img src="${main(sceneFile('teaHills-dawn'))}" alt=""><p>周末两天，山上需要六十位志愿者：三十位引路，二十位奉茶，十位陪老人走缓坡。</p><p>请在周四前到任一社区服务站报名，管午饭和一杯今年的新茶。</p>`,
+    ),
+  'activities/walk.html': () =>
+    page(
+      '澄湾环湖健走',
+      `<img src="${main(sceneFile('lake-dawn'))}" alt=""><p>周日早上七点，潮汐公园南门出发，全程六公里，走得慢也没关系，终点一直有人等。</p>`,
     ),
   'live/room.html': ({ fields }) =>
     page('市民议事厅', fields.token ? '<p>您已进入直播间，议事将于今晚七点开始。</p>' : '<p>请从 Morvane 进入直播间。</p>'),

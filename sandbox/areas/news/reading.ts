@@ -1,14 +1,21 @@
 import { done, open, pageOf, refused, type Family } from '../../city/frame'
 import { detailOf, published } from './articles'
-import { articlesOf, children } from './channels'
+import { articlesOf, channelOf, children, pageAfter } from './channels'
 import { asReadBy } from './comments'
+import { find } from './search'
 
 export const readingEndpoints: Family = {
   'channal_articles/article/cateList': open(['pid'], ({ fields }) =>
-    done(pageOf(children.get(Number(fields.pid)) ?? [], { pageSize: '100', ...fields })),
+    done(pageOf(children.get(Number(fields.pid)) ?? [], { pageSize: '100', ...fields }), {
+      front_cover: channelOf(Number(fields.pid))?.front_cover,
+    }),
   ),
   'channal_articles/article/articleList': open(['channal_id', 'pageSize'], ({ fields }) => {
     const { rows, orderIndex } = articlesOf(Number(fields.channal_id), fields)
+    return done(rows, { orderIndex })
+  }),
+  'channal_articles/article/searchList': open(['pageSize', 'keywords'], ({ fields }) => {
+    const { rows, orderIndex } = pageAfter(find(fields.keywords), fields)
     return done(rows, { orderIndex })
   }),
   'channal_articles/article/articleDetail': open(['globalId', 'articleType', 'channalId'], ({ resident, fields }) => {

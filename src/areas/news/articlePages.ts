@@ -5,8 +5,7 @@ import type { Fields } from '@/platform/network'
 import type { Article, ArticlePage } from './records'
 
 /** For a `PagedList`: pages of articles, each found by the cursor that came with the one before. */
-export function useArticlePages(path: string, fieldsOf: (page: number) => Fields): LoadPage<Article> {
-  const get = useGet()
+export function useArticlePages(path: string, fieldsOf: (page: number) => Fields, get = useGet()): LoadPage<Article> {
   let lastIndex: ArticlePage['orderIndex']
   return async (page, _, signal) => {
     const orderIndex = (page > 1 && lastIndex) || undefined

@@ -15,12 +15,14 @@ import type { Article } from './records'
 interface Rules {
   /** Opened from a column's list, an article names its column in place of its source, and every link is an outside page. */
   isSub?: boolean
+  /** Among the results of a search every link is an outside page, and a topic stays closed. */
+  found?: boolean
   /** The live platform is told who watches. */
   live?: boolean
 }
 
 /** Opens an article as its type says; one that names no page opens nothing. */
-export function showNewsDetail(article: Article, { isSub, live }: Rules = {}) {
+export function showNewsDetail(article: Article, { isSub, found, live }: Rules = {}) {
   const { globalId, channal_id, channal_name, articleType, summary, href } = article
   const sub = isSub && { isSub: 1 }
   switch (Number(articleType)) {
@@ -28,7 +30,7 @@ export function showNewsDetail(article: Article, { isSub, live }: Rules = {}) {
       return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
     case 20:
       if (!href) return
-      return isSub
+      return isSub || found
         ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false })
         : openLink(article, { live })
     case 30:
@@ -36,7 +38,7 @@ export function showNewsDetail(article: Article, { isSub, live }: Rules = {}) {
     case 40:
       return openRoute('/pages/microvideo/videoDetail', { globalId, channalId: channal_id, articleType, summary, ...sub })
     case 60:
-      return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
+      return found || openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
   }
 }
 

@@ -1,0 +1,122 @@
+import type { Page, Route } from '@playwright/test'
+import { answer, back, button, enter, expect, front, launch, mainServer, silence, stored, tap, test, titled, told } from '../city'
+
+const LIST = 'channal_articles/article/searchList'
+
+const articles = (page: Page) => front(page).getByRole('article')
+const field = (page: Page) => front(page).getByPlaceholder('请输入搜索内容')
+const words = (page: Page) => front(page).getByRole('listitem')
+
+async function search(page: Page, word: string) {
+  await field(page).fill(word)
+  await field(page).press('Enter')
+}
+
+/** The fields of all searches, as they come. */
+function noted(page: Page) {
+  const asked: Record<string, string>[] = []
+  page.on('request', request => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (pathname.endsWith(LIST)) asked.push(Object.fromEntries(searchParams))
+  })
+  return asked
+}
+
+test('who is not signed in finds articles page by page, and the words again that they searched', async ({ page }) => {
+  await launch(page)
+  const asked = noted(page)
+  await page.evaluate(() => window.phone!.open('/pages/publish/Search'))
+  await expect(field(page)).toBeFocused()
+  await tap(page, '搜索')
+  await told(page, '请输入搜索关键字')
+  expect(asked).toEqual([])
+
+  await field(page).fill('志愿')
+  await button(page, '搜索').dblclick()
+  await expect(articles(page)).toHaveCount(10)
+  expect(asked).toMatchObject([{ pageSize: '10', keywords: '志愿' }])
+  expect(asked[0]).not.toHaveProperty('orderIndex')
+  expect(asked[0]).not.toHaveProperty('user_token')
+  await articles(page).last().scrollIntoViewIfNeeded()
+  await expect.poll(() => asked[1]?.orderIndex).toBe('99990')
+
+  for (const word of ['ab', 'AB', 'ab']) await search(page, word)
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await field(page).focus()
+  await expect(words(page)).toHaveText(['志愿', 'ab', 'AB'])
+  await tap(page, '志愿')
+  await expect(articles(page)).toHaveCount(10)
+  await articles(page).nth(2).getByRole('button').click()
+  await titled(page, '详情')
+  await back(page)
+
+  await field(page).focus()
+  for (const [choice, left] of [
+    ['取消', 3],
+    ['确定', 0],
+  ] as const) {
+    await tap(page, '删除搜索历史')
+    await expect(front(page)).toContainText('确认要删除搜索历史吗?')
+    await tap(page, choice)
+    await expect(words(page)).toHaveCount(left)
+  }
+  expect(await stored(page, 'search_history')).toBe('[]')
+})
+
+test('a late answer stays away from a newer word, and a search that failed can be had again', async ({ page }) => {
+  await enter(page)
+  await tap(page, '搜索你关心的内容')
+  let late: Route | undefined
+  await page.route(/keywords=%E7%81%AF%E4%BC%9A/, route => void (late = route))
+  await search(page, '灯会')
+  await search(page, '电梯')
+  await expect(articles(page)).toHaveCount(10)
+  await late!.continue().catch(() => {})
+  await articles(page).last().scrollIntoViewIfNeeded()
+  await expect(articles(page).nth(10)).toBeVisible()
+  await expect(articles(page).filter({ hasText: '灯会' })).toHaveCount(0)
+
+  await answer(page, LIST, { success: false, error_msg: '搜索正在维护' })
+  await search(page, '食堂')
+  await told(page, '搜索正在维护')
+  await expect(articles(page)).toHaveCount(0)
+  await page.unrouteAll()
+  await silence(page, LIST)
+  await tap(page, '搜索')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(articles(page).first()).toContainText('食堂')
+})
+
+test('found videos play one at a time and fall silent as their page is left; an odd result leaves the others alone', async ({
+  page,
+}) => {
+  const video = { articleType: 40, channal_id: 1, extraJson: { url: `${mainServer}upload/news/lake-dawn.webm?found` } }
+  const data = [
+    null,
+    { ...video, globalId: 'a', title: '第一段' },
+    { ...video, globalId: 'b', title: '<img src=x onerror="window.hurt = 1">' },
+    { globalId: 'c', articleType: 60, title: '专题' },
+    { globalId: 'd', articleType: 20, title: 2026, href: `${mainServer}static/h5/page/neighbours.html`, thumbnailsJson: 'x' },
+  ]
+  await answer(page, LIST, { success: true, data })
+  await enter(page)
+  await tap(page, '搜索你关心的内容')
+  await search(page, '<b>')
+  await expect(articles(page)).toHaveCount(4)
+
+  const playing = () =>
+    page.locator('video[src$="?found"]').evaluateAll((videos: HTMLVideoElement[]) => videos.map(({ paused }) => !paused))
+  const start = (title: string) => articles(page).filter({ hasText: title }).getByRole('button', { name: '播放' }).click()
+  await start('第一段')
+  await expect.poll(playing).toEqual([true, false])
+  await start('<img')
+  await expect.poll(playing).toEqual([false, true])
+
+  await tap(page, '专题')
+  await tap(page, '2026')
+  await titled(page, '详情')
+  await expect.poll(playing).toEqual([false, false])
+  expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
+})
