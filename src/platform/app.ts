@@ -39,7 +39,10 @@ export const onPaused = (handler: () => void) => onVisibility('hidden', handler)
 
 /** A web page in the phone's browser window over the app. */
 export function browse(address: string) {
-  if (isWeb(address)) window.open(address, '_blank', 'noopener')
+  if (!isWeb(address)) return
+  // A phone's web view opens no window once the tap that led here is a while ago.
+  if (shell) plugins().then(({ openApp }) => openApp(address))
+  else window.open(address, '_blank', 'noopener')
 }
 
 /** Every phone has one. */
@@ -49,8 +52,8 @@ const MAP_APPS = ['geo', 'maps']
 export async function openOutside(address: string) {
   const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1].toLowerCase() ?? ''
   if (!scheme || ['javascript', 'data', 'file', 'blob', 'intent', 'about'].includes(scheme)) return false
+  if (shell) return (await plugins()).openApp(address)
   if (isWeb(address)) browse(address)
-  else if (shell) return (await plugins()).openApp(address)
   else if (isPlayed()) {
     if (!MAP_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')

@@ -23,7 +23,7 @@ export async function hearLinks(later: (link: string) => void) {
   return first
 }
 
-/** False: no app takes it. */
+/** The browser takes web addresses. False: nobody takes it. */
 export const openApp = async (url: string) => (await AppLauncher.openUrl({ url }).catch(() => undefined))?.completed === true
 
 const grants = { granted: 'granted', denied: 'blocked', prompt: 'unasked', 'prompt-with-rationale': 'unasked' } as const

@@ -15,6 +15,7 @@ interface Options {
   method: string
   headers: Record<string, string>
   data: string
+  notifications: { body: string }[]
 }
 
 export interface Phone {
@@ -24,7 +25,7 @@ export interface Phone {
   /** Servers answer nothing but reading requests. */
   deaf?: boolean
   /** Notices, apps and addresses that it has opened, and whether the app has left. */
-  done: { method: string; options: object }[]
+  done: { method: string; options: Options }[]
   /** Tells the app; what nobody listens to yet waits. */
   tell(plugin: string, event: string, data: object): Promise<void>
 }
@@ -80,7 +81,7 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
 
   const answers: Record<string, (options: Options) => unknown> = {
     getLaunchUrl: () => (phone.started ? { url: phone.started } : undefined),
-    openUrl: ({ url }) => ({ completed: phone.apps.includes(url.split(':')[0]) }),
+    openUrl: ({ url }) => ({ completed: ['http', ...phone.apps].includes(url.split(':')[0]) }),
     checkPermissions: () => ({ display: 'prompt' }),
     requestPermissions: () => ({ display: 'granted' }),
   }

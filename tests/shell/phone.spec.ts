@@ -40,22 +40,21 @@ for (const system of ['android', 'ios'] as const)
     await expect(front(page).getByText('MorvaneV')).toBeVisible()
   })
 
-test('an app that is on the phone opens, for one that is not the store does', async ({ page, context }) => {
+test('an app that is on the phone opens, for one that is not the store does', async ({ page }) => {
   const phone = await installOn(page, 'android', { apps: ['qsparking'] })
+  const opened = () => phone.done.filter(({ method }) => method === 'openUrl').map(({ options: { url } }) => url.split('?')[0])
+  const parking = 'qsparking://pages/login/Login'
   await enter(page)
   const lend = async () => {
     await follow(phone, 'hybrid/html/pages/login/authorize.html?appId=parking')
     await tap(page, '授权并登录')
+    await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
   }
   await lend()
-  await expect.poll(() => methods(phone)).toContain('openUrl')
-  await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
-  expect(context.pages()).toHaveLength(1)
-
+  expect(opened()).toEqual([parking])
   phone.apps = []
-  const store = context.waitForEvent('page')
   await lend()
-  await expect(await store).toHaveURL(/\/store\//)
+  expect(opened()).toEqual([parking, parking, `http://outside.localhost:${process.env.PORT}/store/index.html`])
 })
 
 test('a tapped message opens what it speaks of, at launch too; what comes meanwhile is shown', async ({ page }) => {
@@ -74,7 +73,7 @@ test('a tapped message opens what it speaks of, at launch too; what comes meanwh
   await expect.poll(() => methods(phone)).toContain('schedule')
   const [{ options }, ...more] = phone.done.filter(({ method }) => method === 'schedule')
   expect(more).toEqual([])
-  const [notice] = (options as { notifications: { body: string }[] }).notifications
+  const [notice] = options.notifications
   expect(notice.body).toBe('提现已到账')
   await phone.tell('LocalNotifications', 'localNotificationActionPerformed', { notification: notice })
   await titled(page, '交易提醒')
