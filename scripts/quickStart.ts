@@ -20,7 +20,7 @@ const compileAhead = '//# allFunctionsCalledOnLoad\n'
 const ground: Rolldown.CodeSplittingGroup = {
   name: 'start',
   tags: ['$initial'],
-  test: id => !/\/src\/(main|routes|views|areas|pages)\b|\/tests\/|\.html$/.test(id),
+  test: id => !/\/src\/(main|routes|views|pages)\b|\/tests\/|\.html$/.test(id),
 }
 
 /** The same for what the front page needs besides: what all pages are made of, and what areas share. */
