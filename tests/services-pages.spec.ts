@@ -112,12 +112,14 @@ test('a viewer of the hybrid layer steps back in its page, then closes over the 
   await enter(page)
   await follow(page, `${mainServer}static/h5/page/live.html`)
   const city = framed(page).locator('body')
+  // Long enough to lie over the buttons beside it.
+  const title = '云杉山茶舍的桂花红茶与今年的秋茶'
   const showShop = async () => {
-    await city.evaluate(
-      (_, link) => (window as unknown as CityPage).app.open('life_housekeeper/detail', { extras: { title: '茶舍', link } }),
-      outside('shop/index.html'),
-    )
-    await titled(page, '茶舍')
+    await city.evaluate((_, extras) => (window as unknown as CityPage).app.open('life_housekeeper/detail', { extras }), {
+      title,
+      link: outside('shop/index.html'),
+    })
+    await titled(page, title)
     await tapFramed(page, '桂花红茶礼盒')
     await expect(framed(page).getByText('窨制三遍')).toBeVisible()
   }

@@ -196,6 +196,26 @@ test('a document opens once: in the frame, or by the system where it is to', asy
   await framed(page).getByText('Papers').click()
   await expect.poll(() => windows).toHaveLength(1)
   await expect(framed(page).getByText('Papers')).toBeVisible()
+  await follow(page, `${mainServer}papers.pdf`)
+  await expect.poll(() => windows).toHaveLength(2)
+})
+
+test('without a network a web page leaves the way back, and comes once there is one', async ({ page, context }) => {
+  await enter(page)
+  const show = () =>
+    page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), `${mainServer}static/h5/page/live.html`)
+  await show()
+  await expect(framed(page).getByRole('heading')).toBeVisible()
+  await context.setOffline(true)
+  await show()
+  await expect(front(page).getByText('请检查网络')).toBeVisible()
+  await context.setOffline(false)
+  await tap(page, '重试')
+  await expect(framed(page).getByRole('heading')).toBeVisible()
+  await context.setOffline(true)
+  await show()
+  await tap(page, '返回')
+  await expect(tabBar(page)).toBeVisible()
 })
 
 test('below a title bar stand outside pages and those of the package, with their extras; what cannot be shown says so', async ({

@@ -75,14 +75,12 @@ const grid = 'https://grid.test/bill'
 
 test.each<[Partial<MenuEntry>, unknown[]]>([
   [{ newPath: outside, token: '1', name: 'A' }, [[OUTSIDE, { param: { title: 'A', link: `${outside}?${session}` } }]]],
-  [
-    { newPath: `${outside}#/b?c`, token: 1, is_other: 0, pathId: 'p' },
-    [[HOST, { link: `${outside}#/b?c&${session}`, pathId: 'p' }]],
-  ],
+  [{ newPath: `${city}#/b?c`, token: 1, is_other: 0, pathId: 'p' }, [[HOST, { link: `${city}#/b?c&${session}`, pathId: 'p' }]]],
   [{ newPath: 'http://b.test/a', token: 1 }, [[OUTSIDE, { param: { link: 'http://b.test/a' } }]]],
   [{ newPath: 'http://played.test/a', token: 1 }, [[OUTSIDE, { param: { link: `http://played.test/a?${session}` } }]]],
   [{ newPath: '/pages/my/My?from=http://b.test' }, ['/pages/my/My?from=http://b.test']],
-  [{ newPath: 'pages/none.html', path: outside, token: 1, is_other: '0' }, [[HOST, { link: `${outside}?${session}` }]]],
+  [{ newPath: 'pages/none.html', path: ` ${city}\n`, token: 1, is_other: '0' }, [[HOST, { link: `${city}?${session}` }]]],
+  [{ newPath: outside, name: 'A', is_other: 0 }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],
   [{ newPath: grid, key: 'pay_df', token: 1, is_other: 0 }, [[OUTSIDE, { param: { link: grid, isStorage: 'pay_df' } }]]],
   [{ newPath: null as never, permission: null as never }, []],
 ])('from a menu %j opens %j', async (entry, what) => {

@@ -78,7 +78,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
 
 /** A menu entry as the server sends it. */
 export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
-  const field = (name: keyof MenuEntry) => textOf(entry[name])
+  const field = (name: keyof MenuEntry) => textOf(entry[name]).trim()
   return openTarget(
     {
       title: field('name'),
@@ -103,7 +103,7 @@ function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
   if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
   const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isPrivate(href)))
   const link = learns ? withSession(href, ofMenu) : href
-  if (String(isThirdParty) === '0') return openRoute(HOST, { link, pathId })
+  if (String(isThirdParty) === '0' && isUnder(href, baseUrl)) return openRoute(HOST, { link, pathId })
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
 

@@ -1,6 +1,10 @@
 import type { Area } from '../../city/areas'
 import { page } from '../../outside/page'
 
+/** A company's site. It shows the address that opened it. */
+export const site = (title: string, body: string) =>
+  page(title, `${body}<script src="/bridge.js"></script><script src="/opened.js"></script>`)
+
 /** Companies that the city's services lead to. */
 const sites: Record<string, [title: string, text: string]> = {
   'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],
@@ -9,8 +13,6 @@ const sites: Record<string, [title: string, text: string]> = {
   'travel/index.html': ['走进Quistel', '一座湖，两条老街，三面都是茶山。'],
 }
 
-const scripts = '<script src="/bridge.js"></script><script src="/opened.js"></script>'
-
 export const partners: Area['outside'] = Object.fromEntries(
-  Object.entries(sites).map(([path, [title, text]]) => [path, () => page(title, `<p>${text}</p>${scripts}`)]),
+  Object.entries(sites).map(([path, [title, text]]) => [path, () => site(title, `<p>${text}</p>`)]),
 )

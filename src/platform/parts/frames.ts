@@ -11,7 +11,10 @@ export interface Frame {
 export function frameFor(text: string): Frame | undefined {
   const address = parsed(text)
   if (!address || !/^https?:$/.test(address.protocol) || address.origin === location.origin) return
-  const city = settings.servers.some(server => isUnder(address.href, server))
-  const kind = city ? 'city' : settings.framed.includes(address.origin) ? 'outside' : 'window'
-  return { address: text, kind }
+  const isCity = settings.servers.some(server => isUnder(address.href, server))
+  const isFramed = (isCity || settings.framed.includes(address.origin)) && !isDocument(address)
+  return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
+
+/** Browsers don't show them in frames that may do as little as the app's. */
+const isDocument = ({ pathname }: URL) => /\.(pdf|docx?|xlsx?)$/i.test(pathname)
