@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { answer, back, button, enter, expect, framed, front, launch, row, tabBar, tap, test, titled, told } from './city'
+import { answer, back, button, enter, expect, follow, framed, front, launch, row, tabBar, tap, test, titled, told } from './city'
 
 const MENUS = 'base/home/getApplicationNew'
 const OWN = 'base/home/customApplication'
@@ -130,17 +130,17 @@ for (const [what, body, shown] of faults)
     await expect(service(page, '水费')).toBeVisible()
   })
 
-/** Menus that come once the test lets them. */
-async function holdMenus(page: Page, answers: (route: Route) => Promise<void>) {
+/** Answers that come once the test lets them. */
+async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))
-  await page.route(`**/${MENUS}*`, route => released.then(() => answers(route)))
+  await page.route(`**/${path}*`, route => released.then(() => answers(route)))
   return release
 }
 
 test('menus may come late: nobody is held up, and they are asked for once', async ({ page }) => {
   let asked = 0
-  const release = await holdMenus(page, route => (asked++, route.continue()))
+  const release = await hold(page, MENUS, route => (asked++, route.continue()))
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -154,7 +154,7 @@ test('menus may come late: nobody is held up, and they are asked for once', asyn
 })
 
 test('without a network the tab says so, but not over another one', async ({ page }) => {
-  const release = await holdMenus(page, route => route.abort())
+  const release = await hold(page, MENUS, route => route.abort())
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -166,4 +166,19 @@ test('without a network the tab says so, but not over another one', async ({ pag
   await expect(page.getByRole('alert')).toHaveCount(0)
   await tap(page, '重试')
   await told(page, '网络超时，请检查网络！')
+})
+
+test('who goes back before a missing page was looked up hears nothing of it', async ({ page }) => {
+  await openServices(page)
+  await openAll(page)
+  const release = await hold(page, 'home/Version/index')
+  const asked = page.waitForRequest(/Version/)
+  await follow(page, 'pages/none')
+  const answered = (await asked).response()
+  await back(page)
+  await tap(page, '我的')
+  release()
+  await answered
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })

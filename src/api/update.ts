@@ -1,6 +1,7 @@
 import { openOutside, quit, restart, system, version } from '@/platform/app'
 import { ask, during, tell, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
+import { frontSignal } from '@/platform/findView'
 import { state } from '@/platform/network'
 import { install } from '@/platform/packages'
 import { read, remove, write } from '@/platform/storage'
@@ -49,7 +50,9 @@ const newestIn = ({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) =>
 
 /** For a page that the installed package lacks. */
 export async function showUpdateTip() {
+  const front = frontSignal()
   const info = await during(askVersions())
+  if (front?.aborted) return
   if (!info) return void toast('请先更新版本')
   const putOff = () => write('checkUpdate', String(info.time ?? ''))
   await offerUpdate(newestIn(info)[1], putOff, '请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })

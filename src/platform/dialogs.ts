@@ -1,4 +1,5 @@
 import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
+import { frontSignal } from './findView'
 import { drop } from './lists'
 
 export interface Dialog {
@@ -78,9 +79,10 @@ export function wait(text = '') {
   return { say: (words: string) => void (standing.text = words), end }
 }
 
-/** Keeps the indicator up until the work has ended, well or not. */
+/** Keeps the indicator up until the work has ended, well or not, or who waited has left. */
 export async function during<T>(work: Promise<T>, text = ''): Promise<T> {
   const waiting = wait(text)
+  frontSignal()?.addEventListener('abort', waiting.end, { once: true })
   try {
     return await work
   } finally {

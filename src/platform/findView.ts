@@ -15,6 +15,12 @@ export function viewInFront({ views }: Page) {
   return front?.over ? front : undefined
 }
 
+/** Aborted once that, or the page without one, has ended: what comes later comes too late. */
+export function frontSignal() {
+  const page = topPage()
+  return (page && viewInFront(page)?.signal) ?? page?.ending.signal
+}
+
 const segment = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
 
 /** By its name, or by the end of its page's address; names go before addresses, later views before earlier ones. */

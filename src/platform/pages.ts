@@ -91,7 +91,7 @@ export function usePage<P = Record<string, string>>() {
     params: page.params as P,
     signal: page.ending.signal,
     /** Ends the page, or the web view that asks for it. */
-    leave: () => (view ? view.close() : pages.length === 1 && pages[0] === page ? void goHome() : removePage(page)),
+    leave: () => (view ? view.close() : pages.length === 1 && pages[0] === page ? goHome() : removePage(page)),
     toTop: () => page.element.value?.scrollTo({ top: 0, behavior: 'smooth' }),
   }
 }

@@ -1,6 +1,7 @@
 import { openWindow } from '@/api/opening'
 import { during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
+import { frontSignal } from '@/platform/findView'
 import { send } from '@/platform/network'
 import * as payment from '@/platform/payment'
 
@@ -16,7 +17,8 @@ export async function getChannels<T extends object>(server: string, extras: T, c
 }
 
 async function pay<T>(server: string, extras: T, channel: payment.Channel, callback: (extras: T) => void) {
-  const { status, text } = await during(send(server))
+  const { status, text, aborted } = await during(send(server, { signal: frontSignal() }))
+  if (aborted) return
   if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
   try {
     if (!(await payment.pay(channel, text))) return toast('支付失败：已取消')

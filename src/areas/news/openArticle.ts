@@ -1,11 +1,10 @@
 import { accepted, report } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
-import { openHosted, openRoute } from '@/api/opening'
+import { notOpened, openHosted, openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { openLocal, openOutsidePage } from '@/api/targets'
-import { notOpened } from '@/api/opening'
 import { during, tell } from '@/platform/dialogs'
-import { packagePage } from '@/platform/findView'
+import { frontSignal, packagePage } from '@/platform/findView'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
 import { picturesOf } from './articles'
@@ -70,7 +69,7 @@ function openPackagePage(href: string, param: object) {
 async function openLive(param: { link: string }) {
   type Token = ApiResponse & { guangdian_user_token?: string }
   try {
-    const asked = during(ajaxRequest<Token>('broadcast/service/getToken', 'get'))
+    const asked = during(ajaxRequest<Token>('broadcast/service/getToken', 'get', {}, { signal: frontSignal() }))
     const token = String(accepted(await asked, { say: tell }).guangdian_user_token ?? '')
     const sign = param.link.includes('?') ? '&' : '?'
     await openOutsidePage({ ...param, link: `${param.link}${sign}${new URLSearchParams({ token })}` })
