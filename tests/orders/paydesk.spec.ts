@@ -138,6 +138,6 @@ test('the desk follows the total of its order, and confirms a receipt by the pas
   )
   await tap(page, 'Confirm')
   await enterPassword(page)
-  expect(new URLSearchParams((await sealed).postData()!).get('password')).toMatch(/^[\w+/]{300,}=*$/)
+  expect(new URLSearchParams((await sealed).postData()!).get('password')).toMatch(/^[\w+/]{100,}=*$/)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

@@ -37,6 +37,9 @@ export const feeOf = (total: number, { methods, rate }: Offer) =>
 export const cardName = ({ bank_code_name, card_type_name, bank_card }: BankCard) =>
   `${bank_code_name}${card_type_name}（${bank_card}）`
 
+export const wayName = ({ type, card }: PayWay, balance: string) =>
+  card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余¥${balance}）`
+
 const GROUP_BUYING = 5
 const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId == GROUP_BUYING && buyType == 2
 

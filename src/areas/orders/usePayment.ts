@@ -35,8 +35,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     for (const name of [list && `${folder}/${list}`, '/mall/order_list', '/mall/order_search'])
       if (name) fire(name, 'refreshList')
     fire('/my/my', 'refreshOrderCount')
-    if (type === WALLET) {
-      keep({ jk_wallet_balance: yuan((cents(read('jk_wallet_balance')) - cents(result.pay_money)) / 100) })
+    const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
+    if (type === WALLET && left >= 0) {
+      keep({ jk_wallet_balance: yuan(left / 100) })
       announce('updateBalance')
     }
     const extras: Receipt = { ...order(), ...result, type }
@@ -68,7 +69,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       throw fault
     }
     // What is no answer of the city's tells nothing of the payment.
-    if (answer.error_code === undefined) return () => unsure('网络错误！')
+    if (answer.error_code == null) return () => unsure('网络错误！')
     handleReponseData(answer, retry)
     const { data: result } = accepted(
       { ...answer, error_msg: answer.message || answer.error_msg },

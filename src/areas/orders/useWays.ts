@@ -12,7 +12,7 @@ import type { PayDeskOrder, PayMethods } from './records'
 
 /** The ways to pay an order, and the one that it will be paid by. They follow the order's total. */
 export function useWays(order: () => PayDeskOrder) {
-  const { record: offer, failed, reload } = useLoaded(signal => loadOffer(order().serviceId, signal), false)
+  const { record: offer, loading, failed, reload } = useLoaded(signal => loadOffer(order().serviceId, signal), false)
   const balance = ref(read('jk_wallet_balance'))
   const total = computed(() => cents(order().totalMoney))
   const ways = computed(() => (offer.value ? waysOf(offer.value, cents(balance.value) >= total.value) : []))
@@ -37,6 +37,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   return {
     offer,
+    loading: computed(() => loading.value && !offer.value),
     balance,
     total,
     ways,
