@@ -31,8 +31,12 @@ const grants = { granted: 'granted', denied: 'blocked', prompt: 'unasked', 'prom
 export const checkNotices = async (): Promise<Grant> => grants[(await LocalNotifications.checkPermissions()).display]
 export const askForNotices = async (): Promise<Grant> => grants[(await LocalNotifications.requestPermissions()).display]
 
+let hearToken: (token?: string) => void = () => {}
+
 /** Messages that come and are tapped; `shown`: the system has shown it already. */
 export function hearPushes(received: (payload: unknown, shown: boolean) => void, tapped: (payload: unknown) => void) {
+  PushNotifications.addListener('registration', ({ value }) => hearToken(value))
+  PushNotifications.addListener('registrationError', () => hearToken())
   // One that is data alone is the app's to show.
   PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) => received(data, !!(title || body)))
   PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tapped(notification.data))
@@ -40,20 +44,20 @@ export function hearPushes(received: (payload: unknown, shown: boolean) => void,
 }
 
 /** By which the push service finds this phone; nothing where that doesn't answer. */
-export async function pushToken() {
-  const token = new Promise<string | undefined>(resolve => {
-    PushNotifications.addListener('registration', ({ value }) => resolve(value))
-    PushNotifications.addListener('registrationError', () => resolve(undefined))
+export const pushToken = () =>
+  new Promise<string | undefined>(resolve => {
+    hearToken = resolve
     setTimeout(resolve, 15_000)
+    PushNotifications.register()
   })
-  await PushNotifications.register()
-  return token
-}
 
 let last = Date.now() % 2 ** 31
 
-export const showNotice = (title: string, body: string, extra: object) =>
-  // Android would ask to be allowed exact alarms for one that is to show at once.
-  LocalNotifications.schedule({ notifications: [{ id: ++last, title, body, extra, isExactNotification: false }] })
+/** Nothing shows where the person allows no notices. */
+export function showNotice(title: string, body: string, extra: object) {
+  // Android would ask to be allowed exact alarms, though it is to show at once.
+  const notice = { id: ++last, title, body, extra, isExactNotification: false }
+  LocalNotifications.schedule({ notifications: [notice] }).catch(() => {})
+}
 
 export const clearNotices = () => LocalNotifications.removeAllDeliveredNotifications()

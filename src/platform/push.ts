@@ -20,11 +20,11 @@ export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
 /** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
 export async function client() {
-  const id = await clientId()
   // Without an account at the push service registering would end an Android app.
-  if (shell && !settings.pushAccount) return { id, token: id }
-  request('notices')
-  return { id, token: (shell && (await (await plugins()).pushToken())) || id }
+  const registers = shell && settings.pushAccount
+  if (!shell || registers) request('notices')
+  const id = await clientId()
+  return { id, token: (registers && (await (await plugins()).pushToken())) || id }
 }
 
 const receivers = new Set<(payload: Payload, shown: boolean) => void>()
@@ -75,7 +75,7 @@ globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => r
 /** Beside earlier ones. */
 export async function notify(notice: Notice) {
   notices.push(notice)
-  if (shell) return void (await plugins()).showNotice(notice.title, notice.text, notice.payload)
+  if (shell) return (await plugins()).showNotice(notice.title, notice.text, notice.payload)
   if (globalThis.Notification?.permission !== 'granted') return
   const worker = await navigator.serviceWorker?.getRegistration()
   await worker?.showNotification?.(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })

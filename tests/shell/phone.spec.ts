@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { closeAdvert, enter, expect, front, launch, newcomer, start, tabBar, tap, test, titled } from '../city'
+import { closeAdvert, enter, expect, front, launch, newcomer, start, tabBar, tap, test, titled, told } from '../city'
 import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
 
@@ -87,4 +87,13 @@ test('a server that never answers a sign-in ends in a message', async ({ page })
   await page.clock.runFor(15_500)
   await expect(page.getByText('网络超时，请检查网络！')).toBeVisible()
   await expect(page.locator('.indicator')).toHaveCount(0)
+})
+
+test('who has refused the camera is told where to allow it', async ({ page }) => {
+  const phone = await installOn(page, 'android')
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  await follow(phone, 'hybrid/html/pages/address_list/scan_qr.html')
+  await tap(page, '立即开启')
+  await told(page, '请在手机的系统设置中开启')
 })
