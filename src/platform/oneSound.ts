@@ -20,7 +20,11 @@ function shows(from: Sounding) {
 const silenced = new WeakMap<Sounding, number>()
 
 function silence(sounding: Sounding) {
-  if (sounding instanceof HTMLMediaElement) return sounding.pause()
+  if (sounding instanceof HTMLMediaElement) {
+    sounding.pause()
+    // One that waits for its network has paused already.
+    return sounding.dispatchEvent(new Event('silenced'))
+  }
   const now = Date.now()
   silenced.set(sounding, now)
   sounding.contentWindow?.postMessage({ silence: now }, '*')

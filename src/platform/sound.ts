@@ -38,6 +38,7 @@ function settle() {
 }
 
 function tuneIn() {
+  tries++
   audio.load()
   audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
 }
@@ -46,7 +47,7 @@ function tuneIn() {
 function tuneInLater(delay: number) {
   clearTimeout(retry)
   state.waiting = true
-  if (++tries > 15) shared.pause()
+  if (tries > 15) shared.pause()
   else retry = setTimeout(tuneIn, delay + tries * 1000)
 }
 
@@ -55,12 +56,13 @@ const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   playing: settle,
   waiting: () => (onAir ? tuneInLater(5000) : (state.waiting = true)),
   durationchange: () => (onAir ||= audio.duration === Infinity),
-  // At the end "pause" comes before "ended".
-  pause: () => audio.ended || rest(),
+  // At the end "pause" comes before "ended", and after an error it may come too.
+  pause: () => audio.ended || audio.error || rest(),
   ended: () => (onAir ? tuneIn() : rest()),
   error: () => (onAir && state.playing ? tuneInLater(3000) : shared.pause()),
 }
 for (const [event, handler] of Object.entries(follow)) audio.addEventListener(event, handler)
+audio.addEventListener('silenced', rest)
 addEventListener('online', () => onAir && state.waiting && tuneIn())
 
 /** One for the app: it plays on over every page. */

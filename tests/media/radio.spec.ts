@@ -76,8 +76,12 @@ test('a radio that breaks off comes back by itself', async ({ page }) => {
   const waiting = page.locator('.play-button.waiting')
   await expect(waiting).toHaveCount(0)
   await page.route('**/radio.mp3', route => route.abort())
+  const failure = page
+    .locator('body > audio')
+    .evaluate(audio => new Promise<void>(resolve => audio.addEventListener('error', () => resolve(), { once: true })))
   await control(page, 'tunnel')
-  await expect(waiting).toHaveCount(2, { timeout: 20_000 })
+  await failure
+  await expect(waiting).toHaveCount(2)
   await page.unroute('**/radio.mp3')
   await expect(waiting).toHaveCount(0, { timeout: 20_000 })
   await sound(page, 'radio')
