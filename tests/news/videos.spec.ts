@@ -149,6 +149,20 @@ test('pictures go round, are enlarged, and can be had again; what is kept below 
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
 })
 
+test('a set that comes empty, or without its pictures, can be tried again', async ({ page }) => {
+  await enter(page)
+  await answer(page, DETAIL, { success: true, data: [] })
+  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  await told(page, '接口请求异常')
+  await expect(button(page, '发送')).toHaveCount(0)
+  await answer(page, DETAIL, { success: true, data: { article_id: 9557, title: '新城的黄昏', likes: 0, content: '[null]' } })
+  await tap(page, '重试')
+  await expect(button(page, '发送')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(front(page).locator('.turn p')).toHaveText('1/3')
+})
+
 test('who is not signed in leafs through a set, and is asked to sign in for more', async ({ page }) => {
   await launch(page)
   await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })

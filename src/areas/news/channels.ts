@@ -7,7 +7,7 @@ import type { Channel } from './records'
 export async function getChannels(pid: Channel['channal_id'], signal: AbortSignal) {
   const options = { tokenRequest: false, signal }
   const answer = await $api.get<ApiResponse<Channel[]>>('channal_articles/article/cateList', { pid }, options)
-  const channels = dataOf(answer).filter(channel => channel?.channal_name)
+  const channels = dataOf(answer).filter(channel => channel?.channal_id && channel.channal_name)
   if (!channels.length) throw new Refusal('接口请求异常')
   return channels
 }
