@@ -43,43 +43,53 @@ const talks: [title: string, host: string, guest: string, scene: Scene, question
 ]
 
 const interview = ([title, organizers, guests, scene, question, answer]: (typeof talks)[number], index: number) => {
-  const time = secondsAgo(index * 12 + 2)
+  const guest = guests.split(' ')[1]
+  const said: [realname: string, content: string][] = [
+    ['主持人', `各位网友下午好，今天我们请来了${organizers}${guests}。欢迎您！`],
+    [guest, '主持人好，各位网友好。来之前我把大家的留言都看了一遍，今天尽量一条一条回答。'],
+    ['网友 晴天', question],
+    [guest, answer],
+    ['网友 老码头的猫', '如果还有问题，去哪里问？'],
+    [guest, '工作日可以到窗口，也可以在 Morvane 的“意见反馈”里留言，三个工作日内会有人联系您。'],
+    ['主持人', '时间过得很快，感谢您来到直播间，也感谢各位网友。我们下期再见！'],
+  ]
+  const start = Number(secondsAgo(index * 12 + 2))
   return {
     id: String(900 - index),
     catid: '31',
     title,
     organizers,
     guests,
-    inputtime: time,
+    inputtime: String(start),
     review_pic: main(sceneFile(scene)),
     review: `近来，不少市民关心“${title}”。我们请来${organizers}${guests}，在线回答大家的问题。`,
-    message_detail: [
-      { realname: '主持人', create_time: time, content: `欢迎${guests}来到直播间。` },
-      { realname: '网友 晴天', create_time: time, content: question },
-      { realname: guests.split(' ')[1], create_time: time, content: answer },
-    ],
+    message_detail: said.map(([realname, content], place) => ({ realname, create_time: String(start + place * 95), content })),
   }
 }
 
-const drafts = [
-  '公共自行车停放管理办法',
-  '城市公园夜间开放规定',
-  '老年人助餐服务补贴标准',
-  '养犬管理条例实施细则',
-  '澄湾步道文明使用公约',
-  '校园周边交通组织方案',
-  '古树名木保护名录',
-  '餐饮油烟治理办法',
-  '夜间施工噪声管理规定',
+const drafts: [name: string, ...rules: string[]][] = [
+  ['公共自行车停放管理办法', '停放点离公交站不超过一百米。', '停满以后，手机会指出最近的空位，多走的路不计费。'],
+  ['城市公园夜间开放规定', '全市二十六座公园开放到晚上十点，照明只亮到脚边。', '鸟类栖息的一侧在春季八点关门。'],
+  ['老年人助餐服务补贴标准', '六十五岁以上每餐补贴三元，八十岁以上每餐五元。', '行动不便的老人由志愿者送餐，不另收费。'],
+  ['养犬管理条例实施细则', '牵引绳不超过一米五，电梯里请收短。', '每个社区至少留出一块可以让狗奔跑的草地。'],
+  ['澄湾步道文明使用公约', '跑步的靠左，散步的靠右，推婴儿车的优先。', '芦苇荡一段请放低声音。'],
+  ['校园周边交通组织方案', '上学和放学各半小时，校门口一百米内只许步行。', '每所小学设一条“步行巴士”路线，由家长轮流带队。'],
+  ['古树名木保护名录', '新增一百一十二棵，其中最老的一棵银杏已有六百岁。', '树冠之下不得铺设硬质地面。'],
+  ['餐饮油烟治理办法', '油烟口距离住宅窗户不少于二十米。', '小店更换净化设备，可以申请一半的补贴。'],
+  ['夜间施工噪声管理规定', '晚上十点到早上六点不得施工，抢修除外。', '抢修前要在楼道里贴出通知，写明几点结束。'],
 ]
 
-const opinion = (draft: string, index: number) => ({
+const opinion = ([draft]: (typeof drafts)[number], index: number) => ({
   id: String(400 - index),
   catid: '57',
   title: `关于《${draft}（征求意见稿）》公开征求意见的公告`,
   inputtime: secondsAgo(index * 9 + 1),
   copyfrom: 'Quistel市司法局',
 })
+
+const opinionText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了让《${draft}》更贴近生活，现向全体市民征求意见。</p>
+<h3>主要内容</h3><ol>${rules.map(rule => `<li>${rule}</li>`).join('')}</ol>
+<h3>怎样提意见</h3><p>请在三十日内来信或来电，也可以到任一社区服务站填写意见卡。您的每一条意见都会得到答复。</p>`
 
 /** The city government's website with its lists, the newspaper as a web page, and what activities are about. */
 export const government: Area['outside'] = {
@@ -88,7 +98,7 @@ export const government: Area['outside'] = {
     if (op === 'talk') return { data: pageOf(talks.map(interview), asked) }
     if (op === 'news') return pageOf(drafts.map(opinion), asked)
     const draft = drafts[400 - Number(id)]
-    return `<p>为了让《${draft}》更贴近生活，现向全体市民征求意见。</p><p>请在三十日内来信或来电，您的每一条意见都会得到答复。</p>`
+    return draft ? opinionText(draft) : ''
   },
   'paper/index.html': () =>
     page(
@@ -107,4 +117,12 @@ export const government: Area['outside'] = {
     ),
   'live/room.html': ({ fields }) =>
     page('市民议事厅', fields.token ? '<p>您已进入直播间，议事将于今晚七点开始。</p>' : '<p>请从 Morvane 进入直播间。</p>'),
+}
+
+const shown = interview(talks[0], 0)
+
+export const talkVisits: Area['visits'] = {
+  '/pages/publish/InterviewDetail': { given: { param: shown } },
+  '/pages/publish/InterviewRecord': { given: { param: shown.message_detail } },
+  '/pages/publish/OpinionDetail': { given: opinion(drafts[2], 2) },
 }

@@ -6,11 +6,11 @@ import { advertPictures } from './adverts'
 import { columnEndpoints, followed } from './columns'
 import { articleVisits, commentEndpoints, sharePages } from './comments'
 import { favouriteEndpoints, favourites } from './favourites'
-import { government } from './government'
+import { government, talkVisits } from './government'
 import { menuIcons, menus } from './menus'
 import { readingEndpoints } from './reading'
 import { publishComments, readerPortraits } from './remarks'
-import { scenes } from './scenes'
+import { sceneFile, scenes } from './scenes'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -37,11 +37,15 @@ export default {
   controls: { publishComments },
   visits: {
     ...articleVisits,
+    ...talkVisits,
     '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },
     '/pages/subscribe/columnHome': { given: { channal_id: 52001 } },
+    '/pages/publish/Topic': {
+      given: { param: { channelId: 24101, channelName: '秋茶节来了', frontCover: sceneFile('teaHills-day') } },
+    },
     '/pages/microvideo/videoDetail': { given: { globalId: 'qs-40-9598', channalId: 24401, articleType: 40 } },
     '/pages/microvideo/imagesDetail': { given: { globalId: 'qs-30-9560', channalId: 24401, articleType: 30 } },
     '/pages/microvideo/imagesComment': { given: { articleId: 9560, isCollect: 0 } },

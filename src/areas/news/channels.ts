@@ -3,11 +3,24 @@ import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { Channel } from './records'
 
-/** The channels below a parent. */
-export async function getChannels(pid: Channel['channal_id'], signal: AbortSignal) {
+interface Topic {
+  channels: Channel[]
+  /** A path of the main server. */
+  cover?: string
+}
+
+/** What stands below a channel, under the channel's own cover. */
+export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal): Promise<Topic> {
+  type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
   const options = { tokenRequest: false, signal }
-  const answer = await $api.get<ApiResponse<Channel[]>>('channal_articles/article/cateList', { pid }, options)
+  const answer = await $api.get<Answer>('channal_articles/article/cateList', { pid }, options)
   const channels = dataOf(answer).filter(channel => channel?.channal_id && channel.channal_name)
+  return { channels, cover: answer.front_cover }
+}
+
+/** The channels below a parent that has some. */
+export async function getChannels(pid: Channel['channal_id'], signal: AbortSignal) {
+  const { channels } = await getTopic(pid, signal)
   if (!channels.length) throw new Refusal('接口请求异常')
   return channels
 }

@@ -1,3 +1,4 @@
+import { RequestFailure } from '@/api/server'
 import { send, type Fields } from '@/platform/network'
 import { governmentSite, opinionCategory } from '@/settings'
 import { timeOf } from '@/shared/times'
@@ -14,21 +15,48 @@ export interface Talk {
   review_pic?: string
 }
 
-/** What was asked for, or nothing. */
-async function ask(fields: Fields, signal: AbortSignal): Promise<unknown> {
-  const { text } = await send(`${governmentSite}api.php`, { fields, signal })
+export interface InterviewItem extends Talk {
+  organizers?: string
+  guests?: string
+  /** Why it was held. */
+  review?: string
+  message_detail?: InterviewLine[] | null
+}
+
+export interface InterviewLine {
+  /** "主持人", a name that begins with "网友", or a guest. */
+  realname?: string
+  /** Unix seconds. */
+  create_time?: string
+  content?: string
+}
+
+/** What the site answers; nothing when it fails. */
+async function ask(fields: Fields, signal: AbortSignal) {
+  const { status, text } = await send(`${governmentSite}api.php`, { fields, signal })
+  return status >= 200 && status < 300 ? text : ''
+}
+
+async function askList(fields: Fields, signal: AbortSignal): Promise<unknown> {
   try {
-    return JSON.parse(text)
+    return JSON.parse(await ask({ ...fields, style: 'json' }, signal))
   } catch {
     return undefined
   }
 }
 
 export const interviews = async (page: number, limit: number, signal: AbortSignal) =>
-  ((await ask({ op: 'talk', style: 'json', limit, page }, signal)) as { data?: Talk[] } | undefined)?.data
+  ((await askList({ op: 'talk', limit, page }, signal)) as { data?: InterviewItem[] } | undefined)?.data
 
 export const opinions = (page: number, limit: number, signal: AbortSignal) =>
-  ask({ op: 'news', catename: opinionCategory, style: 'json', limit, page }, signal) as Promise<Talk[] | undefined>
+  askList({ op: 'news', catename: opinionCategory, limit, page }, signal) as Promise<Talk[] | undefined>
+
+/** The markup of a draft. */
+export async function opinionText({ catid, id }: Partial<Talk>, signal: AbortSignal) {
+  const text = await ask({ op: 'cons', catid, id }, signal)
+  if (!text) throw new RequestFailure('请求接口失败')
+  return text
+}
 
 /** For a list, which draws it like its other articles. */
 export const articleOf = ({ id, catid, title, inputtime, review_pic }: Talk): Article => ({

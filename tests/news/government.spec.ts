@@ -1,0 +1,45 @@
+import type { Page } from '@playwright/test'
+import { enter, expect, front, row, tap, test, titled, told } from '../city'
+
+const tab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
+const site = (page: Page, body: string, status = 200) =>
+  page.route(/government\/api\.php.*op=cons/, route =>
+    route.fulfill({ status, body, contentType: 'text/html; charset=utf-8', headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+
+test('citizens read an interview and what was said in it', async ({ page }) => {
+  await enter(page)
+  await tab(page, '政民互动')
+  await tap(page, '公交线网调整答疑')
+  await expect(front(page).getByText('科长 温岚', { exact: true })).toBeVisible()
+  await tap(page, '访谈实录')
+  await titled(page, '访谈实录')
+  await expect(front(page).getByRole('article').filter({ hasText: '网友 晴天' })).toContainText('23路为什么绕行？')
+})
+
+test('an interview without a transcript, and with odd lines in it', async ({ page }) => {
+  await enter(page)
+  const open = (param: unknown) => page.evaluate(param => window.phone!.open('/pages/publish/InterviewRecord', { param }), param)
+  await open(undefined)
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await open([null, { realname: 5 }, { realname: '主持人', content: '<b>大家好</b>' }])
+  await expect(front(page).getByRole('article')).toContainText(['<b>大家好</b>'])
+})
+
+test('a draft keeps its title while the site is down, and nothing in its text acts', async ({ page }) => {
+  await enter(page)
+  await tab(page, '政民互动')
+  await tab(page, '意见征集')
+  await site(page, '<h1>502 Bad Gateway</h1>', 502)
+  await row(page, '城市公园夜间开放规定').click()
+  await told(page, '请求接口失败')
+  await titled(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
+  await expect(front(page)).toContainText('来源：Quistel市司法局')
+  await expect(front(page)).not.toContainText('502')
+
+  await page.unrouteAll()
+  await site(page, '<p onclick="hurt = 1">请提意见</p><img src="x" onerror="hurt = 1"><script>hurt = 1</script>')
+  await tap(page, '重试')
+  await front(page).getByText('请提意见').click()
+  expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
+})
