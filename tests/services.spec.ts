@@ -110,6 +110,16 @@ test('an own list that could not be had is never saved over', async ({ page }) =
   await expect(button(page, '编辑')).toBeEnabled()
 })
 
+test('an answer that is no list can be asked for again', async ({ page }) => {
+  await answer(page, 'base/home/getAllApplication', { success: true, data: { 1: { name: '便民' } } })
+  await openServices(page)
+  await openAll(page)
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(service(page, '水费')).toBeVisible()
+})
+
 const odd = { id: 1, name: '便民', application: [null, { id: 2, name: { a: 1 }, img: 7 }, { id: 3, name: '水费', newPath: 5 }] }
 const faults: [string, unknown, string][] = [
   ['refused', { success: false, error_msg: '系统维护中' }, '加载失败'],

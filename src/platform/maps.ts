@@ -12,8 +12,8 @@ export async function pointOf(address: string, city = ''): Promise<Point> {
   const { text } = await send(`${service}v3/geocode/geo`, { fields: { address, city: city || undefined, key } })
   try {
     const [found] = JSON.parse(text).geocodes
-    const [lng, lat] = found.location.split(',').map(Number)
-    return { lng, lat }
+    const [, lng, lat] = /^(-?[\d.]+),(-?[\d.]+)$/.exec(found.location)!
+    return { lng: Number(lng), lat: Number(lat) }
   } catch {
     throw new PhoneError('missing', address)
   }

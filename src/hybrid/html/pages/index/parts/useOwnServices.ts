@@ -4,13 +4,14 @@ import { ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
 import type { Service } from '@/areas/services/records'
 import { useLoaded, useTask } from '@/components/requests'
+import { textOf } from '@/shared/texts'
 
 /** The resident's own list. Changes stay on the page until they are saved. */
 export function useOwnServices() {
   const isEdit = ref(false)
   const { record, failed, reload } = useLoaded(async signal => {
     const asked = ajaxRequest<ApiResponse & { list?: Service[] }>('base/home/customApplication', 'get', {}, { signal })
-    return (accepted(await asked).list ?? []).filter(Boolean)
+    return (accepted(await asked).list ?? []).filter(service => textOf(service?.id))
   }, false)
 
   const edit = () => void (isEdit.value = true)
