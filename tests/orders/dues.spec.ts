@@ -70,16 +70,15 @@ test('an order that is left unpaid waits in its list, and is paid or cancelled t
 })
 
 test('once its time is up an order is paid no more, not even by a password that is half typed', async ({ page }) => {
+  await page.clock.install()
   await openBills(page)
   await front(page).getByRole('tab', { name: '全部' }).click()
-  const made = new Date(Date.now() - 30 * 60_000 + 7_000 + 8 * 60 * 60_000).toISOString().slice(0, 19).replace('T', ' ')
-  const list = [{ date_t: '2026年12月', amount: '25.00', create_time: made }]
-  await answer(page, 'my/PartyCost/unfinishedPay', { error_code: 0, data: { list, count: 1 } })
   await row(page, '未完成订单').click()
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page, '13579')
-  await expect(front(page).getByText('订单已取消')).toBeVisible({ timeout: 8000 })
+  await page.clock.fastForward('30:00')
+  await expect(front(page).getByText('订单已取消')).toBeVisible()
   await expect(button(page, '0')).toBeDisabled()
   await back(page)
   await expect(button(page, '立即付款')).toBeDisabled()

@@ -1,4 +1,5 @@
 import {
+  answer,
   arrange,
   back,
   button,
@@ -61,15 +62,15 @@ test('each refusal says why and leaves the way open', async ({ page }) => {
   expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '2' }])
 })
 
-test('a payment whose answer is lost is looked up before there can be another', async ({ page }) => {
+test('a payment that is in progress, or whose answer is lost, is looked up before there can be another', async ({ page }) => {
   const username = await orderOne(page)
   await back(page)
   await titled(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
-  await page.route(/payParty/, route => route.abort())
+  await answer(page, 'my/PartyCost/payParty', { error_code: 0, data: { status: 2 } })
   await enterPassword(page)
-  await asked(page, '付款可能已经成功')
+  await asked(page, '付款正在处理。付款可能已经成功')
   await titled(page, '未完成订单')
   await page.unrouteAll()
   await loseAnswer(page, 'my/PartyCost/payParty')
@@ -79,6 +80,26 @@ test('a payment whose answer is lost is looked up before there can be another', 
   await asked(page, '付款可能已经成功')
   await titled(page, '缴纳详情')
   expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('nothing leads away from a payment on its way, and what it takes to pay is kept nowhere', async ({ page }) => {
+  const told: string[] = []
+  page.on('request', request => told.push(request.url()))
+  page.on('console', message => told.push(message.text()))
+  const username = await orderOne(page)
+  await row(page, '付款方式').click()
+  await row(page, '云杉银行信用卡').click()
+  await tap(page, '立即付款')
+  await control(page, 'wallet', { username, wait: '1500' })
+  const sent = page.waitForRequest(/payParty/)
+  await enterPassword(page)
+  await sent
+  await back(page)
+  await back(page)
+  await paid(page)
+  const kept = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
+  for (const text of [kept, ...told]) expect(text).not.toMatch(/135790|cvn2|2907/)
+  expect(await payments(page, username)).toMatchObject([{ type: '2' }])
 })
 
 test('fifty taps make one order and one payment', async ({ page }) => {

@@ -1,4 +1,5 @@
 import type { BankCard } from '@/areas/wallet/records'
+import { textOf } from '@/shared/texts'
 import type { PayDeskOrder } from './records'
 
 /** The rules of the pay desk. Totals and fees are in whole cents. */
@@ -35,7 +36,7 @@ export const feeOf = (total: number, { methods, rate }: Offer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
 
 export const cardName = ({ bank_code_name, card_type_name, bank_card }: BankCard) =>
-  `${bank_code_name}${card_type_name}（${bank_card}）`
+  `${textOf(bank_code_name)}${textOf(card_type_name)}（${textOf(bank_card)}）`
 
 export const wayName = ({ type, card }: PayWay, balance: string) =>
   card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余¥${balance}）`
