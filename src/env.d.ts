@@ -23,6 +23,8 @@ interface ImportMetaEnv {
   readonly VITE_GOVERNMENT_SITE?: string
   readonly VITE_OPINION_CATEGORY?: string
   readonly VITE_PAPER?: string
+  readonly VITE_OLD_PLATFORM?: string
+  readonly VITE_SHARED_NEWS?: string
   readonly VITE_RADIO_FREQUENCY?: string
   readonly VITE_RETURN_ADDRESSES?: string
   readonly VITE_PARKING_SCHEME?: string

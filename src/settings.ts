@@ -46,6 +46,9 @@ export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
 /** The newspaper as a web page. */
 export const paper = address(env.VITE_PAPER)
+/** Where the pictures of older news are kept, and below what their links for others stand; both end in "/". */
+export const oldPlatform = address(env.VITE_OLD_PLATFORM) || baseUrl
+export const sharedNews = address(env.VITE_SHARED_NEWS) || baseUrl
 /** Where the city's radio can be found on the dial. */
 export const radioFrequency = env.VITE_RADIO_FREQUENCY ?? ''
 

@@ -8,9 +8,11 @@ import { articleVisits, commentEndpoints, sharePages } from './comments'
 import { favouriteEndpoints, favourites } from './favourites'
 import { government, talkVisits } from './government'
 import { menuIcons, menus } from './menus'
+import { olderEndpoints, olderPages, olderVisits } from './older'
 import { readingEndpoints } from './reading'
 import { publishComments, readerPortraits } from './remarks'
 import { sceneFile, scenes } from './scenes'
+import { tourismEndpoints, tourismVisits } from './tourism'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -23,6 +25,8 @@ const endpoints: Family = {
   ...columnEndpoints,
   ...commentEndpoints,
   ...favouriteEndpoints,
+  ...olderEndpoints,
+  ...tourismEndpoints,
 }
 
 export default {
@@ -30,6 +34,7 @@ export default {
   pages: {
     'static/h5/page/neighbours.html': { title: '邻里', text: '谁家有多余的梯子？三号楼的小林想借两天。' },
     ...sharePages,
+    ...olderPages,
   },
   menus,
   made: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },
@@ -38,6 +43,8 @@ export default {
   visits: {
     ...articleVisits,
     ...talkVisits,
+    ...olderVisits,
+    ...tourismVisits,
     '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },

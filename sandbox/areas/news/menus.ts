@@ -1,5 +1,6 @@
 import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
+import { TEA_HILLS } from './tourism'
 
 /** Drawn like the app's own: grey lines, one of them red. */
 const icons: Record<string, [grey: string, red: string]> = {
@@ -10,6 +11,10 @@ const icons: Record<string, [grey: string, red: string]> = {
   ],
   neighbours: ['M4 13.2l10-8.7 10 8.7M6.8 11v12.5h14.4V11', 'M11.5 23v-6h5v6'],
   fees: ['M7 4.5h14v19l-2.3-1.6-2.4 1.6-2.3-1.6-2.3 1.6-2.4-1.6L7 23.5zM10.5 16.5h7', 'M11 8l3 3.5L17 8M14 11.5v4M11.5 13h5'],
+  news: ['M5 5.5h15v15.5a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2zM20 10h3.5v10.5a2.5 2.5 0 0 1-2.5 2.5h-3', 'M9 10.5h7M9 14.5h7M9 18.5h4'],
+  film: ['M4.5 6.5h19v15h-19zM9 6.5v15M19 6.5v15', 'M12.3 11l4.2 3-4.2 3z'],
+  hills: ['M3.5 22.5l7-12 4.5 7.5 3-4.5 6.5 9z', 'M20 5.5a2.5 2.5 0 1 0 0 5 2.5 2.5 0 0 0 0-5z'],
+  companies: ['M5 23.5V9.5l9-5 9 5v14zM3 23.5h22', 'M14 19.5c-4-3.500-3-7 0-8.500 3 1.500 4 5 0 8.500zM14 14v5.500'],
   tea: ['M5 11h14.5v6a6 6 0 0 1-6 6H11a6 6 0 0 1-6-6zM19.5 13H21a2.7 2.7 0 0 1 0 5.4h-1.7', 'M10 4.5v3M14.5 4.5v3'],
 }
 
@@ -20,6 +25,14 @@ export const menus: Area['menus'] = {
     { name: '城市书房', img: 'upload/menus/library.svg', newPath: outside('library/index.html'), is_other: 1 },
     { name: '停车', img: 'upload/menus/park.svg', newPath: outside('park/index.html'), is_other: 1, token: '1' },
     { name: '网格员', img: 'upload/menus/neighbours.svg', newPath: 'pages/community/grid.html', path: '/pages/my/ApplyDetail' },
+    { name: '新闻动态', img: 'upload/menus/news.svg', newPath: 'pages/news_list/index.html' },
+    { name: '视频新闻', img: 'upload/menus/film.svg', newPath: 'pages/news_list/video_news_index.html' },
+    { name: '茶乡新闻', img: 'upload/menus/hills.svg', newPath: `pages/news_list/tourist_news_index.html?topicId=${TEA_HILLS}` },
+    {
+      name: '茶企名录',
+      img: 'upload/menus/companies.svg',
+      newPath: `pages/news_list/tea_company_index.html?topicId=${TEA_HILLS}&nickname=茶企名录`,
+    },
     { name: '茶乡小程序', img: 'upload/menus/tea.svg', newPath: 'gh_quistel_tea', is_other: 2 },
   ],
 }

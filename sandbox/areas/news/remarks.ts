@@ -82,9 +82,10 @@ export function drop(remark: Remark) {
 export function write({ number, profile }: Resident, content: string, article: number, below?: Remark, to?: Remark) {
   const { nickname, headimgurl } = profile
   const written = { by: number, nickname, headimgurl, content, likes: 0, replies: [], to, waits: true }
-  const remark = { id: newId(article), time: timeText(new Date()), ...written }
+  const remark: Remark = { id: newId(article), time: timeText(new Date()), ...written }
   if (below) below.replies.push(remark)
   else remarksOn(article).unshift(remark)
+  return remark
 }
 
 /** The newsroom lets through what waits, of one resident or of all. */

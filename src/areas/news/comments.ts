@@ -26,7 +26,7 @@ export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
 export const forms = {
   article: {
     portraits: 'main',
-    time: (comment: Comment) => comment.update_time,
+    time: (comment: Partial<Comment>) => comment.update_time,
     replies: (comment: Comment) => comment.sec_comments?.count,
     all: (count: number) => `查看全部${count}条回复>`,
     answersOwn: false,
@@ -34,7 +34,7 @@ export const forms = {
   },
   video: {
     portraits: 'pictures',
-    time: (comment: Comment) => comment.update_time_text,
+    time: (comment: Partial<Comment>) => comment.update_time_text,
     replies: (comment: Comment) => comment.comments,
     all: (count: number) => `查看全部${count}条对话>`,
     answersOwn: true,

@@ -79,17 +79,21 @@ export interface ArticleDetail {
   comment_list?: { count?: number }
 }
 
-/** A comment on an article, or a reply below one. */
-export interface Comment {
-  id: number | string
+/** What a reader says below an article. */
+export interface Remark {
   headimgurl?: string
   nickname: string
+  content: string
+  update_time?: string
+}
+
+/** A comment on an article, or a reply below one. */
+export interface Comment extends Remark {
+  id: number | string
   /** 1: written, or liked, by who is signed in. */
   is_me?: number
   is_liked?: number
   like: number
-  content: string
-  update_time?: string
   update_time_text?: string
   /** How many replies there are. */
   comments?: number

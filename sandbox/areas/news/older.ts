@@ -1,0 +1,133 @@
+import { outside } from '../../addresses'
+import type { Area } from '../../city/areas'
+import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { daysAgo } from '../../times'
+import { brief, detailOf, told, type Piece } from './articles'
+import { asReadBy, commentEndpoints } from './comments'
+import { favouriteEndpoints } from './favourites'
+import { remarksOn, shown, write } from './remarks'
+import { sceneFile, type Scene } from './scenes'
+
+/** What the newsroom publishes, as the pages of earlier versions ask for it. */
+
+const reads = new Map<number, number>()
+const viewsOf = (id: number) => 800 + ((id * 37) % 9000) + (reads.get(id) ?? 0)
+
+/** Three a day. The first five are recommended, whatever their time. */
+const listed = (pieces: Piece[]) =>
+  pieces.map((piece, place) => ({
+    piece,
+    update_time: daysAgo(1 + Math.floor(place / 3), `${19 - (place % 3) * 4}:20`).slice(0, 16),
+    is_recommend: place < 5 ? 1 : 0,
+  }))
+
+const isRule = ({ story }: Piece) => /司法|民政|政务/.test(story.from ?? '')
+/** By their kinds: what is talked about, what happens around the corner, what the offices decide. */
+const kinds: Record<string, ReturnType<typeof listed>> = {
+  1: listed(told.filter(({ article }) => article.articleType === 10)),
+  2: listed(brief.filter(piece => !isRule(piece)).slice(0, 60)),
+  3: listed(brief.filter(isRule).slice(0, 7)),
+}
+const all = Object.values(kinds).flat()
+
+/** The rows after the one that was written at that time, and when the last of them was. */
+function after<R extends { update_time: string }>(rows: R[], time: string | undefined, count: string) {
+  const start = time ? rows.findLastIndex(({ update_time }) => update_time === time) + 1 : 0
+  const page = rows.slice(start, start + Number(count))
+  return { page, last: page.at(-1) }
+}
+
+/** Its pictures are named by their paths, and it says where it was printed. */
+const textOf = (content: string) =>
+  `${content.replaceAll('http://city.localhost:PORT/platform', '')}<p>本文同时刊于<a href="${outside('paper/index.html')}"><b>Quistel日报</b></a></p>`
+
+const news: Family = {
+  'news/news/getNewsList': open(['page_cnt', 'is_recommend', 'type'], ({ fields }) => {
+    const { page, last } = after(kinds[fields.type] ?? [], fields.update_time, fields.page_cnt)
+    const rows = page.map(({ piece: { id, article, story }, update_time }) => ({
+      id,
+      path: sceneFile(story.scenes[0]),
+      title: article.title,
+      views: viewsOf(id),
+      update_time,
+    }))
+    return done(rows, { update_time: last?.update_time, is_recommend: last?.is_recommend })
+  }),
+  'news/news_detail/getDetailById': open(['news_id'], ({ resident, fields }) => {
+    const id = Number(fields.news_id)
+    const found = all.find(({ piece }) => piece.id === id)
+    if (!found) return refused('这条新闻已下线')
+    reads.set(id, (reads.get(id) ?? 0) + 1)
+    const { content, likes, is_like, is_collect, comment_list } = asReadBy(resident, detailOf(found.piece))
+    const { title, articleFrom: publisher } = found.piece.article
+    const record = { title, publisher, update_time: found.update_time, views: viewsOf(id), likes }
+    return done(
+      { ...record, comments: comment_list?.count, content: textOf(content) },
+      { like_status: is_like === 1, collect_status: is_collect === 1 },
+    )
+  }),
+  'news/news/getComment': open(['page_cnt', 'article_id'], ({ fields }) => {
+    const remarks = shown(remarksOn(Number(fields.article_id))).map(({ nickname, headimgurl, content, time }) => ({
+      nickname,
+      headimgurl,
+      content,
+      update_time: time.slice(0, 16),
+    }))
+    const { page, last } = after(remarks, fields.update_time, fields.page_cnt)
+    return done(page, { update_time: last?.update_time })
+  }),
+  'news/news/setComment': signedIn(['article_id', 'content'], ({ resident, fields: { article_id, content } }) => {
+    if (/加微信|代开|刷单/.test(content)) return refused('您的评论含有敏感词，请修改后再提交')
+    write(resident, content, Number(article_id)).waits = false
+    return done()
+  }),
+  'news/news/setLike': commentEndpoints['channal_articles/article/setLike'],
+  'news/news/cancelLike': commentEndpoints['channal_articles/article/cancelLike'],
+  'news/news/setCollect': favouriteEndpoints['channal_articles/article/setCollect'],
+  'news/news/cancelCollect': favouriteEndpoints['channal_articles/article/cancelCollect'],
+  'exchange/exchangelist/addNewsShare': signedIn([], () => done()),
+}
+
+const filmed: Scene[] = ['lake-dawn', 'forest-day', 'lanterns-night', 'market-dusk', 'teaHills-dawn', 'oldTown-dusk', 'bus-day']
+
+/** The evening news: one film a day. */
+const films = brief
+  .filter(({ story }) => filmed.includes(story.scenes[0]))
+  .map(({ id, article, story }, place) => ({
+    id,
+    title: article.title,
+    time: daysAgo(place).slice(0, 10),
+    source: 'Quistel电视台',
+    views: viewsOf(id),
+    front_cover: sceneFile(story.scenes[0]),
+    path: `upload/news/${story.scenes[0]}.webm`,
+  }))
+
+const videos: Family = {
+  'news/qs_news/getList': open(['type1', 'type2', 'total'], ({ fields: { type1, type2, lastId, total } }) => {
+    const [from, to] = type1.split(',')
+    const chosen = films.filter(({ time }) => (!type1 || (from <= time && time <= to)) && time.startsWith(type2))
+    const start = lastId ? chosen.findIndex(({ id }) => id === Number(lastId)) + 1 : 0
+    return done(chosen.slice(start, start + Number(total)))
+  }),
+  'news/qs_news/getDetail': open(['id'], ({ fields }) => {
+    const film = films.find(({ id }) => id === Number(fields.id))
+    return film ? done(film) : refused('这条视频已下线')
+  }),
+}
+
+export const olderEndpoints: Family = { ...news, ...videos }
+
+/** What those see who get a link to such news. */
+export const olderPages: Area['pages'] = Object.fromEntries([
+  ...all.map(({ piece: { id, article } }) => [
+    `share/news/detail/id/${id}`,
+    { title: article.title, text: `${article.summary} 打开 Morvane，阅读全文。` },
+  ]),
+  ...films.map(({ id, title }) => [`share/news/video/id/${id}`, { title, text: '打开 Morvane，观看完整视频。' }]),
+])
+
+export const olderVisits: Area['visits'] = {
+  '/hybrid/html/pages/news_list/detail': { given: { detail_id: all[0].piece.id } },
+  '/hybrid/html/pages/news_list/video_detail': { given: { detail_id: films[0].id } },
+}

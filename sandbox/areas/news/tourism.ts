@@ -1,0 +1,94 @@
+import type { Area } from '../../city/areas'
+import { open, refused, type Family } from '../../city/frame'
+import { daysAgo } from '../../times'
+import { sceneFile, type Scene } from './scenes'
+
+/** What the city tells travellers about its tea hills. This office answers without an envelope. */
+
+type Told = [title: string, scene: Scene, ...paragraphs: string[]]
+
+const news: Told[] = [
+  [
+    '南山茶场开放夜宿，推窗就是茶垄',
+    'teaHills-night',
+    '十二间木屋散落在茶垄之间。',
+    '夜里没有路灯，每位住客会领到一盏小提灯，萤火虫比灯还多。',
+  ],
+  ['采茶体验路线上线，两小时学会“一芽一叶”', 'teaHills-dawn', '跟着茶农上山，采下的鲜叶当天炒好，走的时候带回家。'],
+  [
+    '古茶道修复完工，八百级石阶重见天日',
+    'forest-day',
+    '石阶上的凹痕，是三百年来挑茶人的脚印。',
+    '沿途补了六处歇脚的石凳，没有装一盏灯。',
+  ],
+  [
+    '秋茶节日程公布：斗茶、茶山音乐会和露天电影',
+    'lanterns-dusk',
+    '活动为期两天，接驳车每二十分钟一班。',
+    '自带茶杯的游客可以免费喝遍全场。',
+  ],
+  ['去云杉山看日出，记得喝一碗热茶汤', 'forest-dawn', '山顶茶亭清晨五点开门，守亭的老周会为每位登顶的人盛一碗姜茶。'],
+  ['茶乡专线公交今起发车', 'bus-day', '从火车站广场到南山茶场，全程五十分钟，票价三元。', '车上可以带茶苗，不可以带活鸡。'],
+  ['百年制茶老宅改成了茶书房', 'oldTown-day', '楼下看人炒茶，楼上看书，木楼板会轻轻地响。'],
+  ['“茶山课堂”迎来第一千名学生', 'school-day', '孩子们给自己种下的茶树取了名字，最高的一棵叫“长颈鹿”。'],
+  ['湖边茶市每周六开张', 'market-day', '三十多位茶农直接摆摊，先尝后买，不还价。'],
+  ['茶香骑行道全线贯通', 'fields-day', '全长十八公里，一半是下坡。', '沿线五个驿站可以借打气筒，也可以借一把伞。'],
+  ['一片叶子的旅行：茶博物馆新展开幕', 'newTown-day', '展厅里能闻到六种茶在不同火候下的香气。'],
+  ['茶农余伯的民宿上了旅行杂志', 'teaHills-dusk', '余伯说，客人多了，但早饭还是他自己做。'],
+  ['春茶采摘期，上山请走观光步道', 'teaHills-day', '新芽很脆，一脚下去就是一杯茶。'],
+  ['茶乡厨房：用茶叶做的十二道菜', 'market-dusk', '最受欢迎的是茶香豆腐，最意外的是绿茶辣椒酱。'],
+  ['老码头的茶船又开了', 'lake-dusk', '从前运茶的木船，如今载着游客慢慢绕湖一圈，船上只卖一种茶。'],
+  ['雨天也好玩：茶染工坊体验记', 'oldTown-dawn', '用老茶梗煮出的颜色，叫“隔夜茶”。'],
+  ['南山观景台加装无障碍坡道', 'park-day', '轮椅可以一直推到栏杆边，那里能看见整片茶山。'],
+  ['茶乡星空营地开始预约', 'forest-night', '营地不供电，供应热水、毛毯和一位会讲星座的护林员。'],
+]
+
+const companies: Told[] = [
+  ['南山茶场', 'teaHills-dawn', '建于一九五八年，茶园一千二百亩，采茶工里有三对母女。', '代表茶：南山云雾。'],
+  ['余伯手作茶', 'oldTown-dusk', '一口铁锅，一双手，一年只做三百斤。', '想买茶，先陪余伯喝一杯。'],
+  ['云杉林下茶业', 'forest-day', '茶树长在云杉树下，不打药，草用手拔。'],
+  ['望潮花茶坊', 'market-dawn', '茉莉当晚开，当晚窨，天亮以前茶和花要分开七次。'],
+  ['澄湖白茶合作社', 'lake-day', '八十六户茶农一起晒茶，一起分红。', '合作社的晒场，秋天也借给大家晒稻谷。'],
+  ['青石巷老茶行', 'oldTown-night', '柜台还是民国时候的，账本换成了电脑，秤没有换。'],
+]
+
+const origin = '/platform/'
+const listed = (told: Told[], first: number, days: number, publisher?: string) =>
+  told.map(([title, scene, ...text], place) => ({
+    id: first - place,
+    title,
+    front_cover: sceneFile(scene),
+    views: 260 + ((place * 419) % 3000),
+    create_time: daysAgo(1 + place * days, '09:00').slice(0, 10),
+    publisher,
+    content: text.map(line => `<p>${line}</p>`).join(`<p><img src="${origin}${sceneFile(scene)}"></p>`),
+  }))
+
+/** By their types. */
+const topic: Record<string, ReturnType<typeof listed>> = {
+  2: listed(news, 699, 2, '茶乡旅游服务中心'),
+  3: listed(companies, 599, 30),
+}
+export const TEA_HILLS = 31
+
+export const tourismEndpoints: Family = {
+  'home/feature/newsList': open(['len', 'type', 'uid'], ({ fields }) => {
+    const len = Number(fields.len)
+    const rows = Number(fields.uid) === TEA_HILLS ? (topic[fields.type] ?? []) : []
+    return rows.slice(len, len + (len ? 6 : 10))
+  }),
+  'home/feature/newsDetail': open(
+    ['id'],
+    ({ fields }) =>
+      Object.values(topic)
+        .flat()
+        .find(({ id }) => id === Number(fields.id)) ?? refused('内容已下线'),
+  ),
+}
+
+export const tourismVisits: Area['visits'] = {
+  '/hybrid/html/pages/news_list/tourist_news_index': { given: { topicId: TEA_HILLS } },
+  '/hybrid/html/pages/news_list/tea_company_index': { given: { topicId: TEA_HILLS, nickname: '茶企名录' } },
+  '/hybrid/html/pages/news_list/tea_detail': { given: { detail_id: topic[2][0].id } },
+  '/hybrid/html/pages/news_list/tea_company': { given: { detail_id: topic[3][0].id } },
+}

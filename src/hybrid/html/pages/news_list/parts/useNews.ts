@@ -1,0 +1,49 @@
+import { accepted, dataOf } from '@/api/answers'
+import { ajaxRequest } from '@/api/getApiToken'
+import type { ApiResponse } from '@/api/records'
+import type { OlderArticle } from '@/areas/news/older/records'
+import { useLoaded, useTask } from '@/components/requests'
+import { toast } from '@/platform/dialogs'
+
+/** What who is signed in has made of the news; it stands beside the answer's data. */
+interface Marks {
+  like_status?: boolean
+  collect_status?: boolean
+}
+
+interface ReadNews extends OlderArticle, Marks {
+  likes: number
+  comments: number
+}
+
+/** Not every phone can show the format that these addresses ask for. */
+const withoutWebp = (content: unknown) =>
+  String(content ?? '').replace(/(<img[^>]*?\ssrc=["']https?:[^"']*?)tp=webp&(?:amp;)?/gi, '$1')
+
+/** A piece of news, and what readers do with it. While nobody knows whether they have done so before, a tap does nothing. */
+export function useNews(news_id: number | string) {
+  const { record: news, ...loading } = useLoaded<ReadNews>(async signal => {
+    const path = 'news/news_detail/getDetailById'
+    const answer = await ajaxRequest<ApiResponse<ReadNews> & Marks>(path, 'get', { news_id }, { signal })
+    const { like_status, collect_status } = answer
+    const data = dataOf(answer, { otherwise: '获取详情失败' })
+    return { ...data, content: withoutWebp(data.content), like_status, collect_status }
+  }, false)
+
+  const send = async (action: string) => accepted(await ajaxRequest(`news/news/${action}`, 'post', { article_id: news_id }))
+
+  const { run: like } = useTask(async ({ like_status, likes }: ReadNews) => {
+    if (like_status === undefined) return
+    await send(like_status ? 'cancelLike' : 'setLike')
+    Object.assign(news.value!, { like_status: !like_status, likes: Number(likes) + (like_status ? -1 : 1) })
+  })
+
+  const { run: collect } = useTask(async ({ collect_status }: ReadNews) => {
+    if (collect_status === undefined) return
+    await send(collect_status ? 'cancelCollect' : 'setCollect')
+    news.value!.collect_status = !collect_status
+    return () => void toast(collect_status ? '取消收藏成功' : '收藏成功，可在个人中心我的收藏查看TA', { time: 1000 })
+  })
+
+  return { news, ...loading, like, collect }
+}
