@@ -77,13 +77,10 @@ export const tourismEndpoints: Family = {
     const rows = Number(fields.uid) === TEA_HILLS ? (topic[fields.type] ?? []) : []
     return rows.slice(len, len + (len ? 6 : 10))
   }),
-  'home/feature/newsDetail': open(
-    ['id'],
-    ({ fields }) =>
-      Object.values(topic)
-        .flat()
-        .find(({ id }) => id === Number(fields.id)) ?? refused('内容已下线'),
-  ),
+  'home/feature/newsDetail': open(['id'], ({ fields }) => {
+    const found = [...topic[2], ...topic[3]].find(({ id }) => id === Number(fields.id))
+    return found ? { ...found, views: undefined } : refused('内容已下线')
+  }),
 }
 
 export const tourismVisits: Area['visits'] = {

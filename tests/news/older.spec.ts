@@ -1,0 +1,190 @@
+import type { Page } from '@playwright/test'
+import { answer, back, button, enter, expect, front, mainServer, row, silence, tap, test, titled, told, type } from '../city'
+
+const FIELD = '说说你的感想！140字之内'
+
+/** What is asked of an endpoint from now on. */
+function askedOf(page: Page, path: string) {
+  const asked: Record<string, string>[] = []
+  page.on('request', request => {
+    const [address, query] = request.url().split('?')
+    if (address.endsWith(path)) asked.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
+  })
+  return asked
+}
+
+async function open(page: Page, address: string, extras: object = {}) {
+  await page.waitForFunction(() => window.phone)
+  const link = `/hybrid/html/pages/news_list/${address}`
+  await page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), { link, extras })
+}
+
+test('a reader likes, keeps, comments on and shares a piece of the older news', async ({ page }) => {
+  const rewards = askedOf(page, 'addNewsShare')
+  const comments = askedOf(page, 'news/setComment')
+  const shares = askedOf(page, 'phone/share')
+  await enter(page, '13800000002')
+  await row(page, '新闻动态').click()
+  await titled(page, '新闻动态')
+  await row(page, '公交新增三条夜间线路').click()
+
+  const like = row(page, '点赞')
+  for (const liked of [true, false]) {
+    await like.click()
+    await expect(like).toHaveAttribute('aria-pressed', String(liked))
+  }
+  await tap(page, '收藏')
+  await told(page, '收藏成功，可在个人中心我的收藏查看TA')
+
+  await type(page, FIELD, '   ')
+  await tap(page, '发送')
+  await type(page, FIELD, '要票的加微信')
+  await tap(page, '发送')
+  await told(page, '敏感词')
+  await type(page, FIELD, ' 周末就去 ')
+  await tap(page, '发送')
+  const first = front(page).locator('.comment-item').first()
+  await expect(first).toContainText('周末就去')
+  await expect(first).toBeInViewport()
+  await expect(front(page).getByPlaceholder(FIELD)).toHaveValue('')
+  expect(comments.map(({ content }) => content)).toEqual(['要票的加微信', ' 周末就去 '])
+
+  await tap(page, '分享')
+  await tap(page, '取消')
+  await tap(page, '分享')
+  await tap(page, '微信好友')
+  await expect.poll(() => rewards.length).toBe(1)
+  expect(shares).toHaveLength(1)
+  expect(shares[0].link).toBe(`${mainServer}share/news/detail/id/7095`)
+  expect(shares[0].text).toMatch(/^从本周五起.{38}\.{5}$/)
+})
+
+test('markup in the older news acts on nothing, its pictures come from where they are kept, and its links name themselves', async ({
+  page,
+}) => {
+  const content = `<p onclick="document.title=1">正文</p><img src="/upload/a.png">
+    <img src="https://pictures.example/b?tp=webp&amp;wx=5"><a href="http://outside.localhost/paper"><b>日报</b></a>`
+  await answer(page, 'news/news_detail/getDetailById', { success: true, data: { title: '<i>旧闻</i>', content, comments: 1 } })
+  await answer(page, 'news/news/getComment', { success: true, data: [null, { nickname: '南风', content: '<b>好</b>' }] })
+  await enter(page)
+  await open(page, 'detail', { detail_id: 7100 })
+  await titled(page, '<i>旧闻</i>')
+  await expect(front(page).getByText('<b>好</b>')).toBeVisible()
+  const pictures = front(page).locator('.u-parse img')
+  await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')
+  await expect(pictures.last()).toHaveAttribute('src', 'https://pictures.example/b?wx=5')
+
+  // Nobody knows whether the reader has done so before.
+  const marks = askedOf(page, 'Like')
+  await row(page, '点赞').click()
+  await front(page).getByText('日报').click()
+  await titled(page, '日报')
+  expect(marks).toEqual([])
+  expect(await page.title()).toBe('Morvane')
+})
+
+test('a kind of news that is left before it has come leaves nothing behind', async ({ page }) => {
+  const asked = askedOf(page, 'getNewsList')
+  let release = () => {}
+  const held = new Promise<void>(resolve => (release = resolve))
+  await enter(page)
+  await open(page, 'index')
+  await page.route(/getNewsList.*&type=2/, async route => {
+    await held
+    await route.fallback()
+  })
+  await front(page).getByRole('tab', { name: '社会' }).click()
+  await expect.poll(() => asked.length).toBe(2)
+  await front(page).getByRole('tab', { name: '政策' }).click()
+  const rows = front(page).locator('.news-row')
+  await expect(rows).toHaveCount(7)
+  release()
+  await page.waitForTimeout(300)
+  await expect(rows).toHaveCount(7)
+
+  await front(page).getByRole('tab', { name: '热点' }).click()
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => asked.at(-1)?.update_time).toBeTruthy()
+  expect(asked.at(-1)).toMatchObject({ type: '1', is_recommend: '0' })
+})
+
+test('video news can be had by days or by a month, and is shared without a reward', async ({ page }) => {
+  const asked = askedOf(page, 'qs_news/getList')
+  const rewards = askedOf(page, 'addNewsShare')
+  const shares = askedOf(page, 'phone/share')
+  const tiles = front(page).locator('.video-tile')
+  const pick = async (field: string) => {
+    await tap(page, field)
+    await tap(page, '确认')
+  }
+  await enter(page)
+  await row(page, '视频新闻').click()
+  await tiles.last().scrollIntoViewIfNeeded()
+  await expect(tiles).toHaveCount(14)
+  expect(asked.map(({ total, lastId }) => [total, !!lastId])).toEqual([
+    ['8', false],
+    ['6', true],
+  ])
+
+  await tap(page, '选择日期')
+  await pick('开始时间')
+  await tap(page, '确定')
+  await told(page, '请选择日期~')
+  await pick('结束时间')
+  await tap(page, '确定')
+  await expect(tiles).toHaveCount(1)
+  const today = await tiles.locator('time').innerText()
+  expect(asked.at(-1)).toMatchObject({ type1: `${today},${today}`, type2: '' })
+
+  await tap(page, '选择日期')
+  await tap(page, '按日选择')
+  await pick('选择月份')
+  await silence(page, 'news/qs_news/getList')
+  await tap(page, '确定')
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(tiles).toHaveCount(0)
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(tiles.first()).toBeVisible()
+  expect(asked.at(-1)).toMatchObject({ type1: '', type2: today.slice(0, 7) })
+
+  await tiles.first().click()
+  await tap(page, '分享')
+  await tap(page, '微信朋友圈')
+  await expect.poll(() => shares[0]?.text).toBe('点击之后查看视频详情>>')
+  expect(shares[0].link).toContain('share/news/video/id/')
+  expect(rewards).toEqual([])
+})
+
+test('a tourism topic tells its news by the number of rows shown, and its companies with their pictures', async ({ page }) => {
+  const asked = askedOf(page, 'feature/newsList')
+  const rows = front(page).locator('.news-row')
+  await enter(page)
+  await row(page, '茶乡新闻').click()
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded()
+    await expect(front(page).getByText('已加载全部~')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(rows).toHaveCount(18)
+  expect(asked.map(({ len, uid }) => [len, uid])).toEqual([
+    ['0', '31'],
+    ['10', '31'],
+    ['16', '31'],
+  ])
+  await rows.last().click()
+  await titled(page, '茶乡星空营地开始预约')
+  await back(page)
+  await expect.poll(() => asked[3]?.len).toBe('0')
+  await back(page)
+
+  await answer(page, 'home/feature/newsList', '<h1>502</h1>')
+  await row(page, '茶企名录').click()
+  await told(page, '接口请求异常')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await titled(page, '茶企名录')
+  await rows.first().click()
+  await titled(page, '茶企风采')
+  const picture = front(page).locator('.u-parse img')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+})
