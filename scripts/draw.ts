@@ -15,9 +15,8 @@ const icons: Record<string, Record<string, number>> = {
 const changed = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 const scriptChanged = changed(fileURLToPath(import.meta.url))
 
-/** What colours with the text around it stays a drawing. */
 const outcomesOf = (source: string): Record<string, number | undefined> =>
-  source.startsWith('static/icons/') ? { [source]: undefined } : (icons[source] ?? { [source.replace(/svg$/, 'png')]: undefined })
+  icons[source] ?? { [source.replace(/svg$/, 'png')]: undefined }
 
 function paint(svg: string, width?: number) {
   const image = new Resvg(svg, {
@@ -35,6 +34,6 @@ for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
     if (changed(target) > Math.max(changed(join(art, source)), scriptChanged)) continue
     const svg = readFileSync(join(art, source), 'utf8')
     mkdirSync(dirname(target), { recursive: true })
-    writeFileSync(target, picture.endsWith('.svg') ? svg : paint(svg, width))
+    writeFileSync(target, paint(svg, width))
   }
 }

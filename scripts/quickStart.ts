@@ -29,10 +29,11 @@ const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup =>
   name: (id, graph) => (files.test(id) && neededAtFront(graph).has(id) ? name : null),
 })
 
-let needed: Set<string> | undefined
-const neededAtFront = (graph: Rolldown.ChunkingContext) => {
-  const start = neededBy([resolve('src/main.ts')], graph)
-  return (needed ??= new Set([...neededBy(frontPages, graph)].filter(id => !start.has(id))))
+let atFront: Set<string> | undefined
+function neededAtFront(graph: Rolldown.ChunkingContext) {
+  if (atFront) return atFront
+  const atStart = neededBy([resolve('src/main.ts')], graph)
+  return (atFront = new Set([...neededBy(frontPages, graph)].filter(id => !atStart.has(id))))
 }
 
 function neededBy(sources: string[], graph: Rolldown.ChunkingContext) {
@@ -106,5 +107,5 @@ const hint = (name: string) => ({
 
 function kindOf(name: string) {
   if (name.endsWith('.js')) return { rel: 'modulepreload', crossorigin: true }
-  return name.endsWith('.css') ? { rel: 'preload', as: 'style', crossorigin: true } : { rel: 'preload', as: 'image' }
+  return name.endsWith('.css') ? { rel: 'stylesheet', crossorigin: true } : { rel: 'preload', as: 'image' }
 }

@@ -74,11 +74,31 @@ const by =
   (path, data, options) =>
     request(path, data, { ...options, method })
 
+const KEPT = 10_000
+const asked = new Map<string, Promise<unknown>>()
+const keyOf = (path: string, fields: Fields = {}) => path + JSON.stringify(fields)
+
+/** For a page that is still on its way: once it asks the same for everybody, the answer may be there. */
+export function askAhead(path: string, fields: Fields) {
+  const key = keyOf(path, fields)
+  const answer = request(path, fields, { tokenRequest: false })
+  answer.catch(() => {})
+  asked.set(key, answer)
+  setTimeout(() => asked.delete(key), KEPT)
+}
+
+const get: Caller = <T>(path: string, data?: Fields, options?: ApiRequestOptions) => {
+  const key = keyOf(path, data)
+  const begun = options?.tokenRequest === false ? asked.get(key) : undefined
+  asked.delete(key)
+  return (begun as Promise<T> | undefined) ?? request<T>(path, data, { ...options, method: 'GET' })
+}
+
 const DEFAULT_AVATAR = '/hybrid/html/images/my/index/man.png'
 
 /** The request client of the newer layer. */
 export const $api = {
-  get: by('GET'),
+  get,
   post: by('POST'),
   put: by('PUT'),
   delete: by('DELETE'),

@@ -1,5 +1,6 @@
 import { inject } from 'vue'
-import { findView, foremost } from './findView'
+import { findView, foremost, packagePage } from './findView'
+import { loadPage } from './parts/viewFiles'
 import { topPage, viewKey, type View } from './stack'
 
 export { open, type Opening } from './openView'
@@ -11,6 +12,12 @@ export const find = (name: string): View | undefined => findView(name)
 
 /** The foremost, if one shows. */
 export const top = (): View | undefined => foremost(topPage())
+
+/** Loads the file of a page of the package, which then stands at once when it is shown. */
+export function prepare(address: string) {
+  const page = packagePage(address)
+  if (page) loadPage(page)
+}
 
 /** For a page that is shown in a web view. */
 export function useView<E = Record<string, string>>() {

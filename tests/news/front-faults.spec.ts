@@ -8,7 +8,7 @@ test('a front page that lost the network is whole after another try', async ({ p
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
-  for (const shown of ['城市书房', 'Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
+  for (const shown of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
 })
 
 test('an empty row among the entries leaves the front page standing', async ({ page }) => {

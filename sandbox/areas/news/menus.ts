@@ -4,7 +4,6 @@ import { TEA_HILLS } from './tourism'
 
 /** Drawn like the app's own: grey lines, one of them red. */
 const icons: Record<string, [grey: string, red: string]> = {
-  library: ['M14 8c-2.7-2-6-2.5-9.5-2.3v15.6C8 21 11.3 21.5 14 23.5c2.7-2 6-2.5 9.5-2.2V5.7C20 5.5 16.7 6 14 8z', 'M14 8v15'],
   park: [
     'M6.5 4.5h15a2 2 0 0 1 2 2v15a2 2 0 0 1-2 2h-15a2 2 0 0 1-2-2v-15a2 2 0 0 1 2-2z',
     'M11.5 19V9h3.3a3.2 3.2 0 0 1 0 6.4h-3.3',
@@ -22,7 +21,6 @@ const icons: Record<string, [grey: string, red: string]> = {
 export const menus: Area['menus'] = {
   Kestrun: [
     { name: '缴费服务', img: 'upload/menus/fees.svg', newPath: 'pages/charge/index.html' },
-    { name: '城市书房', img: 'upload/menus/library.svg', newPath: outside('library/index.html'), is_other: 1 },
     { name: '停车', img: 'upload/menus/park.svg', newPath: outside('park/index.html'), is_other: 1, token: '1' },
     { name: '网格员', img: 'upload/menus/neighbours.svg', newPath: 'pages/community/grid.html', path: '/pages/my/ApplyDetail' },
     { name: '新闻动态', img: 'upload/menus/news.svg', newPath: 'pages/news_list/index.html' },

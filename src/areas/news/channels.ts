@@ -40,13 +40,12 @@ export function withInteraction(channels: Channel[]) {
   return place < 0 ? channels : [...channels.slice(0, place), interaction, ...channels.slice(place)]
 }
 
+const LIST = '/hybrid/html/pages/news_list/news_list_template'
+/** It learns by `changeChannel` whose articles it shows. */
+export const RECOMMENDED = `${LIST}?isRecommend=true`
+
 /** What a web view shows for a channel. */
 export function addressOf({ channal_id, channal_type, channal_url }: Channel, isRecommend: boolean) {
   if (channal_type == 2) return channal_url ?? ''
-  const query = new URLSearchParams({
-    channelId: String(channal_id),
-    channelType: String(channal_type),
-    isRecommend: String(isRecommend),
-  })
-  return `/hybrid/html/pages/news_list/news_list_template?${query}`
+  return isRecommend ? RECOMMENDED : `${LIST}?channelId=${channal_id}&channelType=${channal_type}`
 }

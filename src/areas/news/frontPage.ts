@@ -1,0 +1,32 @@
+import { $api, askAhead } from '@/api/http'
+import type { Fields } from '@/platform/network'
+import { prepare } from '@/platform/views'
+
+type Question = [path: string, fields: Fields]
+
+const articles = (channal_id: number, pageSize = 5): Question => [
+  'channal_articles/article/articleList',
+  { channal_id, pageSize },
+]
+
+/** Parent of the channels in the news tab's strip. */
+export const NEWS = 23964
+/** What the front page holds beside its articles; all residents see the same. */
+export const banners = articles(23966)
+export const activities: Question = ['channal_articles/article/cateList', { pid: 123, pageSize: 2 }]
+export const menu: Question = ['base/home/getApplicationByName', { applicationName: 'Kestrun' }]
+export const adverts = articles(31598)
+export const recommended = articles(23967, 3)
+export const moreAdverts = articles(32856)
+export const lastAdverts = articles(48759)
+export const videos = articles(33196)
+
+export const ask = <T>([path, fields]: Question, signal: AbortSignal) =>
+  $api.get<T>(path, fields, { tokenRequest: false, signal })
+
+/** Asks for what shows first while the page itself is still on its way. */
+export function askForFrontPage() {
+  prepare('news_list/news_list_template')
+  askAhead('channal_articles/article/cateList', { pid: NEWS })
+  for (const question of [banners, activities, menu, adverts, recommended]) askAhead(...question)
+}

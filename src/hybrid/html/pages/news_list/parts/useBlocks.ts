@@ -1,0 +1,50 @@
+import { reactive } from 'vue'
+import { rowsOf } from '@/api/answers'
+import type { ApiResponse, MenuGroup } from '@/api/records'
+import * as page from '@/areas/news/frontPage'
+import type { Article, Channel } from '@/areas/news/records'
+import { useGet, useLoaded } from '@/components/requests'
+import { read } from '@/platform/storage'
+
+/**
+ * What stands on the front page beside its articles. What cannot be had keeps what it showed, and says nothing: the rest of the
+ * page stands. What lies below the first screen waits for `askForRest`.
+ */
+export function useBlocks() {
+  const get = useGet()
+  let askForRest!: () => void
+  const turn = new Promise<void>(resolve => (askForRest = resolve))
+
+  const useBlock = <T>(ask: (signal: AbortSignal) => Promise<ApiResponse<T[]>>, turn?: Promise<void>) =>
+    useLoaded(async signal => {
+      await turn
+      return rowsOf(await ask(signal).catch(() => undefined))
+    }, false)
+  const useArticles = (question: typeof page.banners, turn?: Promise<void>) =>
+    useBlock<Article>(signal => page.ask(question, signal), turn)
+
+  const first = reactive({
+    banners: useArticles(page.banners),
+    activities: useBlock<Channel>(signal => page.ask(page.activities, signal)),
+    menu: useBlock<MenuGroup>(signal => page.ask(page.menu, signal)),
+    adverts: useArticles(page.adverts),
+    recommended: useArticles(page.recommended),
+  })
+
+  const getColumns = (signal: AbortSignal) =>
+    get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, signal)
+  const rest = reactive({
+    columns: useBlock(getColumns, turn),
+    moreAdverts: useArticles(page.moreAdverts, turn),
+    lastAdverts: useArticles(page.lastAdverts, turn),
+    videos: useArticles(page.videos, turn),
+  })
+
+  function refresh() {
+    for (const block of Object.values({ ...first, ...rest }))
+      // One of the videos may be playing.
+      if (block !== rest.videos || !rest.videos.record) block.reload()
+  }
+
+  return { first, rest, refresh, askForRest }
+}
