@@ -1,11 +1,13 @@
 /**
  * Pages that only the app itself opens: they rely on what comes before them (a code, a password, an outside account) or
- * on who names the address that they show. To a link or message from outside they don't exist.
+ * on who names the address or gives the words that they show. To a link or message from outside they don't exist.
  */
 export const reserved = [
   '/pages/WebviewTemplate',
   '/pages/WebviewTemplateNoHeader',
   '/pages/RechargeWebviewTemplate',
+  '/pages/publish/InterviewDetail',
+  '/pages/publish/InterviewRecord',
   '/pages/login/BindMobile',
   '/pages/login/EditNewPwd',
   '/pages/electric/e_my/passwordSetting',

@@ -37,7 +37,8 @@ export function showNewsDetail(article: Article, { isSub, found, live }: Rules =
     case 40:
       return openRoute('/pages/microvideo/videoDetail', { globalId, channalId: channal_id, articleType, summary, ...sub })
     case 60:
-      return found || openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
+      if (found) return
+      return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
   }
 }
 
