@@ -15,13 +15,15 @@ import { cents, yuan } from '@/shared/texts'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 
-/** The pages of each service: where its payments are told, and the list that shows its orders. */
-const places: Record<number, [folder: string, list?: string]> = {
-  3: ['/party', 'index'],
-  4: ['/tuition', 'index'],
-  5: ['/group_activity', 'activity_index'],
-  8: ['/apply'],
+/** By the service that was paid for: the name under which the result shows, and the lists that then load anew. */
+const results: Record<number, string> = {
+  3: '/party/pay_success',
+  4: '/tuition/pay_success',
+  5: '/group_activity/pay_success',
+  8: '/apply/pay_success',
 }
+const lists: Record<number, string[]> = { 3: ['/party/index'], 4: ['/tuition/index'], 5: ['/group_activity/activity_index'] }
+const orderLists = ['/mall/order_list', '/mall/order_search']
 
 /**
  * Sends a payment and follows it until it has arrived. It gives a task's last word. `unsure` hears of a payment that may have
@@ -31,10 +33,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   const view = useView()
 
   function arrived({ type }: PayWay, result: PayResult) {
-    const [folder, list] = places[order().serviceId] ?? []
-    for (const name of [list && `${folder}/${list}`, '/mall/order_list', '/mall/order_search'])
-      if (name) fire(name, 'refreshList')
-    fire('/my/my', 'refreshOrderCount')
+    const { serviceId } = order()
+    for (const list of [...(lists[serviceId] ?? []), ...orderLists]) fire(list, 'refreshList')
+    fire('my/my', 'refreshOrderCount')
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
       keep({ jk_wallet_balance: yuan(left / 100) })
@@ -43,7 +44,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const extras: Receipt = { ...order(), ...result, type }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
-      const name = folder ? `${folder}/pay_success` : 'pay_success'
+      const name = results[serviceId] ?? 'pay_success'
       if (!(await openWindow(address, { name, extras, fresh: true }))) toast('支付成功')
       view.close()
     }
