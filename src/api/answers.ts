@@ -36,10 +36,14 @@ export function accepted<A extends ApiResponse>(answer: A, { by = 'success', oth
   throw new Refusal(String(answer.error_msg || answer.msg || answer.message || otherwise), say)
 }
 
-/** What the answer holds. One that holds nothing is no good answer either. */
-export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging): T {
+/**
+ * What the answer holds. One that holds nothing is no good answer either, nor is a record without what it `needs`: what is gone
+ * may come as an empty one.
+ */
+export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging & { needs?: keyof T }): T {
   const { data } = accepted(answer, judging)
-  if (data === undefined || data === null) throw new Refusal(judging?.otherwise ?? '接口请求异常', judging?.say)
+  if (data === undefined || data === null || (judging?.needs && !data[judging.needs]))
+    throw new Refusal(judging?.otherwise ?? '接口请求异常', judging?.say)
   return data
 }
 

@@ -64,12 +64,17 @@ test('markup in the older news acts on nothing, its pictures come from where the
 }) => {
   const content = `<p onclick="document.title=1">正文</p><img src="/upload/a.png">
     <img src="https://pictures.example/b?tp=webp&amp;wx=5"><a href="http://outside.localhost/paper"><b>日报</b></a>`
-  await answer(page, 'news/news_detail/getDetailById', { success: true, data: { title: '<i>旧闻</i>', content, comments: 1 } })
-  await answer(page, 'news/news/getComment', { success: true, data: [null, { nickname: '南风', content: '<b>好</b>' }] })
+  const detail = 'news/news_detail/getDetailById'
+  await answer(page, detail, { success: true, data: [] })
   await enter(page)
   await open(page, 'detail', { detail_id: 7100 })
+  await told(page, '获取详情失败')
+
+  await answer(page, detail, { success: true, data: { title: '<i>旧闻</i>', content, comments: 1 } })
+  await answer(page, 'news/news/getComment', { success: true, data: [null, {}, { nickname: '南风', content: '<b>好</b>' }] })
+  await open(page, 'detail', { detail_id: 7100 })
   await titled(page, '<i>旧闻</i>')
-  await expect(front(page).getByText('<b>好</b>')).toBeVisible()
+  await expect(front(page).locator('.comment-item')).toHaveText(/南风.*<b>好<\/b>/)
   const pictures = front(page).locator('.u-parse img')
   await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')
   await expect(pictures.last()).toHaveAttribute('src', 'https://pictures.example/b?wx=5')

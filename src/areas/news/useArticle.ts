@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { dataOf, Refusal } from '@/api/answers'
+import { dataOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { handleImgUrl } from '@/components/pictures'
@@ -27,10 +27,8 @@ export function useArticle(
   const { record, loading, failed, reload } = useLoaded(async signal => {
     if (Object.values(opened).includes('')) return
     const options = { tokenRequest: isLogin(), signal }
-    const article = dataOf(await $api.get<ApiResponse<ArticleDetail>>('channal_articles/article/articleDetail', opened, options))
-    // One that is gone may come as an empty record.
-    if (!article.article_id) throw new Refusal('接口请求异常')
-    return article
+    const answer = await $api.get<ApiResponse<ArticleDetail>>('channal_articles/article/articleDetail', opened, options)
+    return dataOf(answer, { needs: 'article_id' })
   }, false)
 
   // An answer that was asked for before a change would take it back.

@@ -16,5 +16,5 @@ export async function getTopicRows(uid: string, kind: keyof typeof kinds, len: n
 
 export async function getTopicArticle(id: string, signal: AbortSignal): Promise<OlderArticle> {
   const answer = await myAjax<OlderArticle & ApiResponse<OlderArticle>>('home/feature/newsDetail', 'get', { id }, { signal })
-  return answer.content === undefined ? dataOf(answer) : answer
+  return answer.title ? answer : dataOf(answer, { needs: 'title' })
 }

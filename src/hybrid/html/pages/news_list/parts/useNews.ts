@@ -26,7 +26,7 @@ export function useNews(news_id: number | string) {
     const path = 'news/news_detail/getDetailById'
     const answer = await ajaxRequest<ApiResponse<ReadNews> & Marks>(path, 'get', { news_id }, { signal })
     const { like_status, collect_status } = answer
-    const data = dataOf(answer, { otherwise: '获取详情失败' })
+    const data = dataOf(answer, { otherwise: '获取详情失败', needs: 'title' })
     return { ...data, content: withoutWebp(data.content), like_status, collect_status }
   }, false)
 
