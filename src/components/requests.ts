@@ -23,14 +23,8 @@ export function useGet() {
     isHybrid ? ajaxRequest<T>(path, 'get', fields, { signal }) : $api.get<T>(path, fields, { signal })
 }
 
-/** The indicator goes when the work has ended, or its page. */
-const shown = <T>(work: Promise<T>, waiting: string | false, ending: AbortSignal) => {
-  if (waiting !== false) during(Promise.race([work.catch(() => {}), aborted(ending)]), waiting)
-  return work
-}
-
-const aborted = (signal: AbortSignal) =>
-  new Promise<void>(resolve => (signal.aborted ? resolve() : signal.addEventListener('abort', () => resolve(), { once: true })))
+const shown = <T>(work: Promise<T>, waiting: string | false, ending: AbortSignal) =>
+  waiting === false ? work : during(work, waiting, ending)
 
 /**
  * Reads as the page opens and at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has
@@ -69,7 +63,7 @@ export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unkn
   const running = ref(false)
   const ending = useEnding()
   async function run(...input: A) {
-    if (running.value) return
+    if (running.value || ending.aborted) return
     running.value = true
     try {
       const lastWord = await shown(task(...input), waiting, ending)

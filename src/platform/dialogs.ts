@@ -79,10 +79,10 @@ export function wait(text = '') {
   return { say: (words: string) => void (standing.text = words), end }
 }
 
-/** Keeps the indicator up until the work has ended, well or not, or who waited has left. */
-export async function during<T>(work: Promise<T>, text = ''): Promise<T> {
+/** Keeps the indicator up until the work has ended, well or not, or who waited has left: the page in front, unless told otherwise. */
+export async function during<T>(work: Promise<T>, text = '', left = frontSignal()): Promise<T> {
   const waiting = wait(text)
-  frontSignal()?.addEventListener('abort', waiting.end, { once: true })
+  left?.addEventListener('abort', waiting.end, { once: true })
   try {
     return await work
   } finally {

@@ -43,7 +43,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     }
     page.opened.push(opened)
   })
-  return waiting === undefined ? view : during(view, waiting)
+  return waiting === undefined ? view : during(view, waiting, page.ending.signal)
 }
 
 /** With all that stands in it. */

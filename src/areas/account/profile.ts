@@ -49,9 +49,10 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
   return true
 }
 
-/** The answer tells the state twice; its top level counts for all but the tab. */
-export const storeCertification = ({ certification, data }: SelfProfile, state = certification) =>
-  keep({ jk_certification: state ?? data?.certification, jk_certification_type: data?.certificate_method })
+/** The answer tells the state twice; its top level counts for all but the tab. One that tells none changes nothing. */
+export function storeCertification({ certification, data }: SelfProfile, state = certification ?? data?.certification) {
+  if (state !== undefined) keep({ jk_certification: state, jk_certification_type: data?.certificate_method })
+}
 
 /** An account that is no longer bound loses its key. */
 export function storeAccountCodes({ code, data }: AccountCodes) {

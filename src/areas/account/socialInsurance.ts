@@ -1,4 +1,4 @@
-import { accepted, Refusal } from '@/api/answers'
+import { accepted, listOf, Refusal } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
 import type { DetailRow } from '@/components/DetailRows.vue'
@@ -50,13 +50,11 @@ const ask = async (what: string, signal: AbortSignal) => {
   return accepted(answer, { by: 'code', otherwise: '' })
 }
 
-const described = (records: unknown, labels: Labels): DetailRow[][] =>
-  Array.isArray(records)
-    ? records.filter(Boolean).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
-    : []
+const described = (records: (OfficeRecord | undefined)[] | undefined, labels: Labels): DetailRow[][] =>
+  listOf(records).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
 
 /** Who is insured and for how long, then each month. */
-function payments(people: unknown, labels: Labels, months: unknown) {
+function payments(people: (OfficeRecord | undefined)[] | undefined, labels: Labels, months?: OfficeRecord[]) {
   const paid = described(months, MONTH)
   const count: DetailRow = ['缴纳月数：', paid.length || undefined]
   return [...described(people, labels).map(person => [...person, count]), ...paid]

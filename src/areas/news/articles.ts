@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import type { Article } from './records'
 
 export type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
@@ -8,7 +9,7 @@ const shapes: Record<number, Shape> = { 0: 'title', 40: 'large', 50: 'large', 11
 export const shapeOf = ({ articleType, showType }: Article): Shape =>
   articleType == 40 ? 'video' : (shapes[Number(showType ?? NaN)] ?? 'side')
 
-export const picturesOf = ({ thumbnailsJson }: Article) => (Array.isArray(thumbnailsJson) ? thumbnailsJson : []).filter(Boolean)
+export const picturesOf = ({ thumbnailsJson }: Article) => listOf(thumbnailsJson)
 
 export function videoOf(article: Article) {
   const { url: src, imageUrl } = { ...article.content, ...article.extraJson }

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { dataOf } from '@/api/answers'
+import { dataOf, listOf } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
 import type { BankCard } from '@/areas/wallet/records'
@@ -63,5 +63,5 @@ async function loadOffer(service: number, signal: AbortSignal): Promise<Offer> {
 async function loadCards(creditToo: boolean, signal: AbortSignal) {
   const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
   const { error_code, data } = await ajaxRequest<ApiResponse<BankCard[]>>('my/wallet/getCardList', 'get', fields, { signal })
-  return error_code == 0 && Array.isArray(data) ? data.filter(Boolean) : []
+  return error_code == 0 ? listOf(data) : []
 }

@@ -1,4 +1,4 @@
-import { accepted } from '@/api/answers'
+import { accepted, Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { OutsideAccount, Service } from '@/platform/accounts'
@@ -31,6 +31,12 @@ export const hint = async (text: string) => void toast(text)
 export function userOf(answer: ApiResponse<SignedIn>, otherwise?: string, say: (text: string) => unknown = alert): SignedIn {
   const { success, data } = answer
   return accepted({ ...answer, success: success && !!data?.user_token && !!data.uid }, { otherwise, say }).data!
+}
+
+/** Before a number is bound to an account: whoever has one already gets the phone field back. */
+export async function checkIsFree(username: string, ask: Ask, focusPhone: () => void) {
+  const { success: isTaken } = await ask('login/front_user/checkUserIsExist', 'post', { username })
+  if (isTaken) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
 }
 
 export interface PhoneCode {

@@ -1,4 +1,4 @@
-import { accepted, dataOf } from '@/api/answers'
+import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { keep, storeProfile } from '@/areas/account/profile'
@@ -44,7 +44,7 @@ export async function getWalletInfo(options: ApiRequestOptions = {}) {
 /** After it the store knows whether cards are bound, and whether there is a debit card, which transfers need. */
 export async function getCardBindFlag(options: ApiRequestOptions = {}) {
   const { data } = accepted(await ask<BankCard[]>('my/wallet/getCardList', options), { by: 'error_code' })
-  const cards = Array.isArray(data) ? data.filter(Boolean) : []
+  const cards = listOf(data)
   keep({
     jk_card_bind: cards.length ? 1 : 0,
     jk_dc_card_bind: cards.some(({ card_type }) => card_type === 'DC') ? 1 : 0,
