@@ -1,4 +1,4 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test, type Page, type Route } from '@playwright/test'
 import manifest from '../package.json' with { type: 'json' }
 
 /** What the tests of all areas share. */
@@ -105,6 +105,14 @@ export const loseAnswer = (page: Page, path: string) =>
     await route.fetch({ url, headers: { ...route.request().headers(), host } })
     await route.abort()
   })
+
+/** Answers that come once the test lets them. */
+export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
+  let release!: () => void
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(`**/${path}*`, route => released.then(() => answers(route)))
+  return release
+}
 
 /** A toast says so. */
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()

@@ -1,5 +1,22 @@
-import type { Page, Route } from '@playwright/test'
-import { answer, back, button, enter, expect, follow, framed, front, launch, row, tabBar, tap, test, titled, told } from './city'
+import type { Page } from '@playwright/test'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  hold,
+  launch,
+  row,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from './city'
 
 const MENUS = 'base/home/getApplicationNew'
 const OWN = 'base/home/customApplication'
@@ -139,14 +156,6 @@ for (const [what, body, shown] of faults)
     await tap(page, '重试')
     await expect(service(page, '水费')).toBeVisible()
   })
-
-/** Answers that come once the test lets them. */
-async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
-  let release!: () => void
-  const released = new Promise<void>(resolve => (release = resolve))
-  await page.route(`**/${path}*`, route => released.then(() => answers(route)))
-  return release
-}
 
 test('menus may come late: nobody is held up, and they are asked for once', async ({ page }) => {
   let asked = 0

@@ -2,11 +2,13 @@ import type { Page } from '@playwright/test'
 import {
   alerted,
   answer,
+  back,
   button,
   control,
   expect,
   follow,
   front,
+  hold,
   mainServer,
   row,
   silence,
@@ -135,6 +137,29 @@ for (const { state, method, phone, leadsTo, says } of roads)
     if (leadsTo) await titled(page, leadsTo)
     else await expect(tabBar(page)).toBeVisible()
   })
+
+test('who leaves before an answer comes is held up by nothing, and hears nothing of it', async ({ page }) => {
+  await openTab(page, '20260004')
+  await expect(button(page, '沐白 未实名')).toBeVisible()
+  const tellProfile = await hold(page, PROFILE)
+  await tap(page, '社保')
+  await titled(page, '社保查询')
+  await back(page)
+  await tap(page, '沐白 未实名')
+  tellProfile()
+
+  const KNOWN = 'login/front_user/checkUserIsExist'
+  const tellKnown = await hold(page, KNOWN)
+  await type(page, '请输入手机号码', '13800000001')
+  const asked = page.waitForRequest(`**/${KNOWN}`)
+  await tap(page, '获取验证码')
+  const answered = (await asked).response()
+  await back(page)
+  tellKnown()
+  await answered
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
 
 test('photos leave the phone upright and without their place; what fails leaves the photo before', async ({ page }) => {
   await openTab(page, '13800000002')
