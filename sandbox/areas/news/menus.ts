@@ -1,4 +1,4 @@
-import { outside } from '../../addresses'
+import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { TEA_HILLS } from './tourism'
 
@@ -22,7 +22,13 @@ export const menus: Area['menus'] = {
   Kestrun: [
     { name: '缴费服务', img: 'upload/menus/fees.svg', newPath: 'pages/charge/index.html' },
     { name: '停车', img: 'upload/menus/park.svg', newPath: outside('park/index.html'), is_other: 1, token: '1' },
-    { name: '网格员', img: 'upload/menus/neighbours.svg', newPath: 'pages/community/grid.html', path: '/pages/my/ApplyDetail' },
+    {
+      name: '网格员',
+      img: 'upload/menus/neighbours.svg',
+      newPath: 'pages/community/grid.html',
+      path: main('static/h5/grid/index.html'),
+      is_other: 0,
+    },
     { name: '新闻动态', img: 'upload/menus/news.svg', newPath: 'pages/news_list/index.html' },
     { name: '视频新闻', img: 'upload/menus/film.svg', newPath: 'pages/news_list/video_news_index.html' },
     { name: '茶乡新闻', img: 'upload/menus/hills.svg', newPath: `pages/news_list/tourist_news_index.html?topicId=${TEA_HILLS}` },
