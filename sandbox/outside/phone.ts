@@ -16,8 +16,11 @@ const paying =
 /** What the phone shows of other apps. Usage statistics and what is shared go nowhere. */
 export const phone: Area['outside'] = {
   'phone/settings': () => page('设置', '<p>Morvane 的权限已全部打开。返回应用，再试一次。</p>'),
-  'phone/app': ({ fields: { address = '' } }) =>
-    /^(geo|maps):/.test(address) ? drawWay(address) : page('已打开另一个应用', `<p>${escaped(address)}</p>`),
+  'phone/app'({ fields: { address = '' } }) {
+    if (/^(geo|maps):/.test(address)) return drawWay(address)
+    if (address.startsWith('tel:')) return page('电话', `<p>正在拨打 ${escaped(address.slice(4))}</p>`)
+    return page('已打开另一个应用', `<p>${escaped(address)}</p>`)
+  },
   'phone/pay/alipay': paying('支付宝'),
   'phone/pay/weixin': paying('微信支付'),
   'phone/paid': ({ city, fields: { order = '' } }) => {

@@ -1,6 +1,8 @@
-import { choose, during, toast } from '@/platform/dialogs'
+import { system } from '@/platform/app'
+import { ask, choose, during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { exists, keep } from '@/platform/files'
+import { frontSignal } from '@/platform/findView'
 import { download } from '@/platform/network'
 import { saveToAlbum } from '@/platform/pictures'
 
@@ -17,6 +19,23 @@ export async function saveImg(address: string) {
     await keep(new Blob(), mark)
     toast('保存成功')
   } catch (fault) {
-    toast((fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！')
+    toast(reasonOf(fault))
+  }
+}
+
+const reasonOf = (fault: unknown) =>
+  (fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！'
+
+/** The same for the city's notices, as often as somebody wants. */
+export async function askToSave(address: string) {
+  const left = frontSignal()
+  if (!(await ask('是否保存该图片？', { title: '提示', yesFirst: true }))) return
+  const say = (text: string) => !left?.aborted && tell(text)
+  try {
+    const picture = await during(download(address))
+    await saveToAlbum(new File([picture], system === 'ios' ? picture.name : `image${picture.name}`, { type: picture.type }))
+    say('保存图片成功！')
+  } catch (fault) {
+    say(reasonOf(fault))
   }
 }

@@ -46,7 +46,7 @@ export function browse(address: string) {
 }
 
 /** Every phone has one. */
-const MAP_APPS = ['geo', 'maps']
+const OWN_APPS = ['geo', 'maps', 'tel']
 
 /** Another app, a store, the browser. False: nothing takes it. */
 export async function openOutside(address: string) {
@@ -55,11 +55,14 @@ export async function openOutside(address: string) {
   if (shell) return (await plugins()).openApp(address)
   if (isWeb(address)) browse(address)
   else if (isPlayed()) {
-    if (!MAP_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
+    if (!OWN_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
   } else location.assign(address)
   return true
 }
+
+/** Puts the number into the phone's dialler. */
+export const dial = (number: string) => openOutside(`tel:${number}`)
 
 const started = new URLSearchParams(globalThis.location?.search).get('link') ?? ''
 // It may hold what nobody else is to read, and a reload is not to follow it again.
