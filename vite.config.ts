@@ -112,7 +112,7 @@ export default defineConfig(({ mode, command }) => {
       rolldownOptions: { input: mode === 'sandbox' ? ['index.html', 'tests/workbench/index.html'] : 'index.html' },
     },
     // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
-    optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode'], noDiscovery: true },
+    optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode', 'leaflet'], noDiscovery: true },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
       // Node.js can't import it as it is.

@@ -32,6 +32,10 @@ interface ImportMetaEnv {
   readonly VITE_PARKING_SITE?: string
   readonly VITE_MAP_SERVICE?: string
   readonly VITE_MAP_KEY?: string
+  readonly VITE_MAP_TILES?: string
+  readonly VITE_MAP_TRAFFIC?: string
+  readonly VITE_MAP_REGION?: string
+  readonly VITE_CITY_CENTRE?: string
   readonly VITE_CAR_SHARE?: string
   readonly VITE_PARKING_NOTE?: string
   readonly VITE_GRID_SITE?: string

@@ -36,8 +36,16 @@ export const names = {
 export const slogan = env.VITE_SLOGAN
 export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
 
-/** The map vendor's web service, with "/" at its end, and its key. */
-export const map = { service: address(env.VITE_MAP_SERVICE), key: env.VITE_MAP_KEY ?? '' }
+const [lng, lat] = (env.VITE_CITY_CENTRE ?? '').split(',').map(Number)
+/** What the map vendor offers, and where its maps begin. */
+export const map = {
+  service: address(env.VITE_MAP_SERVICE),
+  key: env.VITE_MAP_KEY ?? '',
+  tiles: address(env.VITE_MAP_TILES),
+  traffic: address(env.VITE_MAP_TRAFFIC),
+  region: env.VITE_MAP_REGION ?? '',
+  centre: { lng: lng || 0, lat: lat || 0 },
+}
 
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)

@@ -24,7 +24,7 @@ export interface Area {
   menus?: Record<string, Omit<MenuEntry, 'id'>[]>
   /** Files of the city's servers that no folder holds but a function makes; one that goes on for ever is a stream. */
   made?: Record<string, () => string | Buffer | Readable>
-  /** What companies answer: a text is a page, all else JSON. */
+  /** What companies answer: a text is a page or a drawing, all else JSON. */
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
   /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
   controls?: Record<string, (asked: Asked) => object | void>

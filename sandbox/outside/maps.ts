@@ -1,22 +1,47 @@
 import type { Point } from '@/platform/position'
 import { distance, gcj_encrypt } from '@/shared/coordinates'
 import type { Area } from '../city/areas'
-import { placeIn, places } from '../places'
+import type { Sent } from '../city/frame'
+import { addressAt, middle, onMap, placeIn, places, placesFor } from '../places'
+import { drawGround, drawTraffic, frame, type Part } from './drawCity'
 import { escaped, page } from './page'
 
-/** The map vendor's web service. */
+const located = ({ lng, lat }: Point) => `${lng},${lat}`
+const metres = (a: Point, b: Point) => distance(a.lat, a.lng, b.lat, b.lng)
+const nameOf = (point: Point) => Object.entries(places).find(([, place]) => metres(place, point) < 50)?.[0]
+
+/** Who has no key gets nothing. */
+const keyed =
+  (answer: (fields: Sent['fields']) => object) =>
+  ({ fields }: Sent) =>
+    fields.key ? { status: '1', ...answer(fields) } : { status: '0', info: 'INVALID_USER_KEY' }
+
+/** The map vendor's web service, and its drawings. */
 export const mapService: Area['outside'] = {
-  'map/v3/geocode/geo': ({ fields: { address = '', key } }) => {
-    if (!key) return { status: '0', info: 'INVALID_USER_KEY', geocodes: [] }
+  'map/v3/geocode/geo': keyed(({ address = '' }) => {
     const found = placeIn(address)
-    return { status: '1', geocodes: found ? [{ formatted_address: address, location: `${found.lng},${found.lat}` }] : [] }
-  },
+    return { geocodes: found ? [{ formatted_address: address, location: located(found) }] : [] }
+  }),
+  'map/v3/geocode/regeo': keyed(({ location = '' }) => {
+    const [lng, lat] = location.split(',').map(Number)
+    const address = nameOf({ lng, lat }) ?? addressAt({ lng, lat })
+    return { regeocode: { formatted_address: address ? `Caddera省Quistel市${address}` : [] } }
+  }),
+  'map/v3/place/text': keyed(({ keywords = '', offset = '20' }) => ({
+    pois: placesFor(keywords)
+      .slice(0, Number(offset))
+      .map(({ name, address, ...point }) => ({ name, address, location: located(point) })),
+  })),
+  'map/tile': ({ fields }) => drawTile(fields, drawGround),
+  'map/traffic': ({ fields }) => drawTile(fields, drawTraffic),
 }
 
-const [WEST, NORTH, WIDTH] = [119.94, 31.025, 0.08]
-
-/** On a drawing 320 wide. */
-const onPaper = ({ lng, lat }: Point) => [((lng - WEST) / WIDTH) * 320, ((NORTH - lat) / WIDTH) * 380].map(Math.round)
+function drawTile({ x, y, z }: Sent['fields'], draw: (part: Part) => string) {
+  const scale = 2 ** (16 - Number(z))
+  const size = 256 * scale
+  const part = { x: Number(x) * size - middle[0], y: Number(y) * size - middle[1], width: size, height: size, scale }
+  return frame(part, draw(part))
+}
 
 /** What phones hand over is placed by satellite. */
 function pointOf(text: string): Point {
@@ -24,28 +49,23 @@ function pointOf(text: string): Point {
   return { lng: lon, lat }
 }
 
-const metres = (a: Point, b: Point) => distance(a.lat, a.lng, b.lat, b.lng)
-
 /** The phone's map app shows the way that an address of its own schemes asks for. */
 export function drawWay(address: string) {
   const fields = new URL(address.replace(/^geo:[^?]*/, 'maps://')).searchParams
   const [, place, label] = fields.get('q')!.match(/^([\d.,-]+)\((.*)\)$/) ?? [, fields.get('daddr')!, fields.get('q')!]
   const start = fields.get('saddr')
   const [from, to] = [start ? pointOf(start) : places.市民广场, pointOf(place)]
-  const [[x, y], [toX, toY]] = [onPaper(from), onPaper(to)]
-  const [known] = Object.entries(places).find(([, point]) => metres(point, to) < 50) ?? ['没有地址的地方']
+  const [[x, y], [toX, toY]] = [onMap(from), onMap(to)]
+  const scale = Math.max(1, Math.abs(x - toX) / 240, Math.abs(y - toY) / 160)
+  const [width, height] = [320 * scale, 240 * scale]
+  const part = { x: (x + toX - width) / 2, y: (y + toY - height) / 2, width, height, scale }
+  const end = (left: number, top: number, colour: string) =>
+    `<circle cx="${left}" cy="${top}" r="${7 * scale}" fill="${colour}" stroke="#fff" stroke-width="${3 * scale}"/>`
+  const way = `<path stroke="#2367bb" stroke-width="${5 * scale}" stroke-linejoin="round" fill="none" d="M${x} ${y}V${toY}H${toX}"/>`
   return page(
     '地图',
-    `<svg viewBox="0 0 320 240" role="img" aria-label="路线">
-  <path fill="#eef3e6" d="M0 0h320v240H0z"/>
-  <path fill="#bfe0ee" d="M0 120c50-10 80 20 90 60s-10 50 0 60H0z"/>
-  <path fill="#cfe6c4" d="M240 0h80v90c-30 10-70-20-80-90z"/>
-  <path stroke="#fff" stroke-width="7" fill="none" d="M0 72h320M172 0v240M0 200 320 118M258 0v240"/>
-  <path stroke="#2367bb" stroke-width="5" stroke-linejoin="round" fill="none" d="M${x} ${y}V${toY}H${toX}"/>
-  <circle cx="${x}" cy="${y}" r="7" fill="#1b7a48" stroke="#fff" stroke-width="3"/>
-  <circle cx="${toX}" cy="${toY}" r="7" fill="#c9392c" stroke="#fff" stroke-width="3"/>
-</svg>
+    `${frame(part, drawGround(part) + way + end(x, y, '#1b7a48') + end(toX, toY, '#c9392c'), 'role="img" aria-label="路线" style="width:100%;height:auto"')}
 <h2>${escaped(label)}</h2>
-<p>从您的位置出发，约${(metres(from, to) / 1000).toFixed(1)}公里。终点在${known}。</p>`,
+<p>从您的位置出发，约${(metres(from, to) / 1000).toFixed(1)}公里。终点在${nameOf(to) ?? addressAt(to) ?? '没有地址的地方'}。</p>`,
   )
 }

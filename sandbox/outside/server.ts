@@ -31,7 +31,10 @@ export function outsideCompanies(city: City, built: string) {
     const work = answers.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
     if (work) {
       const answer = (await work({ city, ...(await readSent(request, url)) })) ?? {}
-      const [type, text] = typeof answer === 'string' ? ['text/html', answer] : ['application/json', JSON.stringify(answer)]
+      const [type, text] =
+        typeof answer !== 'string'
+          ? ['application/json', JSON.stringify(answer)]
+          : [answer.startsWith('<svg') ? 'image/svg+xml' : 'text/html', answer]
       return void response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(text, city.port))
     }
     const file = path === 'bridge.js' ? bridge : await fileAt(folders, path.replace(/(^|\/)$/, '$1index.html'))

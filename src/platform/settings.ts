@@ -33,10 +33,22 @@ export interface PhoneSettings {
   packageKey: string
   /** Where the city's messages come from; phones register only there. */
   pushAccount?: string
-  /** The map vendor's web service, with "/" at its end, and what it knows the app by. */
-  map: { service: string; key: string }
+  map: MapSettings
   /** Where the sandbox plays what only a phone or an outside company has. */
   sandbox?: string
+}
+
+export interface MapSettings {
+  /** The map vendor's web service, with "/" at its end, and what it knows the app by. */
+  service: string
+  key: string
+  /** The vendor's drawings of the map and of the traffic on it, with {x}, {y} and {z} in their addresses. */
+  tiles: string
+  traffic: string
+  /** The vendor's code of the region in which places are searched. */
+  region: string
+  /** Of the home city. */
+  centre: { lng: number; lat: number }
 }
 
 export let settings: PhoneSettings

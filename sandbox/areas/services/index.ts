@@ -59,6 +59,7 @@ export default {
     '/hybrid/html/pages/life_housekeeper/detail': {
       given: { title: '电费查询', link: outside('grid/index.html'), isStorage: 'pay_df' },
     },
+    '/hybrid/html/pages/executive_housekeeper/map': { given: { address: '云杉路18号' } },
     '/hybrid/html/pages/executive_housekeeper/exposure': { given: { title: '青禾共享汽车', link: outside('car/') } },
     '/hybrid/html/pages/executive_housekeeper/jump_header': { given: { title: '幸运大抽奖', dataHref: outside('lottery/') } },
   },
