@@ -15,7 +15,7 @@ interface Question {
 /** Asks and dials; `false`: dials at once. A text without a number, such as "暂无", is never dialled. */
 export async function callNumber(text: string, ask: Question | false = {}) {
   const number = numberIn(text)
-  if (!number) return toast('暂无联系电话')
+  if (!number) return toast('暂无联系电话~')
   if (ask) {
     if (!ask.freely && !(await checkPermission('phone'))) return
     if (!(await askUser(ask.text ?? number, { title: ask.title ?? '提示', yes: ask.call ?? '拨打' }))) return

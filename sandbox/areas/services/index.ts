@@ -6,6 +6,7 @@ import { done, open, signedIn } from '../../city/frame'
 import { heyin, nuanzhou } from '../../city/residents'
 import { bannerPictures, banners } from './banners'
 import { carShare } from './carShare'
+import { companyEndpoints, directoryVisits } from './companies'
 import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
@@ -31,6 +32,7 @@ const own: Record<string, string[]> = {
 export default {
   main: {
     ...carShare,
+    ...companyEndpoints,
     'base/banner/getbanner': open([], () => done(banners)),
     'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
     'base/home/getAllApplication': open([], ({ city }) =>
@@ -54,6 +56,7 @@ export default {
   made: { ...icons, ...bannerPictures },
   outside: { ...partners, ...grid },
   visits: {
+    ...directoryVisits,
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
     '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
     '/hybrid/html/pages/life_housekeeper/detail': {
