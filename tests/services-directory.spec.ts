@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  hold,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from './city'
+
+/** Whom residents can look up and call. */
+
+const open = (page: Page, address: string, extras: object = {}) =>
+  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+    link: `/hybrid/html/pages/${address}`,
+    extras,
+  })
+
+/** The number that the phone's dialler gets once the question has been answered. */
+async function called(page: Page, question: string, yes: string) {
+  await expect(page.getByRole('dialog')).toContainText(question)
+  const [dialler] = await Promise.all([page.waitForEvent('popup'), tap(page, yes)])
+  const address = new URL(dialler.url()).searchParams.get('address')
+  await dialler.close()
+  return address
+}
+
+for (const [system, question] of [
+  ['android', '确定拨打电话：4000000000吗？'],
+  ['ios', '4000000000'],
+] as const)
+  test(`a resident calls the customer service, then an office of the phone book (${system})`, async ({ page }) => {
+    await page.addInitScript(name => sessionStorage.setItem('phone', JSON.stringify({ system: name })), system)
+    await enter(page)
+    await tap(page, '我的')
+    await row(page, '咨询客服').click()
+    await tap(page, '致电Morvane')
+    expect(await called(page, question, '拨打')).toBe('tel:4000000000')
+
+    await tap(page, '水电网媒')
+    await titled(page, '水电网媒')
+    await expect(front(page).locator('main').getByRole('button')).toHaveCount(13)
+    await row(page, '供水抢修').click()
+    await tap(page, '取消')
+    await row(page, '供水抢修').click()
+    expect(await called(page, '0380-5550602', '拨打')).toBe('tel:03805550602')
+
+    await open(page, 'yellowPages/index')
+    await tap(page, '水电网煤')
+    await titled(page, '水电网煤')
+    await expect(row(page, '供水抢修')).toBeVisible()
+  })
+
+test('a home for the elderly is called by either number and shown on the map; one without an office number is not called there', async ({
+  page,
+}) => {
+  await enter(page)
+  await open(page, 'executive_housekeeper/social_welfare')
+  await tap(page, '柳堤邻里养老之家')
+  await expect(front(page).getByText('白露明')).toBeVisible()
+  await expect(row(page, '办公电话')).toHaveCount(0)
+  await row(page, '手机号码').click()
+  expect(await called(page, '确定拨打电话：12055502016吗？', '确定')).toBe('tel:12055502016')
+  await back(page)
+  await tap(page, 'Quistel市社会福利院')
+  await row(page, '办公电话').click()
+  expect(await called(page, '确定拨打电话：0380-5552001吗？', '确定')).toBe('tel:03805552001')
+})
+
+test('a company is found while its name is typed, and an older answer replaces no newer one', async ({ page }) => {
+  const search = 'administration/administration/fuzzyQuery'
+  const asked: string[] = []
+  page.on('request', request => {
+    if (request.url().endsWith(search)) asked.push(new URLSearchParams(request.postData()!).get('condition')!)
+  })
+  await enter(page)
+  await open(page, 'directory/index')
+  await expect(row(page, '澄湾水上巴士')).toContainText('法人代表：顾一帆')
+  const field = '请输入企业名称'
+  await type(page, field, 'qing')
+  await expect(row(page, '澄湾水上巴士')).toBeHidden()
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(`**/${search}`, async route => {
+    if (asked.at(-1) === '青禾') await released
+    await route.continue()
+  })
+  await type(page, field, '青禾')
+  await expect(front(page).getByText('正在搜索中...')).toBeVisible()
+  await type(page, field, '晴川')
+  await expect(row(page, '晴川智能仪表')).toBeVisible()
+  await Promise.all([page.waitForResponse(`**/${search}`), release()])
+  await expect(row(page, '晴川智能仪表')).toBeVisible()
+  await type(page, field, '晴川x')
+  await expect(front(page).getByText('没有查询到“晴川x”的相关内容')).toBeVisible()
+  expect(asked).toEqual(['青禾', '晴川', '晴川x'])
+
+  await silence(page, search)
+  await type(page, field, '豆')
+  await expect(front(page).getByText('网络错误，请重新尝试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await row(page, '石桥豆制品坊').click()
+  await row(page, '联系电话').click()
+  await told(page, '暂无联系电话~')
+  await row(page, '企业网站').click()
+  await titled(page, '企业网站')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await back(page)
+  await back(page)
+  await tap(page, '取消')
+  await expect(row(page, '澄湾水上巴士')).toBeVisible()
+})
+
+test("a company's markup is text, and only the web is opened for it", async ({ page }) => {
+  await enter(page)
+  await silence(page, 'administration/administration/company')
+  await open(page, 'directory/index')
+  await alerted(page, '网络错误，请重新尝试')
+  await page.unrouteAll()
+  await answer(page, 'administration/administration/companyDetail', {
+    success: true,
+    name: '<b>茶</b>',
+    tel: null,
+    business: '<p>茶叶</p><p>茶具</p>',
+    official: 'javascript:alert(1)',
+    recruit: `http://outside.localhost:${process.env.PORT}/shop/index.html`,
+  })
+  await open(page, 'directory/detail', { companyId: 1 })
+  await expect(front(page).getByText('<b>茶</b>')).toBeVisible()
+  await expect(front(page).getByText('茶叶<p>茶具</p>')).toBeVisible()
+  await row(page, '企业网站').click()
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await back(page)
+  await row(page, '企业招聘').click()
+  await expect(framed(page).getByText('价目表')).toBeVisible()
+  await expect(button(page, '关闭')).toHaveCount(0)
+})
