@@ -1,22 +1,5 @@
 import type { Page } from '@playwright/test'
-import {
-  alerted,
-  answer,
-  back,
-  button,
-  enter,
-  expect,
-  framed,
-  front,
-  hold,
-  row,
-  silence,
-  tap,
-  test,
-  titled,
-  told,
-  type,
-} from './city'
+import { alerted, answer, back, button, enter, expect, framed, front, row, silence, tap, test, titled, told, type } from './city'
 
 /** Whom residents can look up and call. */
 
