@@ -15,14 +15,16 @@ async function makeDetector() {
 
 let detector: ReturnType<typeof makeDetector> | undefined
 
-/** The first code in a picture. */
-export async function read(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
-  // One that could not be had is asked for anew.
-  detector ??= makeDetector().catch(fault => {
+/** One that could not be had is asked for anew. */
+const getDetector = () =>
+  (detector ??= makeDetector().catch(fault => {
     detector = undefined
     throw fault
-  })
-  const [found] = await (await detector).detect(picture)
+  }))
+
+/** The first code in a picture. */
+export async function read(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
+  const [found] = await (await getDetector()).detect(picture)
   return found && { text: found.rawValue, kind: found.format }
 }
 
@@ -32,6 +34,8 @@ export async function read(picture: Blob | HTMLVideoElement): Promise<Code | und
  * Rejects with `refused` or `unavailable` where there is no camera to be had.
  */
 export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
+  // What reads the codes is fetched meanwhile.
+  getDetector().catch(() => {})
   const camera = await openCamera(ending)
   view.srcObject = camera
   await view.play()
