@@ -21,6 +21,11 @@ const streets: Street[] = [
   ...Object.entries(southward).map(([name, x]): Street => ({ name, from: [x, -1000], to: [x, 1000] })),
   ...Object.entries(eastward).map(([name, y]): Street => ({ name, from: [-1000, y], to: [1200, y] })),
 ]
+/** Lanes that nobody has named. */
+const lanes = [
+  ...[-790, -290, 20, 372, 784].map(x => `M${x}-960V960`),
+  ...[-530, -140, 230, 580].map(y => `M-960 ${y}H1160`),
+].join('')
 /** Each town has its road to the old city. */
 const roads = Object.values(towns).map(([x, y]) => `M0 60C${x * 0.3} ${60 + y * 0.1} ${x * 0.6} ${y * 0.9} ${x} ${y}`)
 
@@ -52,7 +57,7 @@ export function drawGround({ scale }: Part) {
 <path fill="#d5e8c8" d="${HILLS.join('')}M215-300H530V30H215z"/>
 <g fill="none">${line('#e3c98d', 6, roads.join(''))}${line('#fbe7b5', 4, roads.join(''))}</g>
 <path fill="#f3f1ea" d="M-1000-1000H1200V1000H-1000z"/>
-${scale <= 2 ? `<path fill="url(#houses)" d="M-1000-1000H1200V1000H-1000z"/><path fill="#d5e8c8" d="M215-300H530V30H215z"/>` : '<path fill="#e9e4d8" d="M-1000-1000H1200V1000H-1000z"/>'}
+${scale <= 2 ? `<path fill="url(#houses)" d="M-1000-1000H1200V1000H-1000z"/><path fill="none" stroke="#fff" stroke-width="6" d="${lanes}"/><path fill="#d5e8c8" d="M215-300H530V30H215z"/>` : '<path fill="#e9e4d8" d="M-1000-1000H1200V1000H-1000z"/>'}
 ${Object.values(towns)
   .map(([x, y]) => `<circle cx="${x}" cy="${y}" r="420" fill="${scale <= 2 ? 'url(#houses)' : '#e9e4d8'}"/>`)
   .join('')}
@@ -87,7 +92,7 @@ export const drawTraffic = ({ scale }: Part) =>
     .flatMap(({ from, to }, street) =>
       [0, 1, 2, 3, 4].map(piece => {
         const at = (share: number) => from.map((start, axis) => start + (to[axis] - start) * share)
-        return `<path stroke="${flows[(street * 5 + piece * 2) % flows.length]}" d="M${at(piece / 5 + 0.02)}L${at(piece / 5 + 0.18)}"/>`
+        return `<path stroke="${flows[(street * 5 + piece * 2) % flows.length]}" d="M${at(piece / 5 + 0.005)}L${at(piece / 5 + 0.195)}"/>`
       }),
     )
     .join('')}</g>`

@@ -53,6 +53,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ],
       ['key', '共享汽车', '按分钟用车', outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')],
       ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), { permission: '1' }],
+      ['toilet', '公共厕所', '最近的在哪儿', page('executive_housekeeper/public_toilet'), { permission: '1' }],
       ['app:charge', '充电地图', '附近的充电桩', '/pages/electric/tabbar', forUser],
       ['app:card', '我的驾驶证', '记分与换证', page('my/drive-1'), forCertified],
     ],

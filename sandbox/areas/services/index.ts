@@ -10,6 +10,7 @@ import { companyEndpoints, directoryVisits } from './companies'
 import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
+import { publicToilets, toiletPictures } from './toilets'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -33,6 +34,7 @@ export default {
   main: {
     ...carShare,
     ...companyEndpoints,
+    ...publicToilets,
     'base/banner/getbanner': open([], () => done(banners)),
     'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
     'base/home/getAllApplication': open([], ({ city }) =>
@@ -53,7 +55,7 @@ export default {
     'static/h5/page/open.html': { title: '政务公开', text: '关于延长老城区步行街夜间公交的通知，已征求市民意见三百二十一条。' },
   },
   menus,
-  made: { ...icons, ...bannerPictures },
+  made: { ...icons, ...bannerPictures, ...toiletPictures },
   outside: { ...partners, ...grid },
   visits: {
     ...directoryVisits,

@@ -24,6 +24,18 @@ export interface ServiceGroup extends Omit<MenuGroup, 'application'> {
   application: Service[]
 }
 
+/** Its place is where satellites see it. */
+export interface PublicToilet {
+  name: string
+  lat: number | string
+  lng: number | string
+  pictures?: string
+  pictures_thumb?: string
+  man_squat?: number
+  woman_squat?: number
+  urinal?: number
+}
+
 /** What can be opened in a group; odd entries are left out. */
 export const entriesOf = <E extends { name: string }>(group?: { application: E[] }): E[] =>
   Array.isArray(group?.application) ? group.application.filter(entry => textOf(entry?.name)) : []

@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test'
+import { answer, back, button, enter, expect, front, row, tap, test, titled } from './city'
+
+/** Places, toilets and the traffic on the city's map. */
+
+const vendor = (path: string) => `http://outside.localhost:${process.env.PORT}/map/v3/${path}*`
+const open = (page: Page, link: string, extras = {}) =>
+  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+    link: `hybrid/html/pages/${link}`,
+    extras,
+  })
+const marker = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
+
+test('a place is found by its address, and its row gives way to the map', async ({ page }) => {
+  await enter(page)
+  await open(page, 'executive_housekeeper/map', { address: '石桥镇桥头路9号' })
+  await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
+  await row(page, '石桥镇桥头路9号').first().click()
+  await expect(front(page).getByRole('listitem')).toHaveCount(0)
+  await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
+})
+
+test('what the map cannot find or tell leaves it empty, and holds nobody up', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('location', 'denied'))
+  const answers = [
+    { status: '0' },
+    { status: '1', pois: [null, { name: '没有地方' }, { name: '茶馆', location: '119.98,31.01' }] },
+  ]
+  await page.route(vendor('place/text'), route => {
+    const body = answers.shift()
+    return body ? route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: body }) : route.abort()
+  })
+  for (const places of [0, 1, 0]) {
+    await open(page, 'executive_housekeeper/map', { address: '茶馆' })
+    await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
+    await tap(page, '取消')
+    await titled(page, '地图')
+    await expect(page.locator('.indicator')).toHaveCount(0)
+    await expect(front(page).getByRole('listitem')).toHaveCount(places)
+  }
+})
+
+test('a toilet tells what it has and where it is, and the phone knows the way', async ({ page }) => {
+  await enter(page)
+  // The first one's address comes when the second has long been opened.
+  let letGo = () => {}
+  await page.route(
+    vendor('geocode/regeo'),
+    async route => {
+      await new Promise<void>(resolve => (letGo = resolve))
+      await route.fulfill({
+        headers: { 'Access-Control-Allow-Origin': '*' },
+        json: { status: '1', regeocode: { formatted_address: '另一条街' } },
+      })
+    },
+    { times: 1 },
+  )
+  await open(page, 'executive_housekeeper/public_toilet')
+  await marker(page, '钟楼街公厕').click()
+  await expect(front(page).getByText('女蹲位数：5')).toBeVisible()
+  await marker(page, '市民广场公厕').click()
+  await expect(front(page).getByText('男蹲位数：6')).toBeVisible()
+  await expect(front(page).getByText(/^地址：.*市民大道/)).toBeVisible()
+  letGo()
+  const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '去这里')])
+  await expect(map.getByRole('heading', { level: 2 })).toHaveText('市民广场公厕')
+  await expect(front(page).getByText('另一条街')).toHaveCount(0)
+
+  await tap(page, '查看图片')
+  await expect(page.getByRole('dialog', { name: '图片' })).toBeVisible()
+  await back(page)
+  await tap(page, '关闭')
+  await expect(button(page, '去这里')).toHaveCount(0)
+})
+
+test('toilets with odd or no data leave the others standing', async ({ page }) => {
+  await enter(page)
+  const place = { lat: '31.0119', lng: '119.9786' }
+  await answer(page, 'home/toilet/toiletList', {
+    success: true,
+    data: [null, { name: '没有位置' }, { name: 7, ...place, man_squat: '0', urinal: null }],
+  })
+  await page.route(vendor('geocode/regeo'), route => route.abort())
+  await open(page, 'executive_housekeeper/public_toilet')
+  await marker(page, '7').click()
+  await expect(button(page, '去这里')).toBeVisible()
+  await expect(front(page).getByText('：')).toHaveCount(0)
+})
+
+test('who may not be found sees the middle of the city, and is found at the next try', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('location', 'denied'))
+  await open(page, 'traffic/real_time_traffic')
+  await titled(page, '实时路况')
+  const me = front(page).getByAltText('我的位置')
+  await tap(page, '定位')
+  await expect(front(page).getByRole('status')).toHaveCount(0)
+  await expect(me).toHaveCount(0)
+
+  await page.evaluate(() => window.phone!.permit('location', 'granted'))
+  await tap(page, '定位')
+  await expect(me).toHaveCount(1)
+  await tap(page, '定位')
+  await expect(me).toHaveCount(1)
+})
