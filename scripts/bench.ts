@@ -2,7 +2,7 @@
 import { chromium } from '@playwright/test'
 import manifest from '../package.json' with { type: 'json' }
 import { serveApp, serveBare } from './bench/builds'
-import { firstDrawing, heapAfter, median, openings, slowPhone } from './bench/measures'
+import { addedPages, firstDrawing, heapAfter, median, openings, slowPhone } from './bench/measures'
 import { findChromium } from './chromium.mjs'
 
 const RUNS = 9
@@ -20,9 +20,11 @@ const browser = await chromium.launch({ executablePath: findChromium(), args: ['
 
 const bareRuns = []
 const appRuns = []
+const newsRuns = []
 for (let run = 0; run < RUNS; run++) {
   bareRuns.push(await firstDrawing(browser, bare.address, 'main'))
-  appRuns.push(await firstDrawing(browser, app.address, 'nav', signedIn()))
+  appRuns.push(await firstDrawing(browser, app.address, 'nav', { stored: signedIn() }))
+  newsRuns.push(await firstDrawing(browser, app.address, '.web-view .banners', { stored: signedIn(), pictures: false }))
 }
 
 const phone = await slowPhone(browser, signedIn())
@@ -38,6 +40,7 @@ await open(100)
 const heap = await heapAfter(phone.devtools)
 await open(200)
 const laterHeap = await heapAfter(phone.devtools)
+const adding = await addedPages(phone.page, phone.devtools)
 
 await browser.close()
 await app.stop()
@@ -45,11 +48,16 @@ bare.stop()
 
 const bareTime = median(bareRuns.map(run => run.time))
 const appTime = median(appRuns.map(run => run.time))
+const newsTime = median(newsRuns.map(run => run.time))
 const missed = [
   figure('a bare Vue page, address to drawing', bareTime, 'ms'),
   figure("the app, address to a resident's tab shell", appTime, 'ms'),
   figure("the app's time over the bare page's", appTime / bareTime, 'times', 2.2),
   figure('the app over the wire until then', median(appRuns.map(run => run.bytes)) / 1000, 'KB', 150),
+  figure('the first screen of news', newsTime, 'ms'),
+  figure("its time over the bare page's", newsTime / bareTime, 'times', 2.6),
+  figure('all over the wire until then but pictures', median(newsRuns.map(run => run.bytes)) / 1000, 'KB', 200),
+  figure('the slowest frame while news are added', adding, 'ms', 100),
   figure('a hybrid page opened again', median(again), 'ms', 40),
   figure('heap after 200 openings and closings', heap / 1e6, 'MB'),
   figure('its growth after 200 more', (laterHeap / heap - 1) * 100, '%', 5),

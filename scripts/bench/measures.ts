@@ -15,19 +15,29 @@ export async function slowPhone(browser: Browser, stored: Record<string, string>
 
 const DRAWN = 'drawn at '
 
-/** From the address to the frame that shows `what` with its pictures: milliseconds, and bytes over the wire until then. */
-export async function firstDrawing(browser: Browser, address: string, what: string, stored?: Record<string, string>) {
+interface Drawing {
+  stored?: Record<string, string>
+  /** Whether pictures are waited for, and weighed. */
+  pictures?: boolean
+}
+
+/** From the address to the frame that shows `what`: milliseconds, and bytes over the wire until then. */
+export async function firstDrawing(browser: Browser, address: string, what: string, { stored, pictures = true }: Drawing = {}) {
   const { page, devtools, close } = await slowPhone(browser, stored)
   const network = { offline: false, latency: 40, downloadThroughput: 10e6 / 8, uploadThroughput: 10e6 / 8 }
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', network)
   const loads: { at: number; bytes: number }[] = []
   let begun = Infinity
-  devtools.on('Network.requestWillBeSent', ({ timestamp }) => (begun = Math.min(begun, timestamp)))
-  devtools.on('Network.loadingFinished', ({ timestamp, encodedDataLength }) =>
-    loads.push({ at: timestamp, bytes: encodedDataLength }),
+  const light = new Set<string>()
+  devtools.on('Network.requestWillBeSent', ({ timestamp, requestId, type }) => {
+    begun = Math.min(begun, timestamp)
+    if (type === 'Image' && !pictures) light.add(requestId)
+  })
+  devtools.on('Network.loadingFinished', ({ timestamp, requestId, encodedDataLength }) =>
+    loads.push({ at: timestamp, bytes: light.has(requestId) ? 0 : encodedDataLength }),
   )
-  await page.addInitScript(noteDrawing, [what, DRAWN] as const)
+  await page.addInitScript(noteDrawing, [what, DRAWN, pictures] as const)
   const drawn = page.waitForEvent('console', message => message.text().startsWith(DRAWN))
   await page.goto(address)
   const time = Number((await drawn).text().slice(DRAWN.length))
@@ -36,13 +46,13 @@ export async function firstDrawing(browser: Browser, address: string, what: stri
   return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
 }
 
-function noteDrawing([what, drawn]: readonly [string, string]) {
+function noteDrawing([what, drawn, pictures]: readonly [string, string, boolean]) {
   let countdown: HTMLElement | null = null
   const look = () => {
     // The entry page's countdown is tapped away as soon as it shows; within a frame, its outcome would count from the next.
     if (!countdown && (countdown = document.querySelector('.countdown'))) setTimeout(() => countdown!.click())
     const part = document.querySelector(what)
-    const stands = part && [...part.querySelectorAll('img')].every(picture => picture.complete)
+    const stands = part && (!pictures || [...part.querySelectorAll('img')].every(picture => picture.complete))
     if (!stands) return requestAnimationFrame(look)
     // Right after this frame, before anything else that waits for it.
     window.scheduler.postTask(() => console.log(drawn + performance.now()), { priority: 'user-blocking' })
@@ -69,6 +79,26 @@ export const openings = (page: Page, count: number, address: string, rest: numbe
     [count, address, rest] as const,
   )
 
+/**
+ * Scrolls through a channel of 500 articles. Milliseconds of the slowest frame while each page is added, but for one page in
+ * twenty, when the browser may have tidied up its memory.
+ */
+export async function addedPages(page: Page, devtools: CDPSession) {
+  await page.getByRole('tab', { name: '要闻' }).click()
+  const rows = page.locator('.web-view article:visible')
+  await page.evaluate(() => {
+    window.slowest = {}
+    new PerformanceObserver(frames => {
+      const page = document.querySelectorAll('.web-view article').length
+      for (const { duration } of frames.getEntries()) window.slowest[page] = Math.max(window.slowest[page] ?? 0, duration)
+    }).observe({ type: 'long-animation-frame' })
+  })
+  const flick = { x: 200, y: 700, yDistance: -560, speed: 4000, gestureSourceType: 'mouse', repeatCount: 4 } as const
+  while ((await rows.count()) < 500) await devtools.send('Input.synthesizeScrollGesture', flick)
+  const frames = Object.values(await page.evaluate(() => window.slowest)).toSorted((a, b) => b - a)
+  return frames[Math.floor(500 / 8 / 20)] ?? 0
+}
+
 export async function heapAfter(devtools: CDPSession) {
   await devtools.send('HeapProfiler.collectGarbage')
   return (await devtools.send('Runtime.getHeapUsage')).usedSize
@@ -77,6 +107,7 @@ export async function heapAfter(devtools: CDPSession) {
 declare global {
   interface Window {
     scheduler: { postTask(task: () => void, options: { priority: 'user-blocking' }): Promise<void> }
+    slowest: Record<number, number>
     openView: typeof import('../../src/platform/views').open
   }
 }

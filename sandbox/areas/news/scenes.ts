@@ -1,3 +1,5 @@
+import { Resvg } from '@resvg/resvg-js'
+
 /** The city's news pictures: each place can be drawn in each light. */
 
 interface Light {
@@ -179,7 +181,7 @@ const places = {
 export type Scene = `${keyof typeof places}-${keyof typeof lights}`
 
 /** Where the main server keeps a picture. */
-export const sceneFile = (scene: Scene) => `upload/news/${scene}.svg`
+export const sceneFile = (scene: Scene) => `upload/news/${scene}.png`
 
 /** The drawing, to be used alone or within another. */
 export function draw(scene: Scene) {
@@ -191,14 +193,25 @@ export function draw(scene: Scene) {
 <rect width="800" height="500" fill="url(#s)"/>${stars}${dot(name === 'dusk' ? 170 : 620, name === 'day' ? 90 : 150, 38, light.sun)}${places[place](light)}</svg>`
 }
 
+const painted = new Map<Scene, Buffer>()
+
+/** As points of colour, like a photo: a phone's browser draws it beside its other work. */
+function paint(scene: Scene) {
+  const picture =
+    painted.get(scene) ??
+    new Resvg(draw(scene), { fitTo: { mode: 'width', value: 640 }, font: { loadSystemFonts: false } }).render().asPng()
+  painted.set(scene, picture)
+  return picture
+}
+
 const names = <T extends object>(of: T) => Object.keys(of) as (keyof T)[]
 
 /** Every picture by its path. */
 export const scenes = Object.fromEntries(
   names(places).flatMap(place =>
-    names(lights).map((light): [string, () => string] => [
+    names(lights).map((light): [string, () => Buffer] => [
       `platform/${sceneFile(`${place}-${light}`)}`,
-      () => draw(`${place}-${light}`),
+      () => paint(`${place}-${light}`),
     ]),
   ),
 )
