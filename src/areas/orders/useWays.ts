@@ -3,7 +3,8 @@ import { dataOf, listOf } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
 import type { BankCard } from '@/areas/wallet/records'
-import { useLoaded } from '@/components/requests'
+import { getWalletInfo } from '@/areas/wallet/wallet'
+import { useEnding, useLoaded } from '@/components/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents } from '@/shared/texts'
@@ -24,12 +25,16 @@ export function useWays(order: () => PayDeskOrder) {
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
+  const readBalance = () => (balance.value = read('jk_wallet_balance'))
+  onEvent('updateBalance', readBalance)
+  // An earlier payment may have arrived without an answer.
+  if (read('jk_wallet')) getWalletInfo({ quiet: true, signal: useEnding() }).catch(() => {})
+
   /** Once more what may have changed since the page opened. */
   function renew() {
-    balance.value = read('jk_wallet_balance')
+    readBalance()
     if (failed.value) reload()
   }
-  onEvent('updateBalance', renew)
   onEvent('refreshCardList', async bound => {
     await reload()
     picked.value = `card ${bound?.cardId}`
@@ -63,5 +68,5 @@ async function loadOffer(service: number, signal: AbortSignal): Promise<Offer> {
 async function loadCards(creditToo: boolean, signal: AbortSignal) {
   const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
   const { error_code, data } = await ajaxRequest<ApiResponse<BankCard[]>>('my/wallet/getCardList', 'get', fields, { signal })
-  return error_code == 0 ? listOf(data) : []
+  return error_code == 0 ? listOf(data).filter(({ id }) => id) : []
 }
