@@ -8,9 +8,11 @@ import {
   expect,
   follow,
   front,
+  hold,
   loseAnswer,
   newcomer,
   row,
+  stored,
   tap,
   tapFramed,
   test,
@@ -70,7 +72,7 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   await tap(page, '立即付款')
   await answer(page, 'my/PartyCost/payParty', { error_code: 0, data: { status: 2 } })
   await enterPassword(page)
-  await asked(page, '付款正在处理。付款可能已经成功')
+  await asked(page, '付款正在处理。 付款可能已经成功')
   await titled(page, '未完成订单')
   await page.unrouteAll()
   await loseAnswer(page, 'my/PartyCost/payParty')
@@ -80,6 +82,41 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   await asked(page, '付款可能已经成功')
   await titled(page, '缴纳详情')
   expect(await payments(page, username)).toHaveLength(1)
+
+  await tap(page, '返回')
+  await tick(page, '全选')
+  await tap(page, '结算')
+  await tap(page, '提交订单')
+  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1256.49）')
+})
+
+test('a payment without the password, which the bank no longer takes, goes on with it', async ({ page }) => {
+  const username = await openBills(page)
+  await control(page, 'wallet', { username, free: '50' })
+  await tick(page, /¥30.01/)
+  await tap(page, '结算')
+  await expect.poll(() => stored(page, 'jk_no_secret')).toBe('1')
+  await control(page, 'wallet', { username, free: '0' })
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await asked(page, '支付密码错误', '重试')
+  await enterPassword(page)
+  await paid(page)
+})
+
+test('ways to pay that are late or refused can be waited for and asked for again', async ({ page }) => {
+  const refuse = await hold(page, 'my/wallet/payMethod', route =>
+    route.fulfill({ json: { error_code: 40000, error_msg: '系统维护中' }, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  await orderOne(page)
+  await expect(button(page, '立即付款')).toBeDisabled()
+  await row(page, '付款方式').click()
+  await expect(front(page).getByText('正在加载...')).toBeVisible()
+  refuse()
+  await told(page, '系统维护中')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(row(page, '我的钱包')).toBeVisible()
 })
 
 test('nothing leads away from a payment on its way, and what it takes to pay is kept nowhere', async ({ page }) => {
