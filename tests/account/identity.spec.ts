@@ -9,6 +9,7 @@ import {
   follow,
   front,
   hold,
+  loseAnswer,
   mainServer,
   row,
   silence,
@@ -79,6 +80,10 @@ test('who has nothing but a name binds a phone, is refused, tries again and is c
   await tap(page, '下一步')
   await alerted(page, '验证码错误')
   await type(page, '请输入短信验证码', '202612')
+  await loseAnswer(page, 'login/front_user/checkBindVertifyIsCorrect')
+  await tap(page, '下一步')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
   await tap(page, '下一步')
 
   const apply = async () => {
@@ -226,6 +231,10 @@ test('a code to the old number changes it at once', async ({ page }) => {
   }
   await getCode(page)
   await type(page, '验证码', '202612')
+  await loseAnswer(page, 'login/edituser/checkCode')
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
   await tap(page, '提交')
   await alerted(page, '修改成功')
   await expect(row(page, `手机 ${mobile}`)).toBeVisible()

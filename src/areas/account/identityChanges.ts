@@ -1,7 +1,9 @@
+import { ajaxRequest } from '@/api/getApiToken'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import './changes'
 import { keep } from './profile'
+import type { SelfProfile } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -19,6 +21,12 @@ export function phoneBound(phone: string) {
   announce('changePhone', { phone })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
+}
+
+/** Whether a number is bound already, and only the answer that told of it was lost. */
+export async function isBound(phone: string) {
+  const { data } = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
+  return String(data?.mobile) === phone
 }
 
 /** An application by identity card is under review. */
