@@ -1,5 +1,10 @@
 /// <reference types="vite/client" />
 
+/** Without what live broadcasts never use. */
+declare module 'hls.js/light' {
+  export { default } from 'hls.js'
+}
+
 interface ImportMetaEnv {
   readonly VITE_SANDBOX?: string
   readonly VITE_MAIN_SERVER: string
@@ -40,6 +45,9 @@ interface ImportMetaEnv {
   readonly VITE_PARKING_NOTE?: string
   readonly VITE_GRID_SITE?: string
   readonly VITE_GRID_CODE?: string
+  readonly VITE_TOUR_SITES?: string
+  readonly VITE_LIVE_STREAM?: string
+  readonly VITE_LIVE_ROOMS?: string
 }
 
 /** The version in package.json. */

@@ -74,3 +74,9 @@ export const parkingNote = env.VITE_PARKING_NOTE ?? ''
 /** Where the power grid shows its bills, without a "/" at the end, and the code by which it knows the app. */
 export const gridSite = address(env.VITE_GRID_SITE)
 export const gridCode = env.VITE_GRID_CODE ?? ''
+
+/** Sites about the city for travellers: a map, its famous people, news, and its stories. */
+export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
+/** Where the city's live broadcast comes from, and the service that keeps its rooms, with "/" at its end. */
+export const liveStream = address(env.VITE_LIVE_STREAM)
+export const liveRooms = address(env.VITE_LIVE_ROOMS)

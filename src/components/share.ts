@@ -1,5 +1,8 @@
 import { choose, tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
+import { toDataUrl } from '@/platform/files'
+import { download } from '@/platform/network'
+import { shrink } from '@/platform/pictures'
 import * as phone from '@/platform/share'
 
 interface Sheet {
@@ -65,3 +68,10 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
     sharing = false
   }
 }
+
+/** As small as the targets want it; the app's logo in place of one that can't be had. */
+export const thumbnailOf = (address: string) =>
+  download(address)
+    .then(picture => shrink(picture, { quality: 0.8, width: 100 }))
+    .then(toDataUrl)
+    .catch(() => '/static/logo.png')

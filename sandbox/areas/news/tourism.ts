@@ -71,7 +71,45 @@ const topic: Record<string, ReturnType<typeof listed>> = {
 }
 export const TEA_HILLS = 31
 
+/** What the city wants known of itself; the tea hills have news and companies too. */
+const features = [
+  {
+    id: TEA_HILLS,
+    title: '茶乡南山',
+    scene: 'teaHills-day',
+    content: '一片叶子的故乡',
+    detail:
+      '南山有茶，已经一千二百年。山不高，雾来得早，散得晚，茶芽因此长得慢，味道也就留得住。如今山上有二十三家茶场、四百多户茶农，每年清明前后，全城的人都会上山帮忙采茶。春天看芽，夏天听雨，秋天赶茶市，冬天围着炭火喝一碗老茶汤：不管哪个季节来，总有一扇门开着，总有一壶水在烧。从市民广场乘茶乡专线，五十分钟就到山脚。',
+  },
+  {
+    id: 32,
+    title: '澄湖四季',
+    scene: 'lake-dusk',
+    content: '一座湖的三百六十五天',
+    detail: '春看渔火，夏听荷风，秋等候鸟，冬有晨雾。',
+  },
+  { id: 33, title: '老街灯火', scene: 'oldTown-night', content: '', detail: '' },
+] satisfies { scene: Scene; [field: string]: unknown }[]
+
+function featureOf(id: number) {
+  const { scene, content, detail } = features.find(feature => feature.id === id)!
+  const [news, companies] = id === TEA_HILLS ? [topic[2].slice(0, 3), topic[3].slice(0, 4)] : [[], []]
+  const model2 = news.map(({ id, front_cover, title, views, create_time }) => ({
+    id,
+    front_cover,
+    title,
+    views,
+    date: create_time,
+  }))
+  const model3 = companies.map(({ id, front_cover, title }) => ({ id, front_cover, title }))
+  return { images: sceneFile(scene), content, detail, news: '茶乡动态', model2, extra: '茶企风采', model3 }
+}
+
 export const tourismEndpoints: Family = {
+  'home/feature/getList': open([], () => features.map(({ id, title, scene }) => ({ id, title, images: sceneFile(scene) }))),
+  'home/feature/detail': open(['id'], ({ fields }) =>
+    features.some(({ id }) => id === Number(fields.id)) ? featureOf(Number(fields.id)) : refused('专题已下线'),
+  ),
   'home/feature/newsList': open(['len', 'type', 'uid'], ({ fields }) => {
     const len = Number(fields.len)
     const rows = Number(fields.uid) === TEA_HILLS ? (topic[fields.type] ?? []) : []
@@ -84,6 +122,7 @@ export const tourismEndpoints: Family = {
 }
 
 export const tourismVisits: Area['visits'] = {
+  '/hybrid/html/pages/index/tourist': { given: { topicId: TEA_HILLS, title: '茶乡南山' } },
   '/hybrid/html/pages/news_list/tourist_news_index': { given: { topicId: TEA_HILLS } },
   '/hybrid/html/pages/news_list/tea_company_index': { given: { topicId: TEA_HILLS, nickname: '茶企名录' } },
   '/hybrid/html/pages/news_list/tea_detail': { given: { detail_id: topic[2][0].id } },

@@ -11,6 +11,7 @@ import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
 import { publicToilets, toiletPictures } from './toilets'
+import { travel } from './travel'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -51,14 +52,21 @@ export default {
     }),
   },
   pages: {
+    'static/h5/page/activity/lottery_draw.html': {
+      title: '幸运大抽奖',
+      text: `<p id="prize" role="status">每人每天可以抽一次。</p>
+        <button style="font: inherit; padding: 10px 40px; color: #fff; background: #e22519; border: 0; border-radius: 22px" onclick="prize.textContent = '恭喜！您抽中了澄湾茶舍的一壶桂花红茶。'; this.disabled = true">抽奖</button>`,
+    },
     'static/h5/page/affairs.html': { title: '我的办件', text: '居住证签注：材料已收到，预计三个工作日内办结。' },
     'static/h5/page/open.html': { title: '政务公开', text: '关于延长老城区步行街夜间公交的通知，已征求市民意见三百二十一条。' },
   },
   menus,
   made: { ...icons, ...bannerPictures, ...toiletPictures },
-  outside: { ...partners, ...grid },
+  outside: { ...partners, ...grid, ...travel },
   visits: {
     ...directoryVisits,
+    '/hybrid/html/pages/city/live': { given: { uid: '1' } },
+    '/hybrid/html/pages/activity/activity_main': { given: { detail_id: '1' } },
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
     '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
     '/hybrid/html/pages/life_housekeeper/detail': {

@@ -14,6 +14,35 @@ export async function getTopicRows(uid: string, kind: keyof typeof kinds, len: n
   return Array.isArray(answer) ? answer : dataOf(answer)
 }
 
+/** In the list of topics. */
+export interface FeatureTopic {
+  id: number | string
+  title: string
+  images?: string
+}
+
+export interface FeatureDetail {
+  images?: string
+  /** Heading and text of what introduces it. */
+  content?: string
+  detail?: string
+  /** Headings of its news and of its companies. */
+  news?: string
+  extra?: string
+  model2?: (OlderNews & { date?: string })[]
+  model3?: OlderNews[]
+}
+
+export async function getTopics(signal: AbortSignal) {
+  const answer = await myAjax<FeatureTopic[] | ApiResponse<FeatureTopic[]>>('home/feature/getList', 'get', {}, { signal })
+  return (Array.isArray(answer) ? answer : dataOf(answer)).filter(topic => topic?.title)
+}
+
+export async function getTopic(id: string, signal: AbortSignal): Promise<FeatureDetail> {
+  const answer = await myAjax<FeatureDetail & ApiResponse<FeatureDetail>>('home/feature/detail', 'get', { id }, { signal })
+  return answer.images || answer.content ? answer : dataOf(answer)
+}
+
 export async function getTopicArticle(id: string, signal: AbortSignal): Promise<OlderArticle> {
   const answer = await myAjax<OlderArticle & ApiResponse<OlderArticle>>('home/feature/newsDetail', 'get', { id }, { signal })
   return answer.title ? answer : dataOf(answer, { needs: 'title' })

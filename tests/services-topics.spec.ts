@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  mainServer,
+  row,
+  silence,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  titled,
+} from './city'
+
+/** What the city tells of itself. */
+
+const open = (page: Page, address: string, extras: object = {}) =>
+  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+    link: `/hybrid/html/pages/${address}`,
+    extras,
+  })
+
+/** What is shared with the next tap. */
+async function shared(page: Page) {
+  const [request] = await Promise.all([page.waitForRequest(/phone\/share/), tap(page, '分享').then(() => tap(page, '微信好友'))])
+  return Object.fromEntries(new URLSearchParams(request.postData()!))
+}
+
+test('a topic is read, followed to its news and companies, and shared', async ({ page }) => {
+  await enter(page)
+  await open(page, 'city/topic')
+  await tap(page, '茶乡南山')
+  await titled(page, '茶乡南山')
+  for (const toggle of ['更多', '收起', '展开']) await front(page).getByText(toggle, { exact: true }).first().click()
+  await row(page, '南山茶场开放夜宿').click()
+  await expect(front(page).getByText('十二间木屋')).toBeVisible()
+  await back(page)
+  await row(page, '更多').last().click()
+  await titled(page, '茶企风采')
+  await back(page)
+  const message = await shared(page)
+  expect(message).toMatchObject({ title: '一片叶子的故乡', link: `${mainServer}static/h5/page/index/tourist_share.html?id=31` })
+  expect(message.text).toMatch(/^南山有茶.{39}\.{5}$/)
+})
+
+test("a topic's picture is shared small, and one without a picture with the app's logo", async ({ page }) => {
+  await enter(page)
+  const images = `http://localhost:${process.env.PORT}/static/images/guide/1.png`
+  await answer(page, 'home/feature/detail', { content: '新城', images })
+  await open(page, 'index/tourist', { topicId: 8 })
+  expect((await shared(page)).picture).toMatch(/^data:image\/jpeg/)
+
+  await answer(page, 'home/feature/detail', { content: '老街', images: 'upload/none.svg', detail: '', model2: [null] })
+  await open(page, 'index/tourist', { topicId: 9, title: '老街' })
+  await expect(front(page).getByRole('heading')).toHaveCount(2)
+  const message = await shared(page)
+  expect(message).toMatchObject({ title: '老街', picture: '/static/logo.png' })
+  expect(message.text ?? '').toBe('')
+
+  await answer(page, 'home/feature/detail', { success: false, error_msg: '专题已下线' })
+  await open(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(button(page, '分享')).toHaveCount(0)
+  await silence(page, 'home/feature/getList')
+  await open(page, 'city/topic')
+  await expect(button(page, '重试')).toBeVisible()
+})
+
+test('the live broadcast starts by itself, and its room says why it is closed', async ({ page }) => {
+  await enter(page)
+  await open(page, 'city/live')
+  await alerted(page, '直播间不存在')
+  const time = () =>
+    front(page)
+      .locator('video')
+      .evaluate((video: HTMLVideoElement) => video.currentTime)
+  await expect.poll(time).toBeGreaterThan(0)
+})
+
+test('sites for travellers and the lottery open from the services', async ({ page }) => {
+  await enter(page)
+  await tap(page, '政服务')
+  await row(page, '全域旅游').click()
+  await row(page, '历史名人').click()
+  await titled(page, '历史名人')
+  await expect(framed(page).getByText('茶圣')).toBeVisible()
+  await tap(page, '返回')
+  await back(page)
+  await row(page, '幸运抽奖').click()
+  await expect(framed(page).getByText('activity_id: 1')).toBeVisible()
+  await tapFramed(page, '返回')
+  await expect(tabBar(page)).toBeVisible()
+})
