@@ -1,3 +1,5 @@
+import { towns as offices } from '@/areas/services/towns'
+import { sights } from '@/areas/services/travel'
 import type { Place } from '@/platform/maps'
 import type { Point } from '@/platform/position'
 
@@ -85,16 +87,17 @@ export function addressAt(point: Point) {
   return south.off < east.off ? `${south.name}${number(y)}号` : `${east.name}${number(x)}号`
 }
 
-const landmarks = Object.entries(places).map(([name, point]): Place => ({
-  name,
-  address: name.endsWith('号') ? name : addressAt(point)!,
-  ...point,
-}))
+const named = (name: string, address: string): Place => ({ name, address, ...fromMap(spotOf(address)!) })
+const landmarks: Place[] = [
+  ...Object.entries(places).map(([name, point]) => ({ name, address: name.endsWith('号') ? name : addressAt(point)!, ...point })),
+  ...offices.map(({ name, address }) => named(`${name}便民服务中心`, address)),
+  ...[...sights.fun, ...sights.live].map(({ title, addr }) => named(title, addr!)),
+]
 
 /** What a search finds: known names first, else the house that an address means. */
 export function placesFor(words: string): Place[] {
   if (!words) return []
-  const found = landmarks.filter(({ name }) => name.includes(words) || words.includes(name))
+  const found = landmarks.filter(({ name, address }) => name.includes(words) || words.includes(name) || words === address)
   const spot = found.length ? undefined : spotOf(words)
   return spot ? [{ name: words.replace(/^.*?(省|市)(?=.*市)/, ''), address: words, ...fromMap(spot) }] : found
 }

@@ -2,6 +2,7 @@ import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'n
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Resvg } from '@resvg/resvg-js'
+import { scenes } from '../art/scenes.ts'
 
 const art = fileURLToPath(new URL('../art/', import.meta.url))
 const drawn = fileURLToPath(new URL('../public/', import.meta.url))
@@ -32,8 +33,12 @@ for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
   for (const [picture, width] of Object.entries(outcomesOf(source))) {
     const target = join(drawn, picture)
     if (changed(target) > Math.max(changed(join(art, source)), scriptChanged)) continue
-    const svg = readFileSync(join(art, source), 'utf8')
-    mkdirSync(dirname(target), { recursive: true })
-    writeFileSync(target, paint(svg, width))
+    save(target, paint(readFileSync(join(art, source), 'utf8'), width))
   }
+}
+for (const [picture, svg] of Object.entries(scenes)) save(join(drawn, picture), svg)
+
+function save(file: string, content: string | Buffer) {
+  mkdirSync(dirname(file), { recursive: true })
+  writeFileSync(file, content)
 }

@@ -41,6 +41,7 @@ interface ImportMetaEnv {
   readonly VITE_MAP_TRAFFIC?: string
   readonly VITE_MAP_REGION?: string
   readonly VITE_CITY_CENTRE?: string
+  readonly VITE_CITY_ARTICLE?: string
   readonly VITE_CAR_SHARE?: string
   readonly VITE_PARKING_NOTE?: string
   readonly VITE_GRID_SITE?: string

@@ -49,6 +49,8 @@ export const map = {
 
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
+/** An article about the city, for its visitors. */
+export const cityArticle = address(env.VITE_CITY_ARTICLE)
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */
 export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''

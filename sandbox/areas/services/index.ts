@@ -12,6 +12,7 @@ import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
 import { publicToilets, toiletPictures } from './toilets'
 import { travel } from './travel'
+import { cityArticle, guidePages, travelVisits } from './visitors'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -57,13 +58,16 @@ export default {
       text: `<p id="prize" role="status">每人每天可以抽一次。</p>
         <button style="font: inherit; padding: 10px 40px; color: #fff; background: #e22519; border: 0; border-radius: 22px" onclick="prize.textContent = '恭喜！您抽中了澄湾茶舍的一壶桂花红茶。'; this.disabled = true">抽奖</button>`,
     },
+    ...guidePages,
     'static/h5/page/affairs.html': { title: '我的办件', text: '居住证签注：材料已收到，预计三个工作日内办结。' },
     'static/h5/page/open.html': { title: '政务公开', text: '关于延长老城区步行街夜间公交的通知，已征求市民意见三百二十一条。' },
   },
   menus,
   made: { ...icons, ...bannerPictures, ...toiletPictures },
-  outside: { ...partners, ...grid, ...travel },
+  outside: { ...partners, ...cityArticle, ...grid, ...travel },
   visits: {
+    ...travelVisits,
+    '/hybrid/html/pages/executive_housekeeper/zone_detail': { given: { value: '2' } },
     ...directoryVisits,
     '/hybrid/html/pages/city/live': { given: { uid: '1' } },
     '/hybrid/html/pages/activity/activity_main': { given: { detail_id: '1' } },

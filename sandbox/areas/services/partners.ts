@@ -10,7 +10,6 @@ const sites: Record<string, [title: string, text: string]> = {
   'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],
   'clinic/index.html': ['澄湾家庭医生', '今天由林医生值班，平均三分钟内答复。'],
   'insurance/index.html': ['惠民保', '全年保费39元，住院自付部分最高报销200万元。'],
-  'travel/index.html': ['走进Quistel', '一座湖，两条老街，三面都是茶山。'],
 }
 
 export const partners: Area['outside'] = Object.fromEntries(

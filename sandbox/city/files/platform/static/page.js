@@ -5,6 +5,10 @@ const make = (tag, text, ...inside) => {
   return element
 }
 
+// What leads to a page of the app.
+for (const button of document.querySelectorAll('[data-opens]'))
+  button.onclick = () => app.open(button.dataset.opens, { extras: JSON.parse(button.dataset.extras) })
+
 addEventListener('given', ({ detail: { extras, session } }) => {
   const back = document.getElementById('back')
   back.hidden = false
