@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test'
+import { button, enter, expect, framed, front, row, tap, tapFramed, test, titled } from './city'
+
+/** The city's towns, and its guide for visitors. */
+
+const open = (page: Page, link: string, extras = {}) =>
+  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+    link: `hybrid/html/pages/${link}`,
+    extras,
+  })
+const dialog = (page: Page) => page.getByRole('dialog')
+const onMap = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
+
+test('one town at a time shows its villages; its office is called and found', async ({ page }) => {
+  await enter(page)
+  await open(page, 'executive_housekeeper/QSzone')
+  const villages = (town: string) => button(page, `${town}的村和社区`)
+  await villages('石桥镇').click()
+  await expect(front(page).getByText('桥东村')).toBeVisible()
+  await villages('澄湾街道').click()
+  await expect(front(page).getByText('桥东村')).toHaveCount(0)
+  await expect(villages('石桥镇')).toHaveAttribute('aria-expanded', 'false')
+  await villages('澄湾街道').click()
+  await expect(villages('澄湾街道')).toHaveAttribute('aria-expanded', 'false')
+
+  await tap(page, '澄湾街道')
+  await titled(page, '街道详情')
+  await row(page, '联系电话').click()
+  await expect(dialog(page)).toContainText('确定拨打电话：0380-5553011吗？')
+  await tap(page, '取消')
+  await row(page, '办公地点').click()
+  await expect(onMap(page, '澄湾街道')).toBeVisible()
+})
+
+test('the guide goes on at the city, which leads back to what to see', async ({ page }) => {
+  await enter(page)
+  await open(page, 'travel/travel_index')
+  await tap(page, '走进Quistel')
+  await expect(framed(page).getByText('芦荡')).toBeVisible()
+  await tap(page, '关闭')
+
+  await tap(page, '游在Quistel')
+  await tapFramed(page, '松岚观星台')
+  await titled(page, '松岚观星台')
+  await row(page, '联系方式').click()
+  await expect(dialog(page)).toContainText('您是否确定要拨打电话？')
+  await tap(page, '退出')
+  await row(page, '地址').click()
+  await expect(dialog(page)).toContainText('您是否要查看该地点？')
+  await tap(page, '查看')
+  await expect(onMap(page, '松岚观星台')).toBeVisible()
+})
