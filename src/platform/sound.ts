@@ -37,9 +37,12 @@ function settle() {
   state.waiting = false
 }
 
+/** By another name each time: a browser remembers an answer that was empty. */
+const fetchAnew = () => void (audio.src = `${state.source}#${Date.now()}`)
+
 function tuneIn() {
   tries++
-  audio.load()
+  fetchAnew()
   audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
 }
 
@@ -84,7 +87,7 @@ export const shared: Player = {
   },
   async play() {
     // A radio that went on from where it was paused would play the past.
-    if (audio.error || (onAir && audio.paused)) audio.load()
+    if (audio.error || (onAir && audio.paused)) fetchAnew()
     await audio.play().catch(fault => {
       if (fault.name === 'NotSupportedError') throw fault
     })

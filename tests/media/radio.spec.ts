@@ -87,6 +87,16 @@ test('a radio that breaks off comes back by itself', async ({ page }) => {
   await sound(page, 'radio')
 })
 
+test('a radio that had nothing to send can be tried again', async ({ page }) => {
+  await enter(page)
+  await page.route('**/radio.mp3', route => route.fulfill({ contentType: 'audio/mpeg', body: '' }))
+  await follow(page, 'pages/home/Broadcast')
+  await told(page, '网络错误！')
+  await page.unrouteAll()
+  await tap(page, '播放广播')
+  await sound(page, 'radio')
+})
+
 test('where no radio can be had the page says so, and its programme can be read', async ({ page }) => {
   await answer(page, 'home/Version/index', { aversion: '1.0.0', iversion: '1.0.0' })
   await enter(page)

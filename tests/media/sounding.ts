@@ -5,7 +5,9 @@ import { expect } from '../city'
 export const sounding = async (page: Page) => {
   const players = (frame: Frame) =>
     frame.$$eval('audio, video', all =>
-      (all as HTMLMediaElement[]).filter(player => !player.paused).map(player => player.currentSrc.match(/([\w-]+)\.\w+$/)?.[1]),
+      (all as HTMLMediaElement[])
+        .filter(player => !player.paused)
+        .map(player => player.currentSrc.match(/([\w-]+)\.\w+(#\d+)?$/)?.[1]),
     )
   return (await Promise.all(page.frames().map(players))).flat().join()
 }
