@@ -7,6 +7,7 @@ import {
   control,
   expect,
   follow,
+  framed,
   front,
   hold,
   loseAnswer,
@@ -65,8 +66,17 @@ test('each refusal says why and leaves the way open', async ({ page }) => {
 })
 
 test('a payment that is in progress, or whose answer is lost, is looked up before there can be another', async ({ page }) => {
-  const username = await orderOne(page)
+  const username = await openBills(page)
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '付款')
+  await titled(page, '未完成订单')
+  await tap(page, '付款')
+  await row(page, '付款方式').click()
+  await row(page, '微信支付').click()
+  await tap(page, '立即付款')
+  await expect(framed(page).getByText('确认支付')).toBeVisible()
   await back(page)
+  await asked(page, '微信没有返回付款结果。 付款可能已经成功')
   await titled(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
@@ -84,10 +94,12 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   expect(await payments(page, username)).toHaveLength(1)
 
   await tap(page, '返回')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await front(page).getByRole('tab', { name: '待缴费' }).click()
   await tick(page, '全选')
   await tap(page, '结算')
   await tap(page, '提交订单')
-  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1256.49）')
+  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
 })
 
 test('a payment without the password, which the bank no longer takes, goes on with it', async ({ page }) => {

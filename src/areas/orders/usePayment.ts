@@ -32,10 +32,18 @@ const orderLists = ['/mall/order_list', '/mall/order_search']
 export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown, retry: () => void) {
   const view = useView()
 
-  function arrived({ type }: PayWay, result: PayResult) {
-    const { serviceId } = order()
-    for (const list of [...(lists[serviceId] ?? []), ...orderLists]) fire(list, 'refreshList')
+  function renewLists() {
+    for (const list of [...(lists[order().serviceId] ?? []), ...orderLists]) fire(list, 'refreshList')
     fire('my/my', 'refreshOrderCount')
+  }
+
+  const inDoubt = (reason: string) => async () => {
+    await unsure(reason)
+    renewLists()
+  }
+
+  function arrived({ type }: PayWay, result: PayResult) {
+    renewLists()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
       keep({ jk_wallet_balance: yuan(left / 100) })
@@ -44,7 +52,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const extras: Receipt = { ...order(), ...result, type }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
-      const name = results[serviceId] ?? 'pay_success'
+      const name = results[order().serviceId] ?? 'pay_success'
       if (!(await openWindow(address, { name, extras, fresh: true }))) toast('支付成功')
       view.close()
     }
@@ -52,7 +60,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
 
   async function payByWeChat(way: PayWay, { auth_code, ...result }: PayResult) {
     try {
-      if (!(await pay('weixin', auth_code!))) return void toast('取消支付')
+      const isPaid = await pay('weixin', auth_code!)
+      if (isPaid === undefined) return inDoubt('微信没有返回付款结果。')()
+      if (!isPaid) return void toast('取消支付')
     } catch (fault) {
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
@@ -66,11 +76,11 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     try {
       answer = await ajaxRequest(payEndpoint(order()), 'post', paymentOf(order(), way, password))
     } catch (fault) {
-      if (fault instanceof RequestFailure && fault.message) return () => unsure(fault.message)
+      if (fault instanceof RequestFailure && fault.message) return inDoubt(fault.message)
       throw fault
     }
     // What is no answer of the city's tells nothing of the payment.
-    if (answer.error_code == null) return () => unsure('网络错误！')
+    if (answer.error_code == null) return inDoubt('网络错误！')
     handleReponseData(answer, retry)
     const { data: result } = accepted(
       { ...answer, error_msg: answer.message || answer.error_msg },
@@ -78,6 +88,6 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     )
     if (result?.status == 1) return arrived(way, result)
     if (result?.status == 3 && result.auth_code && way.type === WECHAT) return () => payByWeChat(way, result)
-    return () => unsure('付款正在处理。')
+    return inDoubt('付款正在处理。')
   }
 }
