@@ -125,7 +125,12 @@ test('who leaves while the wallet is being made finds it open', async ({ page })
 })
 
 test('a refused wallet says why, and another password can be chosen', async ({ page }) => {
-  await beginWallet(page)
+  await openTile(page, careWorker)
+  await answer(page, 'my/wallet/open', { error_code: 0, data: {} })
+  await tap(page, '下一步')
+  await alerted(page, '接口请求异常')
+  await page.unrouteAll()
+  await tap(page, '下一步')
   await answer(page, 'my/wallet/setPass', { error_code: 40000, error_msg: '密码过于简单' })
   await choose(page, '111111')
   await alerted(page, '密码过于简单')
@@ -137,11 +142,16 @@ test('a refused wallet says why, and another password can be chosen', async ({ p
 test('the wallet shows the balance of now, also to who comes back to the app', async ({ page }) => {
   const { username } = await openTile(page)
   await expect(page.getByText('¥1286.50')).toBeVisible()
+  const comeBack = async () => {
+    const answered = page.waitForResponse(/getWallet/)
+    await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
+    await answered
+  }
   await control(page, 'wallet', { username, balance: '12' })
-  await page.evaluate(() => {
-    window.phone!.leave()
-    window.phone!.comeBack()
-  })
+  await comeBack()
+  await expect(page.getByText('¥12.00')).toBeVisible()
+  await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: {} } })
+  await comeBack()
   await expect(page.getByText('¥12.00')).toBeVisible()
   await tap(page, '常见问题')
   await expect(framed(page).getByText('忘记支付密码怎么办？')).toBeVisible()

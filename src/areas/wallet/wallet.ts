@@ -1,7 +1,7 @@
 import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import { keep, storeProfile } from '@/areas/account/profile'
+import { isNumber, keep, storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
 import { read } from '@/platform/storage'
@@ -24,16 +24,16 @@ export async function findWallet() {
   return !!read('jk_wallet')
 }
 
-/** After it the store knows the wallet as it is now. */
+/** After it the store knows the wallet as it is now. A balance or key that can't be read leaves the one that stands. */
 export async function getWalletInfo(options: ApiRequestOptions = {}) {
   const wallet = dataOf(await ask<WalletInfo>('my/wallet/getWallet', options), { by: 'error_code' })
   keep({
-    jk_wallet_balance: wallet.balance,
+    jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
     jk_wallet_card: wallet.sub_acc,
     jk_payment_code: wallet.payment_code,
     jk_card_bind: wallet.is_bind,
     jk_wallet_user: wallet.name,
-    [publicKeyName()]: wallet.public_key,
+    [publicKeyName()]: wallet.public_key || publicKey(),
     jk_no_secret: wallet.no_secret,
     jk_no_secret_limit: wallet.no_secret_limit,
     jk_gesture: wallet.open_gesture,
