@@ -81,10 +81,12 @@ const keyOf = (path: string, fields: Fields = {}) => path + JSON.stringify(field
 /** For a page that is still on its way: once it asks the same for everybody, the answer may be there. */
 export function askAhead(path: string, fields: Fields) {
   const key = keyOf(path, fields)
-  const answer = request(path, fields, { tokenRequest: false })
-  answer.catch(() => {})
+  const forget = () => asked.delete(key)
+  const answer = request<ApiResponse>(path, fields, { tokenRequest: false })
   asked.set(key, answer)
-  setTimeout(() => asked.delete(key), KEPT)
+  // Who tries again is not to meet an old refusal.
+  answer.then(({ success }) => success || forget(), forget)
+  setTimeout(forget, KEPT)
 }
 
 const get: Caller = <T>(path: string, data?: Fields, options?: ApiRequestOptions) => {

@@ -1,4 +1,4 @@
-import { answer, button, enter, expect, front, silence, tap, test } from '../city'
+import { answer, button, enter, expect, framed, front, silence, tap, tapFramed, test } from '../city'
 
 /** What the servers and the network may do to the front page. */
 
@@ -16,5 +16,25 @@ test('an empty row among the entries leaves the front page standing', async ({ p
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [null, { name: 'Kestrun', application }] })
   await enter(page)
   await expect(front(page).getByText('停车', { exact: true })).toBeVisible()
+  await expect(front(page).getByRole('article').first()).toBeVisible()
+})
+
+test('a front page that was refused is whole after another try', async ({ page }) => {
+  const refusal = { success: false, error_msg: '栏目维护中' }
+  for (const action of ['cateList', 'articleList']) await answer(page, `channal_articles/article/${action}`, refusal)
+  await enter(page)
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(button(page, 'Pictorn')).toBeVisible()
+})
+
+test('a page that closes itself in a channel leaves the others standing', async ({ page }) => {
+  await enter(page)
+  const channel = (name: string) => front(page).getByRole('tab', { name }).click()
+  await channel('邻里')
+  await tapFramed(page, '返回')
+  await expect(framed(page).getByText('梯子')).toBeVisible()
+  await channel('乡村')
   await expect(front(page).getByRole('article').first()).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { dataOf, Refusal } from '@/api/answers'
+import { dataOf, listOf, Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { Channel } from './records'
@@ -14,7 +14,9 @@ export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal):
   type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
   const options = { tokenRequest: false, signal }
   const answer = await $api.get<Answer>('channal_articles/article/cateList', { pid }, options)
-  const channels = dataOf(answer).filter(channel => channel?.channal_id && channel.channal_name)
+  const channels = listOf(dataOf(answer))
+    .filter(channel => channel.channal_id && channel.channal_name)
+    .map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
   return { channels, cover: answer.front_cover }
 }
 
