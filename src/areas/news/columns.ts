@@ -3,6 +3,7 @@ import { $api } from '@/api/http'
 import { openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { useGet, useLoaded } from '@/components/requests'
+import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import type { Channel } from './records'
 
@@ -25,13 +26,19 @@ interface Choice {
   pick?(columns: Channel[]): Channel[]
 }
 
+/** For a list of columns: what is on its way may not know of the change yet. */
+export const useFollowing = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
+  onEvent('subscribed', () => void (loading.value && reload()))
+
 /** The city's columns. The indicator shows where a page has nothing else to show. */
 export function useSubscribeList({ pick = columns => columns, ...fields }: Choice, waiting?: false) {
   const get = useGet()
-  return useLoaded(async signal => {
+  const columns = useLoaded(async signal => {
     const answer = await get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', fields, signal)
     return pick(dataOf(answer))
   }, waiting)
+  useFollowing(columns)
+  return columns
 }
 
 /** What the city tells about one column stands beside its answer. */

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { rowsOf } from '@/api/answers'
 import type { ApiResponse, MenuGroup } from '@/api/records'
+import { useFollowing } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
 import { useGet, useLoaded } from '@/components/requests'
@@ -33,12 +34,15 @@ export function useBlocks() {
 
   const getColumns = (signal: AbortSignal) =>
     get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, signal)
+  const columns = useBlock(getColumns, turn)
   const rest = reactive({
-    columns: useBlock(getColumns, turn),
+    columns,
     moreAdverts: useArticles(page.moreAdverts, turn),
     lastAdverts: useArticles(page.lastAdverts, turn),
     videos: useArticles(page.videos, turn),
   })
+
+  useFollowing(columns)
 
   function refresh() {
     for (const block of Object.values({ ...first, ...rest }))
