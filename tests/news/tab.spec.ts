@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test'
+import { answer, back, button, enter, expect, framed, front, hold, stored, tabBar, tap, test } from '../city'
+
+const ARTICLES = 'channal_articles/article/articleList'
+const CHANNELS = 'channal_articles/article/cateList?pid=23964'
+
+const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
+const articles = (page: Page) => front(page).getByRole('article').filter({ visible: true })
+const isCurrent = (page: Page, tab: string) =>
+  expect(tabBar(page).getByRole('button', { name: tab, exact: true })).toHaveAttribute('aria-current', 'page')
+
+test('each kind of channel shows what it has', async ({ page }) => {
+  await enter(page)
+  await expect(channel(page, '推荐')).toHaveAttribute('aria-selected', 'true')
+  await channel(page, '政民互动').click()
+  await expect(articles(page).first()).toContainText('老旧小区加装电梯，钱怎么出？')
+  await channel(page, '意见征集').click()
+  await expect(articles(page).first()).toContainText('公共自行车停放管理办法')
+  await channel(page, '专题').click()
+  await expect(front(page).getByRole('button', { name: '秋茶节来了' })).toContainText('专题')
+  await channel(page, '推荐').click()
+  await expect(articles(page).first()).toContainText('澄湾步道今日开放')
+})
+
+test('the city’s own pages may lead to another tab, those of others may not', async ({ page }) => {
+  const lead = () =>
+    framed(page)
+      .locator('body')
+      .evaluate(() => parent.postMessage({ do: 'post', message: { action: 'more' } }, '*'))
+  await enter(page)
+  await channel(page, '茶乡').click()
+  await expect(framed(page).getByRole('heading', { name: '澄湾茶舍' })).toBeVisible()
+  await lead()
+  await channel(page, '邻里').click()
+  await expect(framed(page).getByRole('heading', { name: '邻里' })).toBeVisible()
+  await isCurrent(page, 'Kestrun')
+  await lead()
+  await isCurrent(page, '政服务')
+})
+
+test('the server’s first channel is the recommended page, whatever stands before it', async ({ page }) => {
+  const channels = ['法治', '要闻'].map((channal_name, place) => ({ id: place + 1, channal_id: 24002 - place, channal_name }))
+  await answer(page, CHANNELS, { success: true, data: channels })
+  await enter(page)
+  await expect(front(page).getByRole('tab').filter({ visible: true })).toHaveText(['政民互动', '法治', '要闻'])
+  await expect(front(page).getByRole('button', { name: '电动Quistel' })).toBeVisible()
+  await expect(articles(page).first()).toContainText('斑马线')
+})
+
+test('thirty quick changes end on the last channel’s articles, which go on from their own cursor', async ({ page }) => {
+  await enter(page)
+  await expect(articles(page).first()).toBeVisible()
+  const release = await hold(page, ARTICLES)
+  const names = ['要闻', '法治', '民生']
+  for (let change = 0; change < 30; change++) await channel(page, names[change % 3]).click()
+  const next = page.waitForRequest(request => request.url().includes(ARTICLES) && request.url().includes('orderIndex'))
+  release()
+  await expect(articles(page).first()).toContainText('公交新增三条夜间线路')
+  await articles(page).last().scrollIntoViewIfNeeded()
+  expect(new URL((await next).url()).searchParams.get('channal_id')).toBe('24004')
+  await expect(front(page).getByRole('button', { name: '澄湾街道新添十二处休息长椅' })).toHaveCount(0)
+})
+
+test('entries and adverts lead where they should, or say why not', async ({ page }) => {
+  const missing = { articleType: 10, title: '旧页面', href: 'pages/none.html' }
+  await answer(page, `${ARTICLES}?channal_id=48759`, { success: true, data: [missing] })
+  await enter(page, '13800000002')
+
+  await tap(page, '电动Quistel')
+  await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法使用')
+  await tap(page, '稍后认证')
+
+  const parked = page.waitForRequest(/park\/index\.html/)
+  await tap(page, '停车')
+  const { searchParams } = new URL((await parked).url())
+  const [token, user_id] = [await stored(page, 'jk_user_token'), await stored(page, 'jk_user_id')]
+  expect(Object.fromEntries(searchParams)).toEqual({ token, user_token: token, user_id })
+  await back(page)
+  await tap(page, '报纸')
+  await expect(framed(page).getByText('澄湾步道今日开放')).toBeVisible()
+  await back(page)
+
+  await tap(page, '旧页面')
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+  await tap(page, '暂不更新')
+  await tap(page, 'Pictorn')
+  await isCurrent(page, '爱生活')
+  await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')
+  expect(await stored(page, 'showForum')).toBeNull()
+  await tabBar(page).getByRole('button', { name: 'Kestrun' }).click()
+  await button(page, '更多').first().click()
+  await isCurrent(page, '政服务')
+})
+
+test('videos of the front page take turns, and stop when another tab shows', async ({ page }) => {
+  await enter(page)
+  await expect(button(page, '下一个视频')).toBeVisible()
+  const start = () => front(page).getByRole('button', { name: '播放', exact: true }).first().click()
+  /** Where each video stands; one that plays counts from 100. */
+  const places = () =>
+    page
+      .locator('.web-view video')
+      .evaluateAll((videos: HTMLVideoElement[]) => videos.map(one => one.currentTime + (one.paused ? 0 : 100)).filter(Boolean))
+  await start()
+  await expect.poll(places).toEqual([expect.any(Number)])
+  await expect.poll(async () => (await places())[0]).toBeGreaterThan(100)
+  await start()
+  await expect.poll(async () => (await places()).map(place => place >= 100)).toEqual([false, true])
+  await tabBar(page).getByRole('button', { name: '我的' }).click()
+  await expect.poll(places).toEqual([])
+})
+
+test('what is refused at a later visit leaves what stood', async ({ page }) => {
+  await enter(page)
+  await expect(articles(page).first()).toBeVisible()
+  await answer(page, 'base/home/getApplicationByName', { success: false, error_msg: '菜单正在整理' })
+  await answer(page, 'channal_articles/article/mySubscriber', { success: false, error_msg: '栏目正在整理' })
+  const refused = page.waitForResponse(/getApplicationByName/)
+  await drag(page)
+  await refused
+  await expect(articles(page).first()).toBeVisible()
+  for (const shown of ['停车', '更多']) await expect(button(page, shown).first()).toBeVisible()
+  await expect(front(page).getByRole('heading', { name: 'Veltrane' })).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+/** A finger pulls the list down. */
+async function drag(page: Page) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', y: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
+  await touch('touchStart', 200)
+  for (const y of [220, 260, 320, 400, 480]) await touch('touchMove', y)
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
