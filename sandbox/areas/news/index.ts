@@ -12,7 +12,7 @@ import { olderEndpoints, olderPages, olderVisits } from './older'
 import { readingEndpoints } from './reading'
 import { publishComments, readerPortraits } from './remarks'
 import { sceneFile, scenes } from './scenes'
-import { tourismEndpoints, tourismVisits } from './tourism'
+import { tourismEndpoints, tourismPages, tourismVisits } from './tourism'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -35,6 +35,7 @@ export default {
     'static/h5/page/neighbours.html': { title: '邻里', text: '谁家有多余的梯子？三号楼的小林想借两天。' },
     ...sharePages,
     ...olderPages,
+    ...tourismPages,
   },
   menus,
   made: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },

@@ -1,4 +1,4 @@
-import { outside } from '../../addresses'
+import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { done, open, refused, signedIn, type Family } from '../../city/frame'
 import { daysAgo } from '../../times'
@@ -115,6 +115,18 @@ const videos: Family = {
     return film ? done(film) : refused('这条视频已下线')
   }),
 }
+
+/** As the search of the whole app shows them. */
+export const foundNews = all.map(({ piece: { id, article, story }, update_time }) => ({
+  id,
+  img: main(sceneFile(story.scenes[0])),
+  path: sceneFile(story.scenes[0]),
+  img_width: 800,
+  img_height: 500,
+  title: article.title,
+  create_time: update_time,
+  views: viewsOf(id),
+}))
 
 export const olderEndpoints: Family = { ...news, ...videos }
 

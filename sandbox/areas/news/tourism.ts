@@ -2,6 +2,7 @@ import type { Area } from '../../city/areas'
 import { open, refused, type Family } from '../../city/frame'
 import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from './scenes'
+import { topicPages } from './topicPage'
 
 /** What the city tells travellers about its tea hills. This office answers without an envelope. */
 
@@ -104,6 +105,8 @@ function featureOf(id: number) {
   const model3 = companies.map(({ id, front_cover, title }) => ({ id, front_cover, title }))
   return { images: sceneFile(scene), content, detail, news: '茶乡动态', model2, extra: '茶企风采', model3 }
 }
+
+export const tourismPages = topicPages(Object.fromEntries(features.map(({ id }) => [id, featureOf(id)])))
 
 export const tourismEndpoints: Family = {
   'home/feature/getList': open([], () => features.map(({ id, title, scene }) => ({ id, title, images: sceneFile(scene) }))),

@@ -36,8 +36,9 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['notice', '招考公告', '公务员与事业编', page('executive_housekeeper/civil_list')],
       ['passport', '出入境', '护照与通行证', page('executive_housekeeper/entry_exit')],
       ['app:info', '政务公开', '政策会议预算', main('static/h5/page/open.html'), ofCity],
+      ['app:search', '全站搜索', '服务新闻一起找', page('index/main_search')],
       ['app:phone', '民生通讯', '各部门电话本', page('yellowPages/index')],
-      ['app:search', '企业导航', '查公司找工作', page('directory/index')],
+      ['app:people', '企业导航', '查公司找工作', page('directory/index')],
     ],
   ],
   交通出行: [

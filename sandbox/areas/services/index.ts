@@ -10,6 +10,7 @@ import { companyEndpoints, directoryVisits } from './companies'
 import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
+import { forumPages, searchEndpoints, searchVisits } from './search'
 import { publicToilets, toiletPictures } from './toilets'
 import { travel } from './travel'
 import { cityArticle, guidePages, travelVisits } from './visitors'
@@ -36,6 +37,7 @@ export default {
   main: {
     ...carShare,
     ...companyEndpoints,
+    ...searchEndpoints,
     ...publicToilets,
     'base/banner/getbanner': open([], () => done(banners)),
     'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
@@ -53,6 +55,7 @@ export default {
     }),
   },
   pages: {
+    ...forumPages,
     'static/h5/page/activity/lottery_draw.html': {
       title: '幸运大抽奖',
       text: `<p id="prize" role="status">每人每天可以抽一次。</p>
@@ -69,6 +72,7 @@ export default {
     ...travelVisits,
     '/hybrid/html/pages/executive_housekeeper/zone_detail': { given: { value: '2' } },
     ...directoryVisits,
+    ...searchVisits,
     '/hybrid/html/pages/city/live': { given: { uid: '1' } },
     '/hybrid/html/pages/activity/activity_main': { given: { detail_id: '1' } },
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },

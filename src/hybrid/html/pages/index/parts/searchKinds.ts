@@ -1,0 +1,147 @@
+import { accepted } from '@/api/answers'
+import { _baseUrl, myAjax } from '@/api/getApiToken'
+import { openWindow } from '@/api/opening'
+import type { ApiResponse, MenuEntry } from '@/api/records'
+import { openEntry } from '@/api/targets'
+import type { LoadPage } from '@/components/paging'
+import { toast } from '@/platform/dialogs'
+import { count } from '@/platform/statistics'
+
+/** What the search of the whole app finds, and how it shows and opens. */
+
+/** A service. Unlike in menus, `path` is what it opens and `oldPath` what is tried then. */
+interface FoundService extends Omit<MenuEntry, 'img' | 'newPath' | 'token' | 'certificate'> {
+  icon?: string
+  title?: string
+  oldPath?: string
+}
+
+interface FoundPost {
+  id: number | string
+  title: string
+  /** Its cover, a path of the main server. */
+  path?: string
+  /** Who has written it. */
+  uid?: string
+  create_time?: string
+  comments?: number | string
+}
+
+interface FoundNews extends Omit<FoundPost, 'uid' | 'comments'> {
+  /** What is shown of it when it is shared. */
+  img?: string
+  views?: number | string
+}
+
+interface FoundVideo {
+  id: number | string
+  type?: number | string
+  /** Complete. */
+  cover_url?: string
+  desc?: string
+}
+
+interface FoundAffair {
+  id: number | string
+  business_name: string
+}
+
+export interface Shown {
+  title?: string
+  icon?: string
+  cover?: string
+  facts?: (string | undefined)[]
+  /** How many have read or answered it, beside the drawing that says which. */
+  count?: [icon: string, number: number | string | undefined]
+}
+
+export interface SearchKind {
+  code: number
+  label: string
+  heading: string
+  show(found: object): Shown
+  open(found: object): unknown
+}
+
+const kind = <T extends object>(
+  code: number,
+  label: string,
+  heading: string,
+  show: (found: T) => Shown,
+  open: (found: T) => unknown,
+) => ({ code, label, heading, show, open }) as SearchKind
+
+/** The main server's own page of a post or a video. */
+function openForum(page: string, extras: object) {
+  const link = `${_baseUrl}static/h5/page/forum/${page}.html?_t=${Date.now()}`
+  return openWindow('index/main_search_detail', { extras: { link, urlId: `${page}.html`, ...extras } })
+}
+
+function openService({ path, oldPath, title, ...service }: FoundService) {
+  count('model_pv', { module: service.name })
+  if (!path) return toast('暂请期待')
+  return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { hybrid: true })
+}
+
+export const kinds = [
+  kind<FoundService>(1, '应用', '相关应用', ({ name, icon }) => ({ title: name, icon }), openService),
+  kind<FoundPost>(
+    2,
+    '论坛',
+    '相关论坛',
+    ({ title, path, uid, create_time, comments }) => ({
+      title,
+      cover: path,
+      facts: [uid, create_time],
+      count: ['comment', comments],
+    }),
+    ({ id }) => openForum('hot_detail', { postId: id }),
+  ),
+  kind<FoundNews>(
+    3,
+    '新闻',
+    '相关新闻',
+    ({ title, path, create_time, views }) => ({ title, cover: path, facts: [create_time], count: ['eye', views] }),
+    ({ id, img }) => openWindow('news_list/detail', { extras: { detail_id: id, shareimg: img } }),
+  ),
+  kind<FoundVideo>(
+    4,
+    '视频',
+    '相关视频',
+    ({ desc, cover_url }) => ({ title: desc, cover: cover_url }),
+    ({ id, type }) => openForum('small_video_detail', { videoId: id, videoType: type }),
+  ),
+  kind<FoundAffair>(
+    5,
+    '行政',
+    '相关行政办事',
+    ({ business_name }) => ({ title: business_name }),
+    ({ id }) => openWindow('executive_housekeeper/main_detail', { extras: { pageId: id } }),
+  ),
+]
+
+export const VIDEOS = 4
+export const kindOf = (code: number | string) => kinds.find(one => one.code === Number(code))
+
+interface Part {
+  second_type: number | string
+  list: object[]
+}
+
+/** A few of each kind; kinds without any are left out. */
+export async function searchAll(name: string, signal: AbortSignal) {
+  const answer = await myAjax<ApiResponse<Record<string, Part>>>('search/SearchAll/index', 'get', { name }, { signal })
+  const parts = Object.values(accepted(answer, { by: 'error_code' }).data ?? {})
+  return kinds.flatMap(kind => {
+    const list = parts.find(part => Number(part?.second_type) === kind.code)?.list?.filter(Boolean)
+    return list?.length ? { kind, list } : []
+  })
+}
+
+export const searchPages =
+  (second_type: number, name: string, pageSize: number): LoadPage<object> =>
+  async (page, _, signal) => {
+    const fields = { name, page, pageSize, second_type }
+    const answer = await myAjax<ApiResponse<object[]>>('search/SearchAll/AllDetail', 'get', fields, { signal })
+    return accepted(answer, { by: 'error_code' }).data ?? []
+  }

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test'
+import { alerted, answer, back, enter, expect, framed, front, row, silence, tap, test, titled, told, type } from './city'
+
+/** The search of the whole app. */
+
+const INDEX = 'search/SearchAll/index'
+const FIELD = '搜索你关心的内容'
+
+async function openSearch(page: Page) {
+  await enter(page)
+  await tap(page, '政服务')
+  await row(page, '全站搜索').click()
+  await expect(front(page).getByPlaceholder(FIELD)).toBeFocused()
+}
+
+async function search(page: Page, word: string) {
+  await type(page, FIELD, word)
+  await front(page).getByPlaceholder(FIELD).press('Enter')
+}
+
+const section = (page: Page, heading: string) =>
+  front(page)
+    .locator('.card')
+    .filter({ has: page.getByRole('heading', { name: heading, exact: true }) })
+
+test('a resident finds services, posts, news, videos and affairs by one word, and opens them', async ({ page }) => {
+  await openSearch(page)
+  await search(page, '  ')
+  await alerted(page, '请输入检索内容！')
+  await search(page, '茶')
+  await expect(section(page, '相关视频').getByRole('button')).toHaveCount(2)
+  await row(page, '茶山上的露营地').click()
+  await expect(framed(page).getByText('营地有热水和毛毯')).toBeVisible()
+  await back(page)
+  await row(page, '梧桐里春茶开采').click()
+  await titled(page, '梧桐里春茶开采')
+  await back(page)
+
+  const asked = page.waitForRequest(/AllDetail/)
+  await section(page, '相关新闻').getByText('加载更多>').click()
+  const fields = new URL((await asked).url()).searchParams
+  expect(Object.fromEntries(fields)).toMatchObject({ name: '茶', second_type: '3', page: '1', pageSize: '10' })
+  await expect(front(page).getByText('没有更多数据了!')).toBeVisible()
+  await tap(page, '取消')
+  await front(page).getByRole('tab', { name: '视频' }).click()
+  await row(page, '湖上的雾').click()
+  await expect(framed(page).getByText('摆渡人')).toBeVisible()
+})
+
+test('what is found opens its target or its fallback; odd results leave the others standing, and failures can be tried again', async ({
+  page,
+}) => {
+  const list = [
+    null,
+    { name: '<b>空</b>', path: '' },
+    { name: '电话本', path: '../../pages/gone/away.html', oldPath: '../../pages/yellowPages/index.html' },
+  ]
+  await openSearch(page)
+  await answer(page, INDEX, { error_code: 0, data: { one: { second_type: '1', list }, two: null, three: { second_type: 9 } } })
+  await search(page, '服务')
+  await expect(front(page).getByText('加载更多>')).toHaveCount(0)
+  await row(page, '<b>空</b>').click()
+  await told(page, '暂请期待')
+  await row(page, '电话本').click()
+  await titled(page, '民生通讯')
+  await back(page)
+
+  await answer(page, INDEX, { error_code: 0 })
+  await search(page, '无')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await answer(page, INDEX, { error_code: 5, error_msg: '搜索正在维护' })
+  await search(page, '茶')
+  await told(page, '搜索正在维护')
+  await silence(page, INDEX)
+  await tap(page, '重试')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(section(page, '相关应用')).toBeVisible()
+})
