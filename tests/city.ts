@@ -124,6 +124,13 @@ export async function alerted(page: Page, text: string) {
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
 
+/** Shows a page of the hybrid layer, named from its folder of pages on, as the only one. */
+export const openHybrid = (page: Page, link: string, extras: object = {}) =>
+  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
+    link: `hybrid/html/pages/${link}`,
+    extras,
+  })
+
 /** Opens a page by a link of the app's scheme, as another app would. */
 export async function follow(page: Page, address: string) {
   await page.waitForFunction(() => window.phone)

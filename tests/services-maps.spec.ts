@@ -1,19 +1,14 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, row, tap, test, titled } from './city'
+import { answer, back, button, enter, expect, front, openHybrid, row, tap, test, titled } from './city'
 
 /** Places, toilets and the traffic on the city's map. */
 
 const vendor = (path: string) => `http://outside.localhost:${process.env.PORT}/map/v3/${path}*`
-const open = (page: Page, link: string, extras = {}) =>
-  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
-    link: `hybrid/html/pages/${link}`,
-    extras,
-  })
 const marker = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
 test('a place is found by its address, and its row gives way to the map', async ({ page }) => {
   await enter(page)
-  await open(page, 'executive_housekeeper/map', { address: '石桥镇桥头路9号' })
+  await openHybrid(page, 'executive_housekeeper/map', { address: '石桥镇桥头路9号' })
   await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
   await row(page, '石桥镇桥头路9号').first().click()
   await expect(front(page).getByRole('listitem')).toHaveCount(0)
@@ -32,7 +27,7 @@ test('what the map cannot find or tell leaves it empty, and holds nobody up', as
     return body ? route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: body }) : route.abort()
   })
   for (const places of [0, 1, 0]) {
-    await open(page, 'executive_housekeeper/map', { address: '茶馆' })
+    await openHybrid(page, 'executive_housekeeper/map', { address: '茶馆' })
     await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
     await tap(page, '取消')
     await titled(page, '地图')
@@ -56,10 +51,10 @@ test('a toilet tells what it has and where it is, and the phone knows the way', 
     },
     { times: 1 },
   )
-  await open(page, 'executive_housekeeper/public_toilet')
+  await openHybrid(page, 'executive_housekeeper/public_toilet')
   await marker(page, '钟楼街公厕').click()
   await expect(front(page).getByText('女蹲位数：5')).toBeVisible()
-  await marker(page, '市民广场公厕').click()
+  await marker(page, '市民广场公厕').press('Enter')
   await expect(front(page).getByText('男蹲位数：6')).toBeVisible()
   await expect(front(page).getByText(/^地址：.*市民大道/)).toBeVisible()
   letGo()
@@ -82,7 +77,7 @@ test('toilets with odd or no data leave the others standing', async ({ page }) =
     data: [null, { name: '没有位置' }, { name: 7, ...place, man_squat: '0', urinal: null }],
   })
   await page.route(vendor('geocode/regeo'), route => route.abort())
-  await open(page, 'executive_housekeeper/public_toilet')
+  await openHybrid(page, 'executive_housekeeper/public_toilet')
   await marker(page, '7').click()
   await expect(button(page, '去这里')).toBeVisible()
   await expect(front(page).getByText('：')).toHaveCount(0)
@@ -91,7 +86,7 @@ test('toilets with odd or no data leave the others standing', async ({ page }) =
 test('who may not be found sees the middle of the city, and is found at the next try', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('location', 'denied'))
-  await open(page, 'traffic/real_time_traffic')
+  await openHybrid(page, 'traffic/real_time_traffic')
   await titled(page, '实时路况')
   const me = front(page).getByAltText('我的位置')
   await tap(page, '定位')

@@ -1,19 +1,14 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, framed, front, row, tap, tapFramed, test, titled } from './city'
+import { button, enter, expect, framed, front, openHybrid, row, tap, tapFramed, test, titled } from './city'
 
 /** The city's towns, and its guide for visitors. */
 
-const open = (page: Page, link: string, extras = {}) =>
-  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
-    link: `hybrid/html/pages/${link}`,
-    extras,
-  })
 const dialog = (page: Page) => page.getByRole('dialog')
 const onMap = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
 test('one town at a time shows its villages; its office is called and found', async ({ page }) => {
   await enter(page)
-  await open(page, 'executive_housekeeper/QSzone')
+  await openHybrid(page, 'executive_housekeeper/QSzone')
   const villages = (town: string) => button(page, `${town}的村和社区`)
   await villages('石桥镇').click()
   await expect(front(page).getByText('桥东村')).toBeVisible()
@@ -34,7 +29,7 @@ test('one town at a time shows its villages; its office is called and found', as
 
 test('the guide goes on at the city, which leads back to what to see', async ({ page }) => {
   await enter(page)
-  await open(page, 'travel/travel_index')
+  await openHybrid(page, 'travel/travel_index')
   await tap(page, '走进Quistel')
   await expect(framed(page).getByText('芦荡')).toBeVisible()
   await tap(page, '关闭')

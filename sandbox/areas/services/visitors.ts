@@ -15,8 +15,8 @@ const listOf = (guide: Guide) =>
     .map(
       ({ title, summary }, index) => `<li>
   <img src="http://localhost:PORT${pictureOf(guide, index + 1)}" alt="" />
-  <div><h2>${title}</h2><p>${summary[0].split('。')[0]}。</p>
-  <button data-opens="travel/${guide}_detail" data-extras='{"${guide}_id":"${index + 1}"}' aria-label="${title}">查看详情</button></div></li>`,
+  <div><h2>${title}</h2><p>${summary[0].split('。')[0]}。</p></div>
+  <div><button data-opens="travel/${guide}_detail" data-extras='{"${guide}_id":"${index + 1}"}' aria-label="${title}">查看</button></div></li>`,
     )
     .join('')}</ul>`
 
