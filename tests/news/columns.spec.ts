@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, follow, front, launch, mainServer, row, tap, test, titled, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  front,
+  hold,
+  launch,
+  mainServer,
+  row,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 
 const articlePath = 'channal_articles/article/'
 
@@ -55,6 +71,28 @@ test('a resident sees what is new in the columns that they follow, leaves one an
   await back(page)
   await expect(mine(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
   await expect(article(page, '没有借条怎么办')).toBeVisible()
+})
+
+test('an older answer takes nobody off a column that they have just followed', async ({ page }) => {
+  await enter(page, '13800000002')
+  const toggle = front(page).getByRole('listitem').filter({ hasText: '澄湾观察' }).getByRole('button').last()
+  await tap(page, '澄湾观察')
+  await titled(page, '澄湾观察')
+  const late = [{ success: true, data: [{ channal_id: 52001, channal_name: '澄湾观察', subscriber_flag: 0 }] }]
+  const headers = { 'Access-Control-Allow-Origin': '*' }
+  const release = await hold(page, 'mySubscriber', route =>
+    late.length ? route.fulfill({ headers, json: late.pop() }) : route.continue(),
+  )
+  const asked = page.waitForRequest(/mySubscriber/)
+  await back(page)
+  await asked
+  await toggle.click()
+  await expect(toggle).toHaveText('已订阅')
+  const answered = page.waitForResponse(/mySubscriber/)
+  release()
+  await (await answered).finished()
+  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await expect(toggle).toHaveText('已订阅')
 })
 
 test('who follows nothing is shown the way to the columns', async ({ page }) => {

@@ -3,6 +3,10 @@ import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { Channel } from './records'
 
+/** Without those that lead nowhere or have no name. */
+export const named = (channels?: Channel[] | null) =>
+  listOf(channels).filter(({ channal_id, channal_name }) => channal_id && channal_name)
+
 interface Topic {
   channels: Channel[]
   /** A path of the main server. */
@@ -14,9 +18,7 @@ export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal):
   type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
   const options = { tokenRequest: false, signal }
   const answer = await $api.get<Answer>('channal_articles/article/cateList', { pid }, options)
-  const channels = listOf(dataOf(answer))
-    .filter(channel => channel.channal_id && channel.channal_name)
-    .map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
+  const channels = named(dataOf(answer)).map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
   return { channels, cover: answer.front_cover }
 }
 

@@ -5,6 +5,7 @@ import type { ApiResponse } from '@/api/records'
 import { useGet, useLoaded } from '@/components/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
+import { named } from './channels'
 import type { Channel } from './records'
 
 declare module '@/platform/events' {
@@ -35,7 +36,7 @@ export function useSubscribeList({ pick = columns => columns, ...fields }: Choic
   const get = useGet()
   const columns = useLoaded(async signal => {
     const answer = await get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', fields, signal)
-    return pick(dataOf(answer))
+    return pick(named(dataOf(answer)))
   }, waiting)
   useFollowing(columns)
   return columns
