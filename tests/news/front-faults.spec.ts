@@ -11,12 +11,16 @@ test('a front page that lost the network is whole after another try', async ({ p
   for (const shown of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
 })
 
-test('an empty row among the entries leaves the front page standing', async ({ page }) => {
+test('an empty row leaves the front page standing, and a headline without words its place to the next', async ({ page }) => {
+  const articles = [null, {}, { globalId: 1, articleType: 20, title: 2026, href: 7 }]
+  await answer(page, 'channal_articles/article/articleList', { success: true, data: articles })
   const application = [null, { name: '停车', newPath: '' }]
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [null, { name: 'Kestrun', application }] })
   await enter(page)
   await expect(front(page).getByText('停车', { exact: true })).toBeVisible()
-  await expect(front(page).getByRole('article').first()).toBeVisible()
+  await expect(front(page).locator('.recommended')).toContainText('2026')
+  await front(page).getByRole('article').getByRole('button', { name: '2026' }).click()
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
 test('a front page that was refused is whole after another try', async ({ page }) => {

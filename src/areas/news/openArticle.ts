@@ -7,6 +7,7 @@ import { during, tell } from '@/platform/dialogs'
 import { frontSignal, packagePage } from '@/platform/findView'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
+import { textOf } from '@/shared/texts'
 import { picturesOf } from './articles'
 import type { Article } from './records'
 
@@ -50,7 +51,7 @@ export function handleAd(advert: Article, showForum: () => void) {
 
 /** A link of an article or of an advert, by where it leads. */
 export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
-  const { href = '', title } = article
+  const [href, title] = [textOf(article.href), textOf(article.title)]
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
   if (isUnder(href, baseUrl)) return openHosted(href)
   if (!isWeb(href)) return openPackagePage(href, param)

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { rowsOf } from '@/api/answers'
 import type { ApiResponse, MenuGroup } from '@/api/records'
+import { picturesOf } from '@/areas/news/articles'
 import { useFollowing } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
@@ -16,13 +17,21 @@ export function useBlocks() {
   let askForRest!: () => void
   const turn = new Promise<void>(resolve => (askForRest = resolve))
 
-  const useBlock = <T>(ask: (signal: AbortSignal) => Promise<ApiResponse<T[]>>, turn?: Promise<void>) =>
+  const useBlock = <T>(
+    ask: (signal: AbortSignal) => Promise<ApiResponse<T[]>>,
+    turn?: Promise<void>,
+    shows: (row: T) => boolean = () => true,
+  ) =>
     useLoaded(async signal => {
       await turn
-      return rowsOf(await ask(signal).catch(() => undefined))
+      return rowsOf(await ask(signal).catch(() => undefined))?.filter(shows)
     }, false)
   const useArticles = (question: typeof page.banners, turn?: Promise<void>) =>
-    useBlock<Article>(signal => page.ask(question, signal), turn)
+    useBlock<Article>(
+      signal => page.ask(question, signal),
+      turn,
+      article => !!article.title || picturesOf(article).length > 0,
+    )
 
   const first = reactive({
     banners: useArticles(page.banners),
