@@ -49,6 +49,7 @@ interface ImportMetaEnv {
   readonly VITE_TOUR_SITES?: string
   readonly VITE_LIVE_STREAM?: string
   readonly VITE_LIVE_ROOMS?: string
+  readonly VITE_OFFICES?: string
 }
 
 /** The version in package.json. */

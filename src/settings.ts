@@ -82,3 +82,10 @@ export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
 /** Where the city's live broadcast comes from, and the service that keeps its rooms, with "/" at its end. */
 export const liveStream = address(env.VITE_LIVE_STREAM)
 export const liveRooms = address(env.VITE_LIVE_ROOMS)
+/** Offices of the government that have their pages elsewhere: their addresses by name. */
+export const offices: Partial<Record<string, string>> = Object.fromEntries(
+  address(env.VITE_OFFICES)
+    .split(' ')
+    .filter(Boolean)
+    .map(office => office.split(/=(.*)/)),
+)

@@ -30,6 +30,11 @@ const groups: Record<string, [Hue, Service[]]> = {
     'red',
     [
       ['office', '办事指南', '材料时限地点', page('executive_housekeeper/law_guide')],
+      ['app:info', 'Pellamy', '政务信息都在这', page('executive_housekeeper/index')],
+      ['app:shield', '警民互动', '防骗与文明养犬', page('executive_housekeeper/police_interaction')],
+      ['office', '住房公示', '谁分到了公租房', page('executive_housekeeper/housing')],
+      ['coins', '公积金中心', '个人单位与公众', page('executive_housekeeper/fund')],
+      ['app:document', '中考成绩', '成绩公布后可查', page('executive_housekeeper/medium')],
       ['app:document', '我的办件', '办到哪一步了', main('static/h5/page/affairs.html'), { ...ofCity, ...forUser }],
       ['coins', '公积金', '余额与明细', page('my/fund'), forCertified],
       ['app:shield', '社保查询', '养老医疗失业', page('my/security?type=0'), forCertified],

@@ -4,6 +4,7 @@ import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, open, signedIn } from '../../city/frame'
 import { heyin, nuanzhou } from '../../city/residents'
+import { government } from './government'
 import { bannerPictures, banners } from './banners'
 import { carShare } from './carShare'
 import { companyEndpoints, directoryVisits } from './companies'
@@ -48,6 +49,7 @@ export default {
       const services = new Map(servicesOf(city).map(entry => [String(entry.id), listed(entry)]))
       return done(undefined, { list: resident.services.map(id => services.get(id)) })
     }),
+    ...government.main,
     'base/home/editCustom': signedIn(['app_string'], ({ city, resident, fields }) => {
       const known = servicesOf(city).map(({ id }) => String(id))
       resident.services = fields.app_string.split(',').filter(id => known.includes(id))
@@ -64,6 +66,7 @@ export default {
     ...guidePages,
     'static/h5/page/affairs.html': { title: '我的办件', text: '居住证签注：材料已收到，预计三个工作日内办结。' },
     'static/h5/page/open.html': { title: '政务公开', text: '关于延长老城区步行街夜间公交的通知，已征求市民意见三百二十一条。' },
+    ...government.pages,
   },
   menus,
   made: { ...icons, ...bannerPictures, ...toiletPictures },
@@ -76,6 +79,7 @@ export default {
     '/hybrid/html/pages/city/live': { given: { uid: '1' } },
     '/hybrid/html/pages/activity/activity_main': { given: { detail_id: '1' } },
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
+    ...government.visits,
     '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
     '/hybrid/html/pages/life_housekeeper/detail': {
       given: { title: '电费查询', link: outside('grid/index.html'), isStorage: 'pay_df' },

@@ -1,5 +1,6 @@
 import type { Area } from '../../city/areas'
 import { page } from '../../outside/page'
+import { offices } from './government/offices'
 
 /** A company's site. It shows the address that opened it. */
 export const site = (title: string, body: string) =>
@@ -7,6 +8,7 @@ export const site = (title: string, body: string) =>
 
 /** Companies that the city's services lead to. */
 const sites: Record<string, [title: string, text: string]> = {
+  ...offices,
   'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],
   'clinic/index.html': ['澄湾家庭医生', '今天由林医生值班，平均三分钟内答复。'],
   'insurance/index.html': ['惠民保', '全年保费39元，住院自付部分最高报销200万元。'],

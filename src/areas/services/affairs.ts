@@ -1,0 +1,76 @@
+import { dataOf, listOf } from '@/api/answers'
+import { myAnotherAjax } from '@/api/getApiToken'
+import { openWindow } from '@/api/opening'
+import type { ApiResponse } from '@/api/records'
+import { tell } from '@/platform/dialogs'
+
+/** How residents and firms get things done at the city's offices. */
+
+/** A kind of affairs, or an office. */
+export interface GuideItem {
+  id: number | string
+  title: string
+  /** Only kinds of affairs have a picture. */
+  icon?: string
+}
+
+/** Named by the one or the other. */
+export interface AffairRef {
+  id: number | string
+  title?: string
+  business_name?: string
+}
+
+export interface AffairGroup {
+  title: string
+  info: AffairRef[]
+}
+
+/** The same three parts in the guide and among the results of its search. */
+export interface ByPart<R> {
+  person?: R[]
+  company?: R[]
+  department?: R[]
+}
+
+export const parts = [
+  { value: 'person', text: '个人办事' },
+  { value: 'company', text: '企业办事' },
+  { value: 'department', text: '服务部门' },
+] as const
+
+export interface Affair {
+  business_name: string
+  right_code: string
+  subject_name: string
+  type_name: string
+  address: string
+  telephone: string
+  cost: string
+  term: string
+  /** Markup. */
+  legal_basis: string
+  /** Markup. */
+  service_conditions: string
+  /** Markup. */
+  declare_material: string
+  /** A picture's path. */
+  work_flow: string
+}
+
+/** Whatever the server says, people hear one text. */
+async function get<A>(action: string, id?: number | string, needs?: keyof A) {
+  const answer = await myAnotherAjax<ApiResponse & A>(`administration/administration/${action}`, 'get', { id })
+  return answer && dataOf<A>({ success: answer.success, data: answer }, { needs, otherwise: '网络错误，请重新尝试', say: tell })
+}
+
+export const getGuide = () => get<ByPart<GuideItem>>('guide')
+export const getAffair = (id: number | string) => get<Affair>('detail', id, 'business_name')
+
+export async function getAffairs<R>(kind: number | string) {
+  const answer = await get<{ data?: R[] }>('guidelist', kind)
+  return answer && listOf(answer.data)
+}
+
+export const openAffair = ({ id }: AffairRef) =>
+  openWindow('executive_housekeeper/main_detail', { extras: { pageId: String(id) } })
