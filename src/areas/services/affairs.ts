@@ -58,19 +58,31 @@ export interface Affair {
   work_flow: string
 }
 
+/** What is missing is empty. */
+export const inParts = <R>({ person, company, department }: ByPart<R>) => ({
+  person: listOf(person),
+  company: listOf(company),
+  department: listOf(department),
+})
+
 /** Whatever the server says, people hear one text. */
 async function get<A>(action: string, id?: number | string, needs?: keyof A) {
   const answer = await myAnotherAjax<ApiResponse & A>(`administration/administration/${action}`, 'get', { id })
   return answer && dataOf<A>({ success: answer.success, data: answer }, { needs, otherwise: '网络错误，请重新尝试', say: tell })
 }
 
-export const getGuide = () => get<ByPart<GuideItem>>('guide')
+export async function getGuide() {
+  const guide = await get<ByPart<GuideItem>>('guide')
+  return guide && inParts(guide)
+}
 export const getAffair = (id: number | string) => get<Affair>('detail', id, 'business_name')
 
 export async function getAffairs<R>(kind: number | string) {
   const answer = await get<{ data?: R[] }>('guidelist', kind)
   return answer && listOf(answer.data)
 }
+
+export const linkTo = ({ title, business_name }: AffairRef) => ({ text: title ?? business_name ?? '' })
 
 export const openAffair = ({ id }: AffairRef) =>
   openWindow('executive_housekeeper/main_detail', { extras: { pageId: String(id) } })

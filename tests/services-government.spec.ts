@@ -1,0 +1,223 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  mainServer,
+  row,
+  silence,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from './city'
+
+/** The government's pages: its guide, its notices, what it knows of vaccines. */
+
+const open = (page: Page, name: string, extras: object = {}) =>
+  page.evaluate(([link, given]) => window.phone!.open('/pages/WebviewTemplateNoHeader', { link, extras: given }), [
+    `hybrid/html/pages/executive_housekeeper/${name}`,
+    extras,
+  ] as const)
+
+async function openService(page: Page, name: string) {
+  await enter(page)
+  await tabBar(page).getByRole('button', { name: '政服务' }).click()
+  await row(page, name).last().click()
+}
+
+/** What is asked there, by its fields. */
+function askedOf(page: Page, path: string) {
+  const asked: Record<string, string>[] = []
+  page.on('request', request => {
+    const [address, query] = request.url().split('?')
+    if (address.endsWith(path)) asked.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
+  })
+  return asked
+}
+
+async function hold(page: Page, picture: string) {
+  await front(page).locator(picture).first().hover()
+  await page.mouse.down()
+  await expect(page.getByRole('dialog')).toContainText('是否保存该图片？')
+  await page.mouse.up()
+}
+
+test('the guide leads from an office to an affair, its phone and its place', async ({ page }) => {
+  await openService(page, '办事指南')
+  await expect(row(page, '户籍身份')).toBeVisible()
+  await front(page).getByRole('tab', { name: '服务部门' }).click()
+  await expect(row(page, '户籍身份')).toBeHidden()
+  await tap(page, '公安局')
+  await titled(page, '公安局')
+  await tap(page, '户籍')
+  await tap(page, '新生儿落户')
+  await expect(front(page).getByRole('listitem').filter({ hasText: '出生医学证明' })).toBeVisible()
+
+  await tap(page, '0000-6610110')
+  await expect(page.getByRole('dialog', { name: '提示' })).toContainText('0000-6610110')
+  const [dialler] = await Promise.all([page.waitForEvent('popup'), tap(page, '拨打')])
+  await expect(dialler.getByText('正在拨打 00006610110')).toBeVisible()
+  await dialler.close()
+
+  await page.evaluate(() => window.phone!.permit('phone', 'denied'))
+  await tap(page, '0000-6610110')
+  await expect(page.getByRole('dialog')).toContainText('应用拨打电话权限未开启')
+  await tap(page, '取消')
+
+  const picture = 'img[src$="steps.svg"]'
+  await front(page).locator(picture).scrollIntoViewIfNeeded()
+  await hold(page, picture)
+  const [saved] = await Promise.all([page.waitForEvent('download'), tap(page, '确定')])
+  expect(saved.suggestedFilename()).toBe('imagesteps.svg')
+  await alerted(page, '保存图片成功！')
+  await page.route('**/steps.svg', route => route.fulfill({ status: 404 }))
+  await hold(page, picture)
+  await tap(page, '确定')
+  await alerted(page, '保存失败，请重试！')
+})
+
+test('a search shows three affairs of each part, and the rest on demand', async ({ page }) => {
+  await enter(page)
+  await open(page, 'law_search')
+  const asked = askedOf(page, 'indexSearch')
+  const part = (title: string) =>
+    front(page)
+      .locator('section')
+      .filter({ has: page.getByRole('heading', { name: title }) })
+  const person = part('个人办事').getByRole('button')
+
+  const affairs = ['<b>落户</b>', '签注', '补领', '登记'].map((business_name, id) => ({ id, business_name }))
+  await answer(page, 'administration/administration/indexSearch', { success: true, person: affairs, company: affairs.slice(1) })
+  await type(page, '搜索你关心的内容', '   ')
+  await page.keyboard.press('Enter')
+  await type(page, '搜索你关心的内容', ' 身份证 ')
+  await page.keyboard.press('Enter')
+  await expect(person).toHaveText(['<b>落户</b>', '签注', '补领', '点击加载更多'])
+  expect(asked.map(({ search }) => search)).toEqual(['身份证'])
+  await tap(page, '点击加载更多')
+  await expect(person).toHaveText(['<b>落户</b>', '签注', '补领', '登记', '点击收起列表'])
+  await expect(part('企业办事').getByRole('button')).toHaveCount(3)
+  await expect(part('服务部门')).toContainText('暂无内容')
+
+  await answer(page, 'administration/administration/indexSearch', { success: false, error_msg: '搜索太频繁' })
+  await type(page, '搜索你关心的内容', '护照')
+  await page.keyboard.press('Enter')
+  await told(page, '搜索太频繁')
+  await expect(person).toHaveCount(5)
+})
+
+test('notices come as members of the answer, and each share starts from the whole text', async ({ page }) => {
+  const notice = { title: '招考公告', time: '2026-12-01' }
+  await answer(page, 'home/recruit/getCivil', {
+    1: { ...notice, id: 8 },
+    0: { ...notice, title: '面试 <i>名单</i>', id: 7 },
+    2: null,
+    success: true,
+  })
+  const text = '一 二三四五六七八九十'.repeat(5)
+  await answer(page, 'home/recruit/getCivilDetail', {
+    success: true,
+    ...notice,
+    title: '',
+    publisher: '公务员局',
+    content: `<p>${text}</p><script>document.title = 'hostile'</script>`,
+  })
+  await openService(page, '招考公告')
+  await expect(front(page).getByRole('listitem')).toHaveText([/^面试 <i>名单<\/i>/, /^招考公告/])
+  await row(page, '面试').click()
+  await expect(front(page).getByText(text)).toBeVisible()
+
+  const shares = askedOf(page, 'phone/share')
+  for (const target of ['微信朋友圈', '微信好友']) {
+    await tap(page, '分享')
+    await tap(page, target)
+  }
+  await expect.poll(() => shares.length).toBe(2)
+  for (const shared of shares) {
+    expect(shared).toMatchObject({
+      text: `${text.replaceAll(' ', '').slice(0, 43)}.....`,
+      link: `${mainServer}share/recruit/civil/id/7`,
+    })
+    expect(shared).not.toHaveProperty('title')
+  }
+})
+
+test('who checks a vaccine from the services tab picks it, reads the result, and starts again', async ({ page }) => {
+  await openService(page, '疫苗查询')
+  await tap(page, '查询疫苗')
+  await alerted(page, '请选择要查询的疫苗')
+
+  await tap(page, '请选择疫苗')
+  const names = askedOf(page, 'home/Vaccine/index')
+  await front(page).getByRole('searchbox').focus()
+  await page.keyboard.press('Enter')
+  await alerted(page, '请输入搜索关键字')
+  await type(page, '搜索你关心的内容', '流感')
+  await page.keyboard.press('Enter')
+  await expect(row(page, '疫苗')).toHaveCount(1)
+  expect(names.map(({ search }) => search)).toEqual(['流感'])
+  await tap(page, '流感病毒裂解疫苗')
+  await tap(page, '请选择厂家')
+  await row(page, '云杉生物').click()
+
+  await tap(page, '查询疫苗')
+  await row(page, '批次:202601002').click()
+  await expect(front(page).locator('b', { hasText: '温度超标' })).toBeVisible()
+  await tap(page, '查看召回说明>')
+  await expect(framed(page).getByText('一千二百支')).toBeVisible()
+  await tap(page, '关闭')
+  await back(page)
+
+  await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: { real_code: 1 } })
+  await row(page, '批次:202601005').click()
+  await tap(page, '重新查询')
+  await expect(button(page, '云杉生物技术股份有限公司')).toBeVisible()
+  await expect(button(page, '流感病毒裂解疫苗')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('the hub opens what the city offers, and nothing else', async ({ page }) => {
+  await openService(page, 'Pellamy')
+  await expect(button(page, '公积金查询')).toBeDisabled()
+  await tap(page, '新生儿重名查询')
+  await expect(framed(page).getByText('沐清')).toBeVisible()
+  await tap(page, '关闭')
+  await tap(page, '学区划分')
+  await tap(page, '小学学区划分')
+  await expect(framed(page).getByText('书院小学')).toBeVisible()
+})
+
+const lookups: Record<string, [path: string, extras?: object]> = {
+  law_guide: ['administration/administration/guide'],
+  detail: ['administration/administration/guidelist', { pageId: '100', pageTitle: '户籍身份' }],
+  main_detail: ['administration/administration/detail', { pageId: '3001' }],
+  civil_list: ['home/recruit/getCivil'],
+  statisitical_detail: ['home/statistic/getDetail', { detail_id: '701' }],
+  vaccine_list: ['home/Vaccine/getList', { vaccineName: '带状疱疹疫苗' }],
+}
+
+test('what is refused or gets no answer says so, and can be asked for again', async ({ page }) => {
+  await enter(page)
+  for (const [name, [path, extras]] of Object.entries(lookups)) {
+    await silence(page, path)
+    await open(page, name, extras)
+    await expect(button(page, '重试'), name).toBeVisible()
+    await answer(page, path, { success: false, error_code: 5, error_msg: '系统维护中' })
+    await tap(page, '重试')
+    if (path.startsWith('administration')) await alerted(page, '网络错误，请重新尝试')
+    else await told(page, '系统维护中')
+    await page.unroute(`${mainServer}${path}*`)
+    await tap(page, '重试')
+    await expect(button(page, '重试'), name).toHaveCount(0)
+    await back(page)
+  }
+})
