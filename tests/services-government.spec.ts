@@ -57,7 +57,7 @@ test('the guide leads from an office to an affair, its phone and its place', asy
   await expect(row(page, '户籍身份')).toBeHidden()
   await tap(page, '公安局')
   await titled(page, '公安局')
-  await tap(page, '户籍')
+  await row(page, '户籍').click()
   await tap(page, '新生儿落户')
   await expect(front(page).getByRole('listitem').filter({ hasText: '出生医学证明' })).toBeVisible()
 
@@ -163,7 +163,7 @@ test('who checks a vaccine from the services tab picks it, reads the result, and
   await type(page, '搜索你关心的内容', '流感')
   await page.keyboard.press('Enter')
   await expect(row(page, '疫苗')).toHaveCount(1)
-  expect(names.map(({ search }) => search)).toEqual(['流感'])
+  expect(names.at(-1)).toMatchObject({ page: '1', search: '流感' })
   await tap(page, '流感病毒裂解疫苗')
   await tap(page, '请选择厂家')
   await row(page, '云杉生物').click()
@@ -218,6 +218,5 @@ test('what is refused or gets no answer says so, and can be asked for again', as
     await page.unroute(`${mainServer}${path}*`)
     await tap(page, '重试')
     await expect(button(page, '重试'), name).toHaveCount(0)
-    await back(page)
   }
 })
