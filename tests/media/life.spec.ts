@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, follow, framed, mainServer, silence, tabBar, test, told } from '../city'
+import { button, enter, expect, follow, framed, mainServer, silence, tabBar, test, told } from '../city'
 import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
@@ -65,6 +65,20 @@ test('live television and the radio take turns, and a page that is left falls si
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.play())
   await sound(page, 'lake-dawn')
+  await page.goBack()
+  await sound(page, '')
+})
+
+test('the radio gives way to a recording on the live platform, which tells the app nothing', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
+  await follow(page, 'pages/live/Index')
+  await button(page, '观看秋茶节开幕：跟着采茶人上山').click()
+  await framed(page)
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => video.play())
+  await sound(page, 'teaHills-dawn')
   await page.goBack()
   await sound(page, '')
 })

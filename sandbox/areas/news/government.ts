@@ -91,6 +91,15 @@ const opinionText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了�
 <h3>主要内容</h3><ol>${rules.map(rule => `<li>${rule}</li>`).join('')}</ol>
 <h3>怎样提意见</h3><p>请在三十日内来信或来电，也可以到任一社区服务站填写意见卡。您的每一条意见都会得到答复。</p>`
 
+const film = (name: Scene) =>
+  `<video src="${main(`upload/news/${name}.webm`)}" poster="${main(sceneFile(name))}" controls playsinline preload="none" style="width: 100%"></video>`
+
+/** On the live platform, by their rooms. Who watches one needs no token. */
+const recordings: Record<string, [title: string, body: string] | undefined> = {
+  1: ['秋茶节开幕：跟着采茶人上山', `${film('teaHills-dawn')}<p>回放 · 清晨五点半，第一篮茶青下山。</p>`],
+  5: ['周末音乐会', `${film('lanterns-night')}<p>回放 · 老码头的露天舞台，城市合唱团和六把琵琶。</p>`],
+}
+
 /** The city government's website with its lists, the newspaper as a web page, and what activities are about. */
 export const government: Area['outside'] = {
   'government/api.php'({ fields: { op, id, page, limit } }) {
@@ -115,8 +124,11 @@ export const government: Area['outside'] = {
       '澄湾环湖健走',
       `<img src="${main(sceneFile('lake-dawn'))}" alt=""><p>周日早上七点，潮汐公园南门出发，全程六公里，走得慢也没关系，终点一直有人等。</p>`,
     ),
-  'live/room.html': ({ fields }) =>
-    page('市民议事厅', fields.token ? '<p>您已进入直播间，议事将于今晚七点开始。</p>' : '<p>请从 Morvane 进入直播间。</p>'),
+  'live/room.html'({ fields }) {
+    const recording = recordings[fields.room ?? '']
+    if (recording) return page(...recording)
+    return page('市民议事厅', fields.token ? '<p>您已进入直播间，议事将于今晚七点开始。</p>' : '<p>请从 Morvane 进入直播间。</p>')
+  },
 }
 
 const shown = interview(talks[0], 0)

@@ -5,6 +5,7 @@ import type { ApiResponse } from '@/api/records'
 import { openLocal, openOutsidePage } from '@/api/targets'
 import { during, tell } from '@/platform/dialogs'
 import { frontSignal, packagePage } from '@/platform/findView'
+import { shared } from '@/platform/sound'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -56,7 +57,10 @@ export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJs
   if (isUnder(href, baseUrl)) return openHosted(href)
   if (!isWeb(href)) return openPackagePage(href, param)
   const outside = { ...param, shareImg: picturesOf(article as Article)[0] }
-  return live && livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
+  const isLive = !!livePlatform && isUnder(href, livePlatform)
+  // The platform doesn't tell the app when it sounds.
+  if (isLive) shared.pause()
+  return live && isLive ? openLive(outside) : openOutsidePage(outside)
 }
 
 /** Some pages of the package stand below a title bar that names the article. */

@@ -19,7 +19,7 @@ export const liveRooms: LiveRoomItem[] = [
   {
     type: '1',
     title: '秋茶节开幕：跟着采茶人上山',
-    url: livePlatform && `${livePlatform}room.html?room=3`,
+    url: livePlatform && `${livePlatform}room.html?room=1`,
     img: picture('tea'),
     time,
     source,
