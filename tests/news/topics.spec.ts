@@ -39,7 +39,7 @@ test('a topic without channels shows its own articles, and one that failed says 
   await expect(front(page).getByRole('tab')).toHaveCount(0)
 
   await answer(page, CHANNELS, { success: false, error_msg: '专题正在整理' })
-  await openTopic(page, { channelId: 24101, channelName: '秋茶节来了', frontCover: 'upload/news/teaHills-day.svg' })
+  await openTopic(page, { channelId: 24101, channelName: '秋茶节来了', frontCover: 'upload/news/teaHills-day.png' })
   await told(page, '专题正在整理')
   await expect(cover(page)).toBeVisible()
   await page.unrouteAll()

@@ -120,7 +120,7 @@ test('pictures go round, are enlarged, and can be had again; what is kept below 
   page,
 }) => {
   await enter(page)
-  await page.route(/newTown-night\.svg/, route => route.abort())
+  await page.route(/newTown-night\.png/, route => route.abort())
   await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   const count = front(page).locator('.turn p')
   const picture = front(page).locator('.zoom-picture img').first()
