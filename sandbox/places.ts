@@ -11,9 +11,6 @@ export const places: Record<string, Point> = {
   南大街66号: { lng: 119.9871, lat: 31.00015 },
 }
 
-/** The one that an address names. */
-export const placeIn = (address: string) => Object.entries(places).find(([name]) => address.includes(name))?.[1]
-
 /** Maps measure in px, at zoom 16 and here from the middle of the city. */
 export type Spot = [x: number, y: number]
 
@@ -99,5 +96,5 @@ export function placesFor(words: string): Place[] {
   if (!words) return []
   const found = landmarks.filter(({ name, address }) => name.includes(words) || words.includes(name) || words === address)
   const spot = found.length ? undefined : spotOf(words)
-  return spot ? [{ name: words.replace(/^.*?(省|市)(?=.*市)/, ''), address: words, ...fromMap(spot) }] : found
+  return spot ? [{ name: words, address: words, ...fromMap(spot) }] : found
 }

@@ -2,7 +2,7 @@ import type { Point } from '@/platform/position'
 import { distance, gcj_encrypt } from '@/shared/coordinates'
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'
-import { addressAt, middle, onMap, placeIn, places, placesFor } from '../places'
+import { addressAt, middle, onMap, places, placesFor } from '../places'
 import { drawGround, drawTraffic, frame, type Part } from './drawCity'
 import { escaped, page } from './page'
 
@@ -19,7 +19,7 @@ const keyed =
 /** The map vendor's web service, and its drawings. */
 export const mapService: Area['outside'] = {
   'map/v3/geocode/geo': keyed(({ address = '' }) => {
-    const found = placeIn(address)
+    const [found] = placesFor(address)
     return { geocodes: found ? [{ formatted_address: address, location: located(found) }] : [] }
   }),
   'map/v3/geocode/regeo': keyed(({ location = '' }) => {
