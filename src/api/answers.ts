@@ -1,4 +1,5 @@
 import { toast } from '@/platform/dialogs'
+import { textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
 import { RequestFailure } from './server'
 
@@ -33,7 +34,8 @@ interface Judging {
  */
 export function accepted<A extends ApiResponse>(answer: A, { by = 'success', otherwise = '接口请求异常', say }: Judging = {}): A {
   if (by === 'success' ? answer.success : answer[by] == 0) return answer
-  throw new Refusal(String(answer.error_msg || answer.msg || answer.message || otherwise), say)
+  const reasons = [answer.error_msg, answer.msg, answer.message].map(textOf)
+  throw new Refusal(reasons.find(Boolean) ?? otherwise, say)
 }
 
 /**

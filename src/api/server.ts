@@ -1,5 +1,6 @@
 import { send, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
+import { textOf } from '@/shared/texts'
 
 /** What both request clients share: sending, the session's fields, and what becomes of a request without a usable answer. */
 
@@ -20,11 +21,13 @@ export const NO_ANSWER = '网络超时，请检查网络！'
 export const WRONG_ANSWER = '网络错误！'
 
 export async function ask(address: string, sending: Sending): Promise<Answer> {
-  const session = read('jk_user_token')
+  const [session, user] = [read('jk_user_token'), read('jk_user_id')]
   const { text, ...reply } = await send(address, sending)
   const answer: Answer = { ...reply, body: parsed(text) }
   // Who has signed out meanwhile, or signed in anew, is not to hear of the old session's end.
   if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
+  // Nor is the next user to get what the last one has asked for.
+  if (sending.fields?.user_token && read('jk_user_id') !== user) answer.aborted = true
   if (answer.aborted) throw new RequestFailure()
   return answer
 }
@@ -38,7 +41,7 @@ function parsed(text: string): unknown {
 }
 
 export const codeOf = (body: unknown) => Number((body as { error_code?: unknown } | null)?.error_code ?? NaN)
-export const reasonOf = (body: unknown) => String((body as { error_msg?: unknown } | null)?.error_msg ?? '')
+export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown } | null)?.error_msg)
 
 /** The session is missing or has expired. */
 export const isSignedOut = ({ status, body }: Answer) =>

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, expect, follow, front, mainServer, row, silence, stored, tap, test, titled, told } from '../city'
+import { answer, button, expect, follow, front, hold, mainServer, row, silence, stored, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
@@ -172,4 +172,16 @@ test('a portrait is cut to its centred square; one that cannot be read says so',
   const address = (await stored(page, 'jk_headimgurl'))!
   expect(address).toMatch(/^http.*\/upload\/portraits\//)
   await expect(row(page, '头像').locator('img').first()).toHaveAttribute('src', address)
+})
+
+test('a change that is answered late leaves the next user alone', async ({ page }) => {
+  await openProfile(page)
+  const release = await hold(page, UPDATE)
+  await row(page, '昵称').click()
+  await front(page).getByPlaceholder('请输入昵称').fill('小禾')
+  await tap(page, '保存')
+  await page.evaluate(() => Object.assign(localStorage, { jk_user_id: '7', jk_user_token: 'of-another', jk_nickname: '暖舟' }))
+  release()
+  await expect(page.locator('.indicator')).toHaveCount(0)
+  expect(await stored(page, 'jk_nickname')).toBe('暖舟')
 })

@@ -38,9 +38,14 @@ const failures = [
     fail: (page: Page) => answer(page, 'login/front_user/login', '<h1>502</h1>', 502),
   },
   {
-    what: 'the answer is nonsense',
+    what: 'the answer brings no session',
     said: '账号密码有误，请重新输入',
-    fail: (page: Page) => answer(page, 'login/front_user/login', {}),
+    fail: (page: Page) => answer(page, 'login/front_user/login', { success: true, data: { uid: 7 }, error_msg: {} }),
+  },
+  {
+    what: 'the answer is that a session has ended',
+    said: '账号已停用',
+    fail: (page: Page) => answer(page, 'login/front_user/login', { error_code: 201, error_msg: '账号已停用' }),
   },
 ]
 for (const { what, said, fail } of failures)
