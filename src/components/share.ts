@@ -71,7 +71,7 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
 
 /** As small as the targets want it; the app's logo in place of one that can't be had. */
 export const thumbnailOf = (address: string) =>
-  download(address)
+  Promise.race([download(address), new Promise<never>((_, reject) => setTimeout(reject, 5000))])
     .then(picture => shrink(picture, { quality: 0.8, width: 100 }))
     .then(toDataUrl)
     .catch(() => '/static/logo.png')
