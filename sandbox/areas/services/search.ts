@@ -4,6 +4,7 @@ import { done, open, pageOf, refused, type Call, type Family } from '../../city/
 import { daysAgo } from '../../times'
 import { foundNews } from '../news/older'
 import { sceneFile, type Scene } from '../news/scenes'
+import { affairEndpoints } from './government/affairs'
 
 type Told = [title: string, scene: Scene, writer: string, text: string]
 
@@ -49,6 +50,12 @@ const servicesOf = ({ city }: Call) =>
     })),
   )
 
+const affairsFor = (call: Call, search: string) => {
+  const { answer } = affairEndpoints['administration/administration/indexSearch']
+  const found = answer({ ...call, fields: { search }, resident: undefined! }) as Record<string, { id: number }[]>
+  return [...found.person, ...found.company]
+}
+
 /** By the codes of their kinds. */
 function find(call: Call, word: string): Record<string, object[]> {
   const holding = <T>(rows: T[], textOf: (row: T) => string) => rows.filter(row => textOf(row).includes(word))
@@ -58,10 +65,11 @@ function find(call: Call, word: string): Record<string, object[]> {
     2: holding(listed.posts, ({ title }) => title),
     3: holding(foundNews, ({ title }) => title),
     4: holding(listed.videos, ({ desc }) => desc),
+    5: affairsFor(call, word),
   }
 }
 
-const names = ['', 'application', 'forum', 'news', 'videos']
+const names = ['', 'application', 'forum', 'news', 'videos', 'administration']
 
 const page = (told: Told[], id = '') => {
   const found = told[Number(id) - 1]
