@@ -1,4 +1,4 @@
-import { answer, button, enter, expect, framed, front, silence, tap, tapFramed, test } from '../city'
+import { answer, back, button, enter, expect, front, silence, tap, tapFramed, test } from '../city'
 
 /** What the servers and the network may do to the front page. */
 
@@ -33,12 +33,13 @@ test('a front page that was refused is whole after another try', async ({ page }
   await expect(button(page, 'Pictorn')).toBeVisible()
 })
 
-test('a page that closes itself in a channel leaves the others standing', async ({ page }) => {
-  await enter(page)
-  const channel = (name: string) => front(page).getByRole('tab', { name }).click()
-  await channel('邻里')
+test('a channel whose page has closed itself leaves the back key to what opens later', async ({ page }) => {
+  await enter(page, '13800000002')
+  await front(page).getByRole('tab', { name: '邻里' }).click()
   await tapFramed(page, '返回')
-  await expect(framed(page).getByText('梯子')).toBeVisible()
-  await channel('乡村')
-  await expect(front(page).getByRole('article').first()).toBeVisible()
+  await page.evaluate(() => localStorage.removeItem('jk_user_token'))
+  await button(page, '订阅').first().click()
+  await expect(button(page, '新用户注册')).toBeVisible()
+  await back(page)
+  await expect(button(page, '电动Quistel')).toBeVisible()
 })
