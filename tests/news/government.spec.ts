@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, front, row, tap, test, titled, told } from '../city'
+import { button, enter, expect, front, row, tap, test, titled, told } from '../city'
 
 const tab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
 const site = (page: Page, body: string, status = 200) =>
@@ -22,8 +22,13 @@ test('an interview without a transcript, and with odd lines in it', async ({ pag
   const open = (param: unknown) => page.evaluate(param => window.phone!.open('/pages/publish/InterviewRecord', { param }), param)
   await open(undefined)
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
-  await open([null, { realname: 5 }, { realname: '主持人', content: '<b>大家好</b>' }])
-  await expect(front(page).getByRole('article')).toContainText(['<b>大家好</b>'])
+  await open([
+    null,
+    { realname: null, content: '下面请听众提问' },
+    { realname: 5 },
+    { realname: '主持人', content: '<b>大家好</b>' },
+  ])
+  await expect(front(page).getByRole('article')).toContainText(['下面请听众提问', '5', '<b>大家好</b>'])
 })
 
 test('a draft keeps its title while the site is down, and nothing in its text acts', async ({ page }) => {
@@ -36,6 +41,11 @@ test('a draft keeps its title while the site is down, and nothing in its text ac
   await titled(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
   await expect(front(page)).toContainText('来源：Quistel市司法局')
   await expect(front(page)).not.toContainText('502')
+
+  await page.unrouteAll()
+  await site(page, 'null')
+  await tap(page, '重试')
+  await expect(button(page, '重试')).toBeVisible()
 
   await page.unrouteAll()
   await site(page, '<p onclick="hurt = 1">请提意见</p><img src="x" onerror="hurt = 1"><script>hurt = 1</script>')

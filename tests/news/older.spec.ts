@@ -70,10 +70,11 @@ test('markup in the older news acts on nothing, its pictures come from where the
   await open(page, 'detail', { detail_id: 7100 })
   await told(page, '获取详情失败')
 
-  await answer(page, detail, { success: true, data: { title: '<i>旧闻</i>', content, comments: 1 } })
+  await answer(page, detail, { success: true, data: { title: '<i>旧闻</i>', content, comments: null } })
   await answer(page, 'news/news/getComment', { success: true, data: [null, {}, { nickname: '南风', content: '<b>好</b>' }] })
   await open(page, 'detail', { detail_id: 7100 })
   await titled(page, '<i>旧闻</i>')
+  await titled(page, '评论')
   await expect(front(page).locator('.comment-item')).toHaveText(/南风.*<b>好<\/b>/)
   const pictures = front(page).locator('.u-parse img')
   await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')

@@ -64,4 +64,12 @@ test('without channels the neighbours have nothing to show; odd ones are left ou
     await expect(front(page).getByRole('tab')).toHaveCount(tabs)
     await back(page)
   }
+
+  await answer(page, `${CHANNELS}?pid=123`, {
+    success: true,
+    data: [{ channal_id: 7, channal_name: '灯会巡游', channal_type: 2, channal_url: null }],
+  })
+  await row(page, '活动').first().click()
+  await expect(front(page).getByText('灯会巡游')).toBeVisible()
+  await expect(button(page, '灯会巡游')).toHaveCount(0)
 })

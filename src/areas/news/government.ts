@@ -54,7 +54,7 @@ export const opinions = (page: number, limit: number, signal: AbortSignal) =>
 /** The markup of a draft. */
 export async function opinionText({ catid, id }: Partial<Talk>, signal: AbortSignal) {
   const text = await ask({ op: 'cons', catid, id }, signal)
-  if (!text) throw new RequestFailure('请求接口失败')
+  if (['', 'null'].includes(text.trim())) throw new RequestFailure('请求接口失败')
   return text
 }
 
