@@ -81,7 +81,6 @@ const keyOf = (path: string, fields: Fields = {}) => path + JSON.stringify(field
 /** For a page that is still on its way: once it asks the same for everybody, the answer may be there. */
 export function askAhead(path: string, fields: Fields) {
   const key = keyOf(path, fields)
-  if (asked.has(key)) return
   const forget = () => asked.delete(key)
   const answer = request<ApiResponse>(path, fields, { tokenRequest: false })
   asked.set(key, answer)
