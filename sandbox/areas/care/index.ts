@@ -1,0 +1,13 @@
+import type { Area } from '../../city/areas'
+import { nuanzhou } from '../../city/residents'
+import { bookOnFirstDay } from './book'
+import { elderPortraits } from './elders'
+import { visitPictures } from './pictures'
+import { planEndpoints } from './plans'
+import { visitEndpoints } from './visits'
+
+export default {
+  main: { ...planEndpoints, ...visitEndpoints },
+  made: { ...elderPortraits, ...visitPictures },
+  resident: ({ like }) => (like === nuanzhou ? { care: bookOnFirstDay() } : {}),
+} satisfies Area

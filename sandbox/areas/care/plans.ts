@@ -1,0 +1,114 @@
+import { done, pageOf, refused, type Family } from '../../city/frame'
+import { dayIn, forCareWorkers, isOfMonth, minutesOf, planRecord, servedOf, visitRecord, type CareBook, type Visit } from './book'
+import { recordOf, villagesOf, type Elder } from './elders'
+
+/** What the office has planned, whom the worker looks after, and what has been done. */
+
+type Fields = Record<string, string | undefined>
+
+const livesIn = ({ region_id }: Fields, elder: Elder) => !region_id || elder.region_id === region_id
+const listed = <T, R>(all: T[], fields: Fields, show: (one: T) => R) =>
+  done({ count: all.length, list: pageOf(all, fields).map(show) })
+
+const bornThisMonth = ({ lrcsny }: Elder) => lrcsny?.slice(5, 7) === dayIn(0).slice(5, 7)
+const isHundred = ({ lrcsny }: Elder) => Number(dayIn(0).slice(0, 4)) - Number(lrcsny?.slice(0, 4)) >= 100
+const kinds = [() => true, bornThisMonth, isHundred]
+
+const ended = ({ visits }: CareBook) => visits.filter(({ end }) => end).sort((a, b) => b.start.localeCompare(a.start))
+
+export const planEndpoints: Family = {
+  'zhyl/service/regionDist': forCareWorkers([], ({ care }) => done(villagesOf(care.elders))),
+
+  'zhyl/service/plan': forCareWorkers([], ({ care, fields }) => {
+    const plans = care.plans.filter(({ day, elder, done }) => !done && day >= dayIn(0) && livesIn(fields, elder))
+    return listed(
+      plans.filter(({ day }) => !fields.date || day === fields.date),
+      fields,
+      plan => planRecord(plan, 'plan'),
+    )
+  }),
+
+  'zhyl/service/fromPlan': forCareWorkers([], ({ care, fields }) => {
+    const { date, id_card, expire } = fields
+    const plans = care.plans.filter(
+      ({ day, elder, done }) =>
+        !done &&
+        day < dayIn(0) === (expire === '1') &&
+        (!date || day === date) &&
+        (!id_card || elder.idCard === id_card.toUpperCase()) &&
+        livesIn(fields, elder),
+    )
+    return listed(plans, fields, plan => planRecord(plan, 'elder'))
+  }),
+
+  'zhyl/service/fromIdCard': forCareWorkers(['id_card'], ({ care, fields }) => {
+    const elder = care.elders.find(({ idCard }) => idCard === fields.id_card.toUpperCase())
+    return done(elder && recordOf(elder))
+  }),
+
+  'zhyl/service/editPlan': forCareWorkers(['plan_id', 'date', 'edit_reason', 'remark'], ({ care, fields }) => {
+    const plan = care.plans.find(({ id }) => id === Number(fields.plan_id))
+    if (!plan || plan.done) return refused('该排班不存在或已完成')
+    if (care.plans.some(({ elder, moved }) => moved && elder === plan.elder)) return refused('该老人本月已修改过排班')
+    if (fields.date < dayIn(0) || !isOfMonth(fields.date)) return refused('只能改到本月内的日期')
+    Object.assign(plan, { day: fields.date, moved: true })
+    care.plans.sort((a, b) => a.day.localeCompare(b.day))
+    return done()
+  }),
+
+  'zhyl/service/getServedTime': forCareWorkers(['assistance_id'], ({ care, fields }) => {
+    const elder = care.elders.find(({ id }) => id === Number(fields.assistance_id))
+    if (!elder) return refused('未找到该长者')
+    const served = servedOf(care, elder)
+    return done({ finish: served, no_finish: Math.max(0, elder.granted - served) })
+  }),
+
+  'zhyl/service/serviceLog': forCareWorkers([], ({ care, fields }) => {
+    const visits = ended(care).filter(
+      ({ elder, start }) =>
+        livesIn(fields, elder) &&
+        (!fields.date || start.startsWith(fields.date)) &&
+        (!fields.assistance_id || elder.id === Number(fields.assistance_id)),
+    )
+    return listed(visits, fields, visitRecord)
+  }),
+
+  'zhyl/service/agedCount': forCareWorkers([], ({ care: { elders } }) => {
+    const [all, birth, aged_over_100] = kinds.map(kind => elders.filter(kind).length)
+    return done({ all, birth, aged_over_100 })
+  }),
+
+  'zhyl/service/agedList': forCareWorkers([], ({ care, fields }) => {
+    const { xm = '', type = '0', shzlnl_code: help, suspend } = fields
+    const elders = care.elders
+      .filter(kinds[Number(type)] ?? kinds[0])
+      .filter(elder => elder.xm.includes(xm) && livesIn(fields, elder))
+      .filter(elder => (!help || elder.shzlnl_code === Number(help)) && (!suspend || elder.suspend === Number(suspend)))
+    return listed(elders, xm ? { pageSize: '100' } : fields, recordOf)
+  }),
+
+  'zhyl/service/statistics': forCareWorkers([], ({ care }) => {
+    const all = ended(care)
+    const counted = (visits: Visit[]) => [visits.length, visits.reduce((sum, visit) => sum + minutesOf(visit), 0)]
+    const judged = (visits: Visit[], valid: boolean) => counted(visits.filter(({ codes }) => !codes === valid))
+    const [thisMonth, lastMonth] = [0, 1].map(ago => all.filter(({ start }) => isOfMonth(start, ago)))
+    const year = all.filter(({ start }) => start.startsWith(dayIn(0).slice(0, 4)) && !isOfMonth(start))
+    const [this_month_times, this_month_duration] = counted(thisMonth)
+    const [last_month_times_effective, last_month_duration_effective] = judged(lastMonth, true)
+    const [last_month_times_invalid, last_month_duration_invalid] = judged(lastMonth, false)
+    const [year_times_effective, year_duration_effective] = judged(year, true)
+    const [year_times_invalid, year_duration_invalid] = judged(year, false)
+    return done({
+      this_month_times,
+      this_month_duration,
+      last_month_times_effective,
+      last_month_duration_effective,
+      last_month_times_invalid,
+      last_month_duration_invalid,
+      year_times_effective,
+      year_duration_effective,
+      year_times_invalid,
+      year_duration_invalid,
+    })
+  }),
+}

@@ -1,0 +1,125 @@
+import { dataOf } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import type { LoadPage } from '@/components/paging'
+import type { Fields } from '@/platform/network'
+
+/** What care workers and the care server tell each other. The fields are the server's; flags and ids may come as texts. */
+
+type Value = number | string | null
+
+export interface ElderRecord {
+  id: number | string
+  /** The name. */
+  xm: string
+  /** 1: a man. */
+  xb?: Value
+  /** Mobile number, and number at home. */
+  sj?: string | null
+  gh?: string | null
+  /** Whom to call in an emergency. */
+  qslxr?: string | null
+  qslxrTel?: string | null
+  /** Where the elder lives. */
+  xjzd?: string | null
+  /** Where the elder is served, and the point of that on the map: "119.98312,31.00974". */
+  address?: string | null
+  fwstglxdz?: string | null
+  /** The face that others are compared with: an address, or a path on the server. */
+  face_image?: string | null
+  /** Day of birth. */
+  lrcsny?: string | null
+  /** The people that the elder belongs to. */
+  lrmz_code?: string | null
+  /** The town, and the village in it. */
+  parent_region_name?: string | null
+  region_name?: string | null
+  /** 1: no visit may start. */
+  suspend?: Value
+  /** 1: the first visit takes the elder's face and place. */
+  is_first?: Value
+  is_special?: Value
+  /** Minutes served this month. */
+  finish?: Value
+}
+
+/** A planned visit. Where elders are looked up, `id` is the elder; in the worker's schedule it is the plan. */
+export interface PlanRecord extends ElderRecord {
+  plan_id?: number | string
+  /** "2026-03-05" */
+  service_date?: string
+  /** In minutes. */
+  service_duration?: Value
+  /** Ids and names of what is to be done, joined by ",". */
+  items?: string
+  items_name?: string
+  attention?: string | null
+  /** 0: it may still be moved. */
+  do_flag?: Value
+}
+
+/** A visit that runs or has ended; `id` is the visit. */
+export interface ServiceLogRecord extends ElderRecord {
+  /** The elder. */
+  assistance_id: number | string
+  items_name?: string
+  attention?: string | null
+  plan_duration?: Value
+  /** "2026-03-05 09:30:00" */
+  start_time?: string
+  end_time?: string | null
+  /** Paths of the photos, joined by ",". */
+  service_pics?: string | null
+  service_rec?: string | null
+  /** 1: the elder was satisfied. */
+  service_result?: Value
+  remark?: string | null
+  /** -1: void; 1: judged, as `exception_status` tells. */
+  status?: Value
+  /** 1 or 2: valid, 0: not judged yet, -1: void. */
+  exception_status?: Value
+}
+
+/** The visit that a worker prepares or makes: what the server knows of the elder and the plan, and what the pages add. */
+export interface ServiceDetail extends PlanRecord, Omit<Partial<ServiceLogRecord>, keyof PlanRecord> {
+  log_id?: number | string
+  /** Where the worker was when it started and when it ended. */
+  start_point?: string
+  end_point?: string
+  /** What the start's place is called, for an elder without a place of service. */
+  currentAddress?: string
+}
+
+/** A village, by which lists are narrowed. */
+export interface Village {
+  region_id: number | string
+  org_name: string
+}
+
+/** What the elder has been given of this month's service, in minutes. */
+export interface ServedTime {
+  finish?: Value
+  no_finish?: Value
+}
+
+interface Rows<T> {
+  count?: number | string
+  list?: T[]
+}
+
+const by = { by: 'error_code' } as const
+
+const ask = async <T>(action: string, fields?: Fields, signal?: AbortSignal) =>
+  dataOf(await $api.get<ApiResponse<T>>(`zhyl/service/${action}`, fields, { signal }), by)
+
+export const ongoingVisits = (signal?: AbortSignal) => ask<Rows<ServiceLogRecord>>('ongoingList', {}, signal)
+export const villages = (signal?: AbortSignal) => ask<Village[]>('regionDist', {}, signal)
+export const servedTime = async (elder: number | string) =>
+  dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
+
+/** What a `PagedList` is told, by `v-bind`: which of the care server's lists it shows. The fields are read anew for each page. */
+export const careList = <T>(action: string, fields: () => Fields = () => ({}), pageSize = 10) => ({
+  pageSize,
+  load: (async (page, _, signal) =>
+    (await ask<Rows<T>>(action, { page, pageSize, ...fields() }, signal)).list ?? []) as LoadPage<T>,
+})

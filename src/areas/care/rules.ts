@@ -1,0 +1,102 @@
+import type { NetworkState } from '@/platform/network'
+import type { Point } from '@/platform/position'
+import type { ElderRecord, ServiceDetail } from './records'
+
+/** What holds for every home visit, with a network and without. */
+
+/** What can be done for an elder. */
+export interface ServiceItem {
+  id: string
+  name: string
+}
+
+const names =
+  '洗头 理发 洗脚 手指脚趾甲 助浴 送餐 喂食 制作老年餐 衣服清洁 室内清洁 助行 家电清洁 代缴费 代购物品 陪医 量血压 保健按摩 陪聊'
+export const serviceItems: ServiceItem[] = names.split(' ').map((name, index) => ({ id: String(index + 1), name }))
+
+/** The ids of what was chosen, in the order of choosing. */
+export const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter(one => one !== id) : [...ids, id])
+
+/** As records hold what was chosen. */
+export const itemFields = (ids: string[]) => ({
+  items: ids.join(','),
+  items_name: ids.flatMap(id => serviceItems.find(item => item.id === id)?.name ?? []).join(','),
+})
+
+/** The elder of a visit: one that runs has an id of its own. */
+export const elderOf = ({ assistance_id, id }: Pick<ServiceDetail, 'assistance_id' | 'id'>) => assistance_id || id
+
+export const phoneOf = ({ sj, gh }: ElderRecord) => sj || gh || ''
+export const sexOf = ({ xb }: ElderRecord) => (xb == 1 ? '男' : '女')
+
+/** What stands for an elder whose face the server doesn't know. */
+export const portraitFor = ({ xb }: ElderRecord) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
+
+/** A point as records hold it. */
+export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`
+
+export function pointOf(text?: string | null): Point | undefined {
+  const parts = String(text ?? '').split(',')
+  const [lng, lat] = parts.map(part => (part.trim() ? Number(part) : NaN))
+  return parts.length === 2 && isFinite(lng) && isFinite(lat) ? { lng, lat } : undefined
+}
+
+/** Before the first visit the server knows neither face nor place of the elder for sure. */
+export const lacksPlace = ({ is_first, fwstglxdz }: ElderRecord) => is_first == 1 || !fwstglxdz
+export const lacksFace = ({ is_first, face_image }: ElderRecord) => is_first == 1 || !face_image
+
+/** Where a visit has to start. */
+export const placeOfService = (visit: ElderRecord) => (lacksPlace(visit) ? undefined : pointOf(visit.fwstglxdz))
+
+const EARTH = 6378137
+const radians = (degrees: number) => (degrees * Math.PI) / 180
+
+/** In metres, to one decimal. */
+export function metresBetween(a: Point, b: Point) {
+  const half = (from: number, to: number) => Math.sin(radians(from - to) / 2) ** 2
+  const chord = half(a.lat, b.lat) + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * half(a.lng, b.lng)
+  return Math.round(2 * Math.asin(Math.sqrt(chord)) * EARTH * 10) / 10
+}
+
+/** A visit starts and ends within so many metres of where the elder is served, or counts as an exception. */
+export const isTooFar = (metres: number) => metres > 500
+
+type NetworkType = NetworkState['type']
+
+/** A weak network may place the phone wrongly. */
+export const isWeak = (network?: NetworkType) => !!network && ['2g', '3g', 'none'].includes(network)
+
+/** What makes a visit an exception, as the server counts it. */
+export const ServiceExceptionCode = {
+  farAtStart: { weak: '2', good: '3' },
+  farAtEnd: { weak: '4', good: '5' },
+  unlikeAtStart: '6',
+  unlikeAtEnd: '7',
+  noMatch: '14',
+} as const
+
+export const farCode = (when: 'start' | 'end', network?: NetworkType) =>
+  ServiceExceptionCode[when === 'start' ? 'farAtStart' : 'farAtEnd'][isWeak(network) ? 'weak' : 'good']
+
+/** The codes of a visit with one more, in the order in which they arose. */
+export const withCode = (codes: unknown, code: string) => [codes, code].filter(Boolean).join(',')
+
+/** The longest visit without a plan, in minutes. */
+export const LONGEST = 60
+
+export function durationFault(minutes: unknown, longest = LONGEST) {
+  const text = String(minutes ?? '')
+  if (!text) return '请输入计划服务时长'
+  const isWhole = /^[1-9]\d*$/.test(text)
+  return isWhole && Number(text) <= longest ? '' : `计划服务时长需为大于0小于等于${longest}的整数`
+}
+
+/** How many of this month's minutes the elder would still miss if the visit ended now; 0 for none. */
+export const minutesMissing = (seconds: number, due: unknown) =>
+  Math.max(0, Number(due || 0) - Math.max(0, Math.floor(seconds / 60)))
+
+/** What the worker is asked before such an end. */
+export const tooShort = ({ is_special }: ServiceDetail, missing: number) =>
+  is_special !== undefined && is_special !== null && Number(is_special) === 0
+    ? `本月还需服务长者${missing}分钟，如服务时间不达标，此单将作废，确定结束服务？`
+    : '确定结束服务？'
