@@ -25,6 +25,7 @@ const needed = [
   'VITE_HOTLINE',
   'VITE_LICENCE',
   'VITE_DOWNLOAD_PAGE',
+  'VITE_CALL_ID',
 ]
 
 function checkSettings(mode: string) {
@@ -36,7 +37,7 @@ function checkSettings(mode: string) {
 
 /** Only the app's own scripts run in its document, whatever a server's text holds. */
 function securityPolicy(sandbox: boolean): Plugin {
-  const servers = sandbox ? 'http://*.localhost:*' : 'https:'
+  const servers = sandbox ? 'http://*.localhost:* ws://*.localhost:*' : 'https:'
   const policy = [
     "default-src 'self'",
     "script-src 'self' 'wasm-unsafe-eval'",

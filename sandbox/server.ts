@@ -8,6 +8,7 @@ import { findAreas } from './city/areas'
 import { City } from './city/city'
 import { cityServers } from './city/server'
 import type { Handler } from './files'
+import { keepLines } from './outside/lines'
 import { outsideCompanies } from './outside/server'
 
 const project = fileURLToPath(new URL('..', import.meta.url))
@@ -40,11 +41,15 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
   const city = new City(await findAreas(), taken, settings.VITE_HOME_REGION, version)
   hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
   hosts.outside = outsideCompanies(city, folder)
+  const hangUp = keepLines(server, city.areas)
   hosts.app = dev ? await appInWork(server) : builtApp(folder)
   return {
     address: `http://localhost:${taken}/`,
     city,
-    stop: () => new Promise(resolve => server.close(() => resolve()).closeAllConnections()),
+    stop() {
+      hangUp()
+      return new Promise(resolve => server.close(() => resolve()).closeAllConnections())
+    },
   }
 }
 

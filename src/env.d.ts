@@ -22,6 +22,7 @@ interface ImportMetaEnv {
   readonly VITE_LICENCE: string
   readonly VITE_DOWNLOAD_PAGE: string
   readonly VITE_FRAMED?: string
+  readonly VITE_CALL_ID: string
   readonly VITE_PACKAGE_KEY?: string
   readonly VITE_PUSH_ACCOUNT?: string
   readonly VITE_LIVE_PLATFORM?: string

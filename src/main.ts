@@ -9,7 +9,7 @@ import { startAt } from './platform/pages'
 import { start } from './platform/start'
 import { read } from './platform/storage'
 import { routes } from './routes'
-import { baseUrl, framed, map, packageKey, pushAccount, sandbox } from './settings'
+import { baseUrl, callId, framed, map, packageKey, pushAccount, sandbox } from './settings'
 import { views } from './views'
 
 async function run() {
@@ -21,6 +21,7 @@ async function run() {
     session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
     framed,
     packageKey,
+    callId,
     pushAccount,
     map,
     sandbox,

@@ -16,6 +16,8 @@ export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 /** Part of every signature. Never shown or logged. */
 export const signatureText = env.VITE_SIGNATURE_TEXT
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
+/** By it the company that carries the office's calls knows the app. */
+export const callId = env.VITE_CALL_ID
 /** The project at the push service that the city's messages come from. */
 export const pushAccount = env.VITE_PUSH_ACCOUNT
 

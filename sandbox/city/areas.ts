@@ -1,6 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import type { Readable } from 'node:stream'
 import { fileURLToPath } from 'node:url'
+import type { WebSocket } from 'ws'
 import type { MenuEntry } from '@/api/records'
 import type { City } from './city'
 import type { Family, Sent } from './frame'
@@ -26,6 +27,8 @@ export interface Area {
   made?: Record<string, () => string | Buffer | Readable>
   /** What companies answer: a text is a page or a drawing, all else JSON. */
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
+  /** Companies with which a connection stays open: a WebSocket, by its path. */
+  lines?: Record<string, (line: WebSocket, fields: Record<string, string>) => void>
   /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
   controls?: Record<string, (asked: Asked) => object | void>
   /** How pages of the app are opened, by their address; one that stands in no area is opened plainly, by the first resident. */

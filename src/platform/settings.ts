@@ -31,6 +31,8 @@ export interface PhoneSettings {
   /** Outside origins that let themselves be framed. */
   framed: string[]
   packageKey: string
+  /** By it the call company knows the app. */
+  callId: string
   /** Where the city's messages come from; phones register only there. */
   pushAccount?: string
   map: MapSettings

@@ -4,7 +4,7 @@ import PageStack from '@/platform/parts/PageStack.vue'
 import { startAt } from '@/platform/pages'
 import { start, type PhoneSettings } from '@/platform/start'
 import { routes } from '@/routes'
-import { baseUrl, baseUrlPic, chargeBaseUrl, framed, map, sandbox } from '@/settings'
+import { baseUrl, baseUrlPic, callId, chargeBaseUrl, framed, map, sandbox } from '@/settings'
 import { views } from '@/views'
 
 /**
@@ -24,6 +24,7 @@ await start({
   session: () => ({}),
   framed,
   packageKey: '',
+  callId,
   map,
   sandbox,
 })

@@ -1,0 +1,56 @@
+import type { WebSocket } from 'ws'
+import type { Invitation, LineNews } from '@/platform/calls'
+import { Guests, say } from './talk'
+
+interface Told extends LineNews {
+  invite?: { peer: string; content: string }
+}
+
+interface Ringing {
+  id: number
+  caller: string
+  callee: string
+  content: string
+  patience?: ReturnType<typeof setTimeout>
+}
+
+const online = new Guests()
+const ringing = new Map<number, Ringing>()
+let last = 0
+
+/** The company's signalling: messages and invitations between users who are online. */
+export function line(socket: WebSocket, { app, user }: Record<string, string>) {
+  online.enter(user, socket, app)
+  say(socket, {})
+  socket.on('message', data => {
+    const { message, invite, invitation } = JSON.parse(String(data)) as Told
+    if (message) say(online.get(message.peer), { message: { ...message, peer: user } })
+    if (invite) ring({ id: ++last, caller: user, callee: invite.peer, content: invite.content })
+    if (invitation) settle(user, invitation)
+  })
+}
+
+function ring(call: Ringing) {
+  if (!online.has(call.callee)) return tell(call, 'failed')
+  ringing.set(call.id, call)
+  call.patience = setTimeout(() => end(call, 'failed'), 60_000)
+  tell(call, 'received')
+}
+
+/** The callee answers, the caller withdraws. What is over already has failed for whoever comes late. */
+function settle(user: string, { id, stage, response, ...rest }: Invitation) {
+  const call = ringing.get(id)
+  if (call && user === (stage === 'withdrawn' ? call.caller : call.callee)) end(call, stage, response)
+  else say(online.get(user), { invitation: { ...rest, id, stage: 'failed', response: '' } })
+}
+
+function end(call: Ringing, stage: Invitation['stage'], response?: string) {
+  clearTimeout(call.patience)
+  ringing.delete(call.id)
+  tell(call, stage, response)
+}
+
+function tell({ id, caller, callee, content }: Ringing, stage: Invitation['stage'], response = '') {
+  say(online.get(callee), { invitation: { id, peer: caller, stage, content, response } })
+  say(online.get(caller), { invitation: { id, peer: callee, stage, content, response } })
+}

@@ -1,0 +1,96 @@
+import { getCurrentScope, onScopeDispose } from 'vue'
+import { openLine, type LineState } from './callLine'
+import { settings } from './settings'
+
+export * from './callChannel'
+
+export interface Invitation {
+  id: number
+  /** Who calls. */
+  peer: string
+  stage: 'received' | 'accepted' | 'refused' | 'withdrawn' | 'failed'
+  /** What the caller has sent with it. */
+  content: string
+  /** What whoever answered has sent back. */
+  response: string
+}
+
+/** What the company's line carries, both ways. */
+export interface LineNews {
+  invitation?: Invitation
+  message?: { peer: string; text: string }
+}
+
+function listeners<Told extends unknown[]>() {
+  const handlers = new Set<(...told: Told) => void>()
+  return {
+    tell: (...told: Told) => handlers.forEach(handler => handler(...told)),
+    on(handler: (...told: Told) => void) {
+      handlers.add(handler)
+      const end = () => void handlers.delete(handler)
+      if (getCurrentScope()) onScopeDispose(end)
+      return end
+    },
+  }
+}
+
+const connection = listeners<[state: number, reason: number]>()
+const messages = listeners<[peer: string, text: string]>()
+const invitations = listeners<[invitation: Invitation]>()
+
+/**
+ * `state`: 2 signing in, 3 signed in, 4 interrupted and trying again, 5 over. `reason`: 1 signing in, 2 signed in, 3 there is no
+ * such service here, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
+ */
+export const onConnection = connection.on
+export const onMessage = messages.on
+/** Received, and each time it changes. */
+export const onInvitation = invitations.on
+
+const meanings: Record<LineState, [state: number, reason: number]> = {
+  connecting: [2, 1],
+  connected: [3, 2],
+  lost: [4, 5],
+  banned: [5, 7],
+  replaced: [5, 8],
+}
+
+let line: ReturnType<typeof openLine> | undefined
+let waiting: LineNews[] = []
+
+/** From now on the user can be called, whenever there is a network, until `signOut`. */
+export function signIn(user: string) {
+  signOut()
+  if (!settings.sandbox) return connection.tell(5, 3)
+  line = openLine<LineNews>(
+    'calls',
+    { user },
+    ({ invitation, message }) => {
+      if (invitation) invitations.tell(invitation)
+      if (message) messages.tell(message.peer, message.text)
+    },
+    state => {
+      if (state === 'connected') waiting.splice(0).forEach(answer => line!.tell(answer))
+      connection.tell(...meanings[state])
+    },
+  )
+}
+
+export function signOut() {
+  waiting = []
+  if (!line) return
+  line.end()
+  line = undefined
+  connection.tell(5, 6)
+}
+
+/** Reaches a peer who is online, and is never kept. */
+export const send = (peer: string, text: string) => void line?.tell({ message: { peer, text } })
+
+function answer(invitation: Invitation) {
+  if (!line?.tell({ invitation })) waiting.push({ invitation })
+}
+
+/** An answer waits for the network, and reaches no other invitation than its own. What came of it is told as its next stage. */
+export const accept = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
+export const refuse = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })

@@ -1,0 +1,32 @@
+import { check } from './permissions'
+
+export type Kind = 'audio' | 'video'
+
+/** By the numbers that the call company gives to what goes wrong. */
+export interface Fault {
+  what: 'warning' | 'error'
+  code: number
+}
+
+const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }> = {
+  audio: {
+    NotAllowedError: { what: 'error', code: 9 },
+    NotFoundError: { what: 'error', code: 1359 },
+    other: { what: 'warning', code: 1033 },
+  },
+  video: {
+    NotAllowedError: { what: 'error', code: 1501 },
+    other: { what: 'warning', code: 16 },
+  },
+}
+
+/** Camera or microphone, running. Rejects with a `Fault`. */
+export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<MediaStreamTrack> {
+  try {
+    const grant = await check(kind === 'video' ? 'camera' : 'microphone')
+    if (grant !== 'granted' && grant !== 'unasked') throw new DOMException('', 'NotAllowedError')
+    return (await navigator.mediaDevices.getUserMedia({ [kind]: wish })).getTracks()[0]
+  } catch (fault) {
+    throw faults[kind][(fault as Error).name] ?? faults[kind].other
+  }
+}
