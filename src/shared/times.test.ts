@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newestTime, noticeTime } from './times'
+import { formatTime, newestTime, noticeTime } from './times'
 
 const noon = (day: string) => new Date(`${day}T12:00:00`)
 
@@ -18,3 +18,9 @@ test.each([
   expect(newestTime(time, noon(today))).toBe(newest)
   expect(noticeTime(time, noon(today))).toBe(label)
 })
+
+test.each([
+  [75.6, '01:15'],
+  [5, '00:05'],
+  [3600, '60:00'],
+])('%f seconds of a sound', (seconds, shown) => expect(formatTime(seconds)).toBe(shown))

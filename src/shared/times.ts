@@ -42,3 +42,6 @@ export function timeOf(seconds?: number | string | null): string {
   if (!seconds || isNaN(date.getTime())) return ''
   return new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 }
+
+/** A length of time on a player: "01:15". */
+export const formatTime = (seconds: number) => [seconds / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
