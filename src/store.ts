@@ -5,6 +5,8 @@ import type { Player } from './platform/sound'
 const state = shallowReactive({
   /** The selected tab of the tab shell. */
   tabName: 'Kestrun',
+  /** The selected tab of the care workers' home. */
+  oldageCareTabName: '排班记录',
   /** "1" turns the pages gray. */
   grayDisplay: '0',
   /** The app's one player, once the city has a radio. */
@@ -21,6 +23,7 @@ const setter =
 
 export const AppStore = shallowReadonly(state)
 export const switchTab = setter('tabName')
+export const switchOldageCareTab = setter('oldageCareTabName')
 export const updateGray = setter('grayDisplay')
 export const updateVideoContext = setter('videoContext')
 export const updateControlView = setter('videoControlView')

@@ -9,5 +9,14 @@ import { visitEndpoints } from './visits'
 export default {
   main: { ...planEndpoints, ...visitEndpoints },
   made: { ...elderPortraits, ...visitPictures },
+  visits: {
+    '/pages/oldage_care/IndexMenu': { as: nuanzhou },
+    ...Object.fromEntries(
+      ['schedule', 'senior', 'service', 'statistics'].map(tab => [
+        `/pages/oldage_care/${tab}/index`,
+        { as: nuanzhou, within: '/pages/oldage_care/IndexMenu' },
+      ]),
+    ),
+  },
   resident: ({ like }) => (like === nuanzhou ? { care: bookOnFirstDay() } : {}),
 } satisfies Area

@@ -1,0 +1,8 @@
+/** What the care workers' home may ask of a tab; each offers what it needs, by `defineExpose`. */
+export interface CareTab {
+  /** Loads anew what the tab shows. A pull-down ends with the promise. */
+  refreshPage?(): Promise<unknown> | void
+  /** The visits that run, and those that wait on the phone: both may have changed on other pages. */
+  getOngoingList?(): void
+  refreshUnHandleList?(): void
+}
