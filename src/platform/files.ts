@@ -1,10 +1,11 @@
-import { createStore, del, entries, get, keys, set } from 'idb-keyval'
+import { del, entries, get, keys, set } from 'idb-keyval'
 import { browse } from './app'
+import { onDisk } from './disk'
 import { PhoneError } from './errors'
 import { shell } from './shell'
 
 /** The app's private files. They outlive a kill once `keep` has settled. */
-const store = createStore('files', 'files')
+const store = onDisk('files')
 const CACHE = 'cache/'
 const PICTURES = 'pictures'
 

@@ -4,7 +4,7 @@ import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
 import { plugins, shell } from './shell'
-import { write } from './storage'
+import { putBack, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
@@ -17,6 +17,7 @@ export async function start(given: PhoneSettings) {
   measure()
   followHistory(onBackKey)
   keepOneSound()
+  await putBack().catch(() => {})
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell) plugins().then(phone => phone.onBackKey(pressKey))

@@ -1,3 +1,6 @@
+import { entries, set } from 'idb-keyval'
+import { onDisk } from './disk'
+
 /** The app's key-value store of texts, one for both layers. */
 
 /** '' for none. */
@@ -5,9 +8,16 @@ export const read = (key: string) => localStorage.getItem(key) ?? ''
 
 export const has = (key: string) => localStorage.getItem(key) !== null
 
-export const write = (key: string, text: string) => localStorage.setItem(key, text)
+export function write(key: string, text: string) {
+  localStorage.setItem(key, text)
+  if (secured.has(key)) copy(key, text).catch(() => {})
+}
 
-export const remove = (...keys: string[]) => keys.forEach(key => localStorage.removeItem(key))
+export const remove = (...keys: string[]) =>
+  keys.forEach(key => {
+    localStorage.removeItem(key)
+    if (secured.has(key)) copy(key, null).catch(() => {})
+  })
 
 /** Removes all other keys one by one: a kill in between loses nothing that is kept. */
 export const keepOnly = (keys: string[]) => remove(...Object.keys(localStorage).filter(key => !keys.includes(key)))
@@ -18,5 +28,36 @@ export function readRecord<T>(key: string, otherwise: T): T {
     return JSON.parse(read(key)) ?? otherwise
   } catch {
     return otherwise
+  }
+}
+
+/**
+ * A killed browser loses what it has written to `localStorage` within the last minute. Keys that were secured once have copies
+ * on disk, which every later change reaches; `null` stands for a removed key.
+ */
+const copies = onDisk('secured')
+const secured = new Set<string>()
+const copy = (key: string, text: string | null) => set(key, text, copies)
+
+/** Stands at once, and outlives a kill once this has settled. */
+export async function secure(key: string, text: string) {
+  if (!secured.has(key)) {
+    secured.add(key)
+    windows?.postMessage(key)
+  }
+  localStorage.setItem(key, text)
+  await copy(key, text)
+}
+
+let windows: BroadcastChannel | undefined
+
+/** Before anything reads the store. */
+export async function putBack() {
+  windows = new BroadcastChannel('secured')
+  windows.onmessage = ({ data }) => secured.add(data)
+  for (const [key, text] of await entries<string, string | null>(copies)) {
+    secured.add(key)
+    if (text === null) localStorage.removeItem(key)
+    else localStorage.setItem(key, text)
   }
 }

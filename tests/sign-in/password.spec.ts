@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, button, control, expect, front, newcomer, silence, stored, tabBar, tap, test, type } from '../city'
+import {
+  alerted,
+  answer,
+  button,
+  closeAdvert,
+  control,
+  expect,
+  front,
+  newcomer,
+  openHybrid,
+  silence,
+  stored,
+  tabBar,
+  tap,
+  test,
+  type,
+} from '../city'
 import { openSignIn, signIn } from './steps'
 
 test('a resident signs in, moves between the tabs and is led back once the session has ended', async ({ page }) => {
@@ -28,6 +44,34 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await tap(page, '我的')
   await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page, 'jk_user_token')).toBeNull()
+})
+
+test('a phone that dies right after signing in or out has not forgotten it', async ({ page }) => {
+  const { username, password } = await newcomer(page)
+  const dieWithStore = async (before: object) => {
+    await page.evaluate(store => {
+      localStorage.clear()
+      Object.assign(localStorage, store)
+    }, before)
+    await page.reload()
+  }
+  const before = () => page.evaluate(() => ({ ...localStorage }))
+  await openSignIn(page)
+  const signedOut = await before()
+  await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
+  await dieWithStore(signedOut)
+  await closeAdvert(page)
+  await expect(tabBar(page)).toBeVisible()
+
+  const signedIn = await before()
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await expect(button(page, '登录')).toBeVisible()
+  await dieWithStore(signedIn)
+  await closeAdvert(page)
+  await expect(button(page, '登录')).toBeVisible()
 })
 
 const failures = [

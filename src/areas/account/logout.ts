@@ -3,7 +3,7 @@ import { SIGN_IN } from '@/api/signIn'
 import { enterApp, logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
-import { keepOnly, read, write } from '@/platform/storage'
+import { keepOnly, read, secure, write } from '@/platform/storage'
 
 /** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload. */
 const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
@@ -25,7 +25,7 @@ export async function logout() {
   write('jk_uuid', uuid)
   write('old_wgtVer', version)
   write('paddingTop', read('statusBarHeight'))
-  if (isCareWorker) write('zhyl_user_token', read('jk_user_token'))
+  if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
   keepOnly([...kept, ...disclaimers, ...(isCareWorker ? careWorker : [])])
 

@@ -7,15 +7,18 @@ import { list, signOut } from '@/platform/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { client } from '@/platform/push'
-import { remove, write } from '@/platform/storage'
+import { remove, secure, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
 import { forgetRequest } from './authorize'
 import type { SignedIn } from './records'
 
-/** What makes a user signed in. */
+/** What makes a user signed in, also after a kill. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
-  write('jk_user_id', String(uid))
-  write('jk_user_token', user_token)
+  for (const [key, text] of [
+    ['jk_user_id', String(uid)],
+    ['jk_user_token', user_token],
+  ])
+    secure(key, text).catch(() => {})
   write('jk_nickname', String(nickname))
 }
 
