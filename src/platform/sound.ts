@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { frontSignal } from './findView'
 
 export interface Player {
   /** Another source ends what plays; the same one plays on. */
@@ -102,6 +103,14 @@ export const shared: Player = {
     audio.removeAttribute('src')
     audio.load()
   },
+}
+
+/** What the microphone hears from now on, as an MP3 once it is stopped; it ends with the page in front. The radio rests meanwhile. */
+export async function record() {
+  const left = frontSignal()
+  shared.pause()
+  const { listen } = await import('./recorder')
+  return listen(left)
 }
 
 export interface Notice {

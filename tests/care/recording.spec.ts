@@ -1,0 +1,25 @@
+import config from '../../playwright.config'
+import { expect, tap, test } from '../city'
+
+const { launchOptions } = config.use!
+test.use({
+  permissions: ['microphone'],
+  launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
+})
+
+test('what the microphone hears becomes an MP3 of the same length, which can be listened to', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?Recording')
+  await tap(page, 'Record')
+  await page.waitForTimeout(2500)
+  await tap(page, 'Stop')
+  await expect(page.getByText('audio/mpeg')).toBeVisible()
+  const place = page.getByRole('slider', { name: '播放进度' })
+  await expect(place).toBeEnabled()
+  expect(Number(await place.getAttribute('max'))).toBeGreaterThan(1.5)
+  expect(Number(await place.getAttribute('max'))).toBeLessThan(5)
+
+  await tap(page, '播放录音')
+  await expect.poll(() => place.inputValue()).not.toBe('0')
+  await expect(page.getByRole('button', { name: '播放录音' })).toBeVisible()
+  await expect(place).toHaveValue('0')
+})
