@@ -1,6 +1,7 @@
 import { createApp, h } from 'vue'
 import { listenToLinks } from './api/links'
 import { listenToPushes } from './api/pushes'
+import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
 import { storeLayout } from './layout'
@@ -29,7 +30,7 @@ async function run() {
   storeLayout()
   // What stands in the document until then offers another try.
   await startAt('/pages/index/index')
-  createApp(() => h(PageStack, () => h(FloatingPlayer))).mount('#app')
+  createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
   listenToLinks()
   listenToPushes()
 }

@@ -1,4 +1,5 @@
-import { check } from './permissions'
+import { check, type Grant } from './permissions'
+import { shell } from './shell'
 
 export type Kind = 'audio' | 'video'
 
@@ -7,6 +8,8 @@ export interface Fault {
   what: 'warning' | 'error'
   code: number
 }
+
+const permissions = { audio: 'microphone', video: 'camera' } as const
 
 const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }> = {
   audio: {
@@ -23,10 +26,21 @@ const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }>
 /** Camera or microphone, running. Rejects with a `Fault`. */
 export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<MediaStreamTrack> {
   try {
-    const grant = await check(kind === 'video' ? 'camera' : 'microphone')
+    const grant = await check(permissions[kind])
     if (grant !== 'granted' && grant !== 'unasked') throw new DOMException('', 'NotAllowedError')
     return (await navigator.mediaDevices.getUserMedia({ [kind]: wish })).getTracks()[0]
   } catch (fault) {
     throw faults[kind][(fault as Error).name] ?? faults[kind].other
   }
+}
+
+/** Has the user asked now rather than at the first use, for which it is opened for a moment. */
+export async function askFor(kind: Kind): Promise<Grant> {
+  const grant = await check(permissions[kind])
+  // A phone's web view doesn't know what has been asked.
+  if (grant !== 'unasked' && !(shell && grant === 'granted')) return grant
+  return capture(kind, {}).then(
+    track => (track.stop(), 'granted'),
+    () => 'denied',
+  )
 }

@@ -1,0 +1,15 @@
+import { useEnding } from '@/components/requests'
+import { askFor } from '@/platform/capture'
+import type { Grant } from '@/platform/permissions'
+import { tellHint } from './hints'
+
+const outcome = (grant: Grant) =>
+  grant === 'granted' ? '已获得授权,可正常使用' : grant === 'denied' ? '未获得授权,无法使用' : '被永久拒绝权限,无法使用'
+
+/** Has the worker asked for camera and microphone before the first call comes, and says what can be used. */
+export async function useDevices() {
+  const left = useEnding()
+  const camera = await askFor('video')
+  const microphone = await askFor('audio')
+  if (!left.aborted) tellHint([`相机${outcome(camera)}`, `录音${outcome(microphone)}`])
+}

@@ -1,0 +1,86 @@
+import { shallowRef } from 'vue'
+import { accept, refuse, send, type Invitation } from '@/platform/calls'
+import { open, stack } from '@/platform/pages'
+import { notify } from '@/platform/push'
+import { tellHint } from './hints'
+import { isOn, openSession, type CallSession, type PeerMessage } from './session'
+
+const CALL_PAGE = '/pages/oldage_care/service/rtmPage'
+const NOTICE = '收到后台管理员发起的视频通话'
+
+/** The latest call of the office. */
+export const call = shallowRef<CallSession>()
+
+/** Of the latest invitation: 0 with picture, 1 with sound alone. */
+let mode: 0 | 1 | false = false
+
+const tell = (peer: string, message: PeerMessage) => send(peer, JSON.stringify(message))
+
+export function hearInvitation(invitation: Invitation) {
+  if (invitation.stage === 'received') receive(invitation)
+  else if (invitation.id === call.value?.id) call.value.happens(invitation.stage)
+}
+
+/** Who calls during a call of somebody else is told so, and not heard. */
+function receive(invitation: Invitation) {
+  const { id, peer } = invitation
+  if (isOn(call.value) && call.value.peer !== peer)
+    return refuse(invitation, JSON.stringify({ refuseId: peer, Reason: 'calling', Cmd: 'Calling' }))
+  const { Mode, Conference, ChanId } = parsed<InvitationContent>(invitation.content)
+  if (!ChanId) return refuse(invitation)
+  mode = Mode === 0 ? 0 : 1
+  if (Conference === true) return refuseGroup(invitation)
+  call.value?.happens('replaced')
+  const session = openSession(
+    { id, peer, channel: String(ChanId), voice: mode === 1 },
+    {
+      accept: () => {
+        const response = { Mode: session.voice ? 1 : 0, Conference: false, UserData: '', SipData: '' }
+        accept(invitation, JSON.stringify(response))
+      },
+      refuse: () => refuse(invitation),
+      endCall: () => tell(peer, { Cmd: 'EndCall' }),
+      askState: () => tell(peer, { Cmd: 'CallState' }),
+    },
+  )
+  call.value = session
+  announceCall()
+  if (!stack.value.includes(CALL_PAGE)) open(CALL_PAGE).catch(() => session.happens('unshown'))
+}
+
+function refuseGroup(invitation: Invitation) {
+  setTimeout(() => {
+    refuse(invitation, JSON.stringify({ refuseId: invitation.peer }))
+    tellHint('当前不支持多人呼叫，已拒绝', 'success')
+  }, 1500)
+}
+
+/** For a phone in the pocket. */
+const announceCall = () =>
+  notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
+
+/** Only who the worker speaks with can change the call. */
+export function hearMessage(peer: string, text: string) {
+  const message = parsed<PeerMessage>(text)
+  const session = isOn(call.value) && call.value.peer === peer ? call.value : undefined
+  if (message.Cmd !== 'CallState') return session?.hear(message)
+  const state = !session ? 0 : session.state === 'talking' ? 2 : 1
+  tell(peer, { Cmd: 'CallStateResult', state, Mode: mode })
+}
+
+interface InvitationContent {
+  Mode: unknown
+  /** A group call. */
+  Conference: unknown
+  /** Of the media channel. */
+  ChanId: unknown
+}
+
+/** Anything but a JSON object holds nothing. */
+function parsed<T extends object>(text: string): Partial<T> {
+  try {
+    return Object(JSON.parse(text))
+  } catch {
+    return {}
+  }
+}

@@ -1,0 +1,44 @@
+import { onScopeDispose } from 'vue'
+import { useEnding } from '@/components/requests'
+import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls'
+import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { read } from '@/platform/storage'
+import { useDevices } from './devices'
+import { standing, tellHint } from './hints'
+import { call, hearInvitation, hearMessage } from './incoming'
+import { lineStateTexts } from './lineStates'
+import { isOn } from './session'
+
+/**
+ * For the page of a running visit: from its opening to its end the office can call the worker, whatever page lies over it. It
+ * asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there is no network.
+ */
+export function useOfficeCalls() {
+  onInvitation(hearInvitation)
+  onMessage(hearMessage)
+  onConnection(followLine)
+  sayOffline()
+  useDevices()
+  signIn(read('jk_mobile'))
+  onScopeDispose(() => {
+    call.value?.happens('hangUp')
+    signOut()
+  })
+}
+
+function followLine(now: number, reason: number) {
+  if (!isOn(call.value)) return now === 5 && reason !== 6 && tellHint(lineStateTexts(now, reason), 'warn')
+  tellHint(lineStateTexts(now, reason))
+  if (now === 3) call.value.lineBack()
+  else call.value.lineLost()
+}
+
+function sayOffline() {
+  const left = useEnding()
+  const follow = ({ type }: NetworkState) => {
+    standing.value = type === 'none' && !left.aborted ? { lines: ['联网中'], kind: 'info' } : undefined
+  }
+  state().then(follow)
+  onNetwork(follow)
+  onScopeDispose(() => (standing.value = undefined))
+}
