@@ -4,11 +4,13 @@ import { bookOnFirstDay } from './book'
 import { elderPortraits } from './elders'
 import { visitPictures } from './pictures'
 import { planEndpoints } from './plans'
+import { reportControls, reports } from './reports'
 import { visitEndpoints } from './visits'
 
 export default {
-  main: { ...planEndpoints, ...visitEndpoints },
+  main: { ...planEndpoints, ...visitEndpoints, ...reports },
   made: { ...elderPortraits, ...visitPictures },
+  controls: { ...reportControls },
   visits: {
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     ...Object.fromEntries(

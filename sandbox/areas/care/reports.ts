@@ -1,0 +1,79 @@
+import type { Area } from '../../city/areas'
+import { done, LOST, refused, type Family } from '../../city/frame'
+import { forCareWorkers, isKnownItem, type CareBook } from './book'
+
+/** Visits that were made without a network and come in whole. */
+
+declare module './book' {
+  interface Visit {
+    /** On which it was recorded. */
+    phone?: string
+  }
+  interface CareBook {
+    /** How the next reports are answered, and how many. */
+    answers?: { how: string; times: number }
+  }
+}
+
+const moods = ['', '', 'late', 'lost', 'nonsense']
+
+function moodOf({ answers }: CareBook) {
+  if (!answers || answers.times-- <= 0) return ''
+  return answers.how === 'any' ? moods[Math.floor(Math.random() * moods.length)] : answers.how
+}
+
+export const reports: Family = {
+  'zhyl/service/report': forCareWorkers(
+    ['start_face', 'end_face', 'record', 'img[0]', 'id_card', 'start_time', 'end_time', 'plan_duration', 'items', 'eq_no'],
+    async ({ city, care, fields, files }) => {
+      const elder = care.elders.find(({ idCard }) => idCard === fields.id_card.toUpperCase())
+      if (!elder) return refused('未找到该身份证号对应的长者，请核对后重新提交')
+      if (!fields.items.split(',').every(isKnownItem)) return refused('服务项目有误')
+      if (Object.values(files).some(([{ size }]) => !size)) return refused('照片或录音已损坏')
+
+      const keep = async (name: string, type?: string) => city.keep(Buffer.from(await files[name][0].arrayBuffer()), 'care', type)
+      const photos = Object.keys(files).filter(name => name.startsWith('img['))
+      const pictures = await Promise.all(photos.map(name => keep(name)))
+      const recording = await keep('record', 'mp3')
+
+      const { start_time: start, end_time: end, eq_no: phone } = fields
+      // A phone that got no answer sends the same visit again.
+      const isKnown = care.visits.some(visit => visit.phone === phone && visit.start === start && visit.end === end)
+      if (!isKnown)
+        care.visits.push({
+          id: ++care.number,
+          elder,
+          items: fields.items,
+          minutes: Number(fields.plan_duration),
+          start,
+          end,
+          startPoint: fields.start_point ?? '',
+          endPoint: fields.end_point,
+          points: [],
+          pictures,
+          recording,
+          satisfied: Number(fields.service_result),
+          remark: fields.remark ?? '',
+          codes: '',
+          attention: '',
+          phone,
+        })
+      const mood = moodOf(care)
+      if (mood === 'late') await new Promise(resolve => setTimeout(resolve, 3000))
+      return mood === 'lost' ? LOST : mood === 'nonsense' ? { busy: true } : done()
+    },
+  ),
+}
+
+export const reportControls: Area['controls'] = {
+  /** How the next visit that this worker reports, or so many `times`, is answered: `late`, `lost`, `nonsense` or `any` of these. */
+  reports({ city, fields: { username, how = '', times = '1' } }) {
+    city.residents.get(username)!.care!.answers = { how, times: Number(times) }
+  },
+  /** Those that came in whole. */
+  reported: ({ city, fields: { username } }) =>
+    city.residents
+      .get(username)!
+      .care!.visits.filter(({ phone }) => phone)
+      .map(({ elder, start, end, pictures }) => ({ idCard: elder.idCard, start, end, pictures: pictures.length })),
+}

@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addVisit, changeVisit, removeVisit, visitsOnPhone, type OfflineServiceRecord } from './offline'
+
+const { store } = vi.hoisted(() => ({ store: new Map<string, string>() }))
+vi.mock('@/platform/storage', () => ({
+  read: (key: string) => store.get(key) ?? '',
+  readRecord: (key: string, otherwise: object) => JSON.parse(store.get(key) ?? 'null') ?? otherwise,
+  secure: async (key: string, text: string) => void store.set(key, text),
+}))
+
+const KEY = 'zhyl_service_record'
+const visit = (name: string) =>
+  ({ start_time: '2026-03-05 08:07:09', start_face: name, remark: `a&b=${name}` }) as OfflineServiceRecord
+const [a, b, c] = ['a', 'b', 'c'].map(visit)
+const stored = () => JSON.parse(store.get(KEY)!)
+
+beforeEach(() => {
+  store.clear()
+  store.set('zhyl_attendant', '7')
+})
+
+test('workers who share a phone keep lists of their own', async () => {
+  expect(visitsOnPhone()).toEqual([])
+  await addVisit(a)
+  expect(stored()).toEqual({ 7: [a] })
+  await addVisit(b)
+  store.set('zhyl_attendant', '8')
+  await addVisit(c)
+  expect([visitsOnPhone(), visitsOnPhone('7'), visitsOnPhone('9')]).toEqual([[c], [a, b], []])
+})
+
+const changes = [
+  {
+    what: 'changed',
+    change: () => changeVisit(b, { idCard: 'X', remark: undefined }),
+    after: [a, { ...b, idCard: 'X', remark: undefined }, c],
+  },
+  { what: 'removed', change: () => removeVisit(b), after: [a, c] },
+  { what: 'changed once it has gone', change: () => removeVisit(b).then(() => changeVisit(b, { idCard: 'X' })), after: [a, c] },
+]
+for (const { what, change, after } of changes)
+  test(`a visit is ${what} wherever it stands by now, and whoever has the phone`, async () => {
+    store.set(KEY, JSON.stringify({ 8: [a], 7: [null, a, b, c] }))
+    store.set('zhyl_attendant', '8')
+    await change()
+    expect(visitsOnPhone('7')).toEqual(after)
+    expect(visitsOnPhone('8')).toEqual([a])
+  })

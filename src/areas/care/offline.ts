@@ -1,0 +1,89 @@
+import { ref, shallowRef, watchEffect } from 'vue'
+import { listOf } from '@/api/answers'
+import { read, readRecord, secure } from '@/platform/storage'
+
+/** Visits that are made without a network. They wait on the phone until the care server has them. */
+
+/** Times are the phone's, "2026-03-05 08:07:09"; points are GCJ-02, "119.98312,31.00974"; files are named by their paths. */
+export interface OfflineServiceRecord {
+  start_time: string
+  /** The worker's face. */
+  start_face: string
+  idCard: string
+  items: string
+  items_name: string
+  /** In minutes. */
+  plan_duration: string
+  /** The phone. */
+  eq_no: string
+  start_point?: string
+  /** What the map calls that point. */
+  address?: string
+  service_pics?: string
+  service_rec?: string
+  remark?: string
+  /** 1: the elder was satisfied. */
+  service_result?: number
+  end_face?: string
+  /** A visit that has one is over. */
+  end_time?: string
+  end_point?: string
+}
+
+const KEY = 'zhyl_service_record'
+
+/** By the worker who made them, in the order in which they were started. */
+type Book = Record<string, OfflineServiceRecord[]>
+
+const open = () => readRecord<Book>(KEY, {})
+const writes = ref(0)
+
+async function store(book: Book) {
+  const written = secure(KEY, JSON.stringify(book))
+  writes.value++
+  await written
+}
+
+/** Those of the worker to whom the phone belongs, unless another is named. */
+export function visitsOnPhone(worker = read('zhyl_attendant')) {
+  void writes.value
+  return listOf(open()[worker])
+}
+
+/** This and the two below settle once it outlives a kill. */
+export function addVisit(visit: OfflineServiceRecord) {
+  const worker = read('zhyl_attendant')
+  return store({ ...open(), [worker]: [...visitsOnPhone(worker), visit] })
+}
+
+/** The worker may have changed since, and other visits may have gone from the list. One that has gone itself stays gone. */
+const alter = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
+  store(
+    Object.fromEntries(
+      Object.entries(open()).map(([worker, visits]) => [
+        worker,
+        listOf(visits).flatMap(stored => (isSame(stored, visit) ? how(stored) : [stored])),
+      ]),
+    ),
+  )
+
+const isSame = (one: OfflineServiceRecord, other: OfflineServiceRecord) =>
+  one.start_time === other.start_time && one.start_face === other.start_face
+
+export const changeVisit = (visit: OfflineServiceRecord, change: Partial<OfflineServiceRecord>) =>
+  alter(visit, stored => [{ ...stored, ...change }])
+
+export const removeVisit = (visit: OfflineServiceRecord) => alter(visit, () => [])
+
+/** The visit as it is stored now, whatever page changes it, and as it last was once it has gone. */
+export function useVisit(given: OfflineServiceRecord) {
+  const visit = shallowRef(given)
+  watchEffect(() => {
+    void writes.value
+    visit.value =
+      Object.values(open())
+        .flatMap(listOf)
+        .find(one => isSame(one, given)) ?? visit.value
+  })
+  return visit
+}

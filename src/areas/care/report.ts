@@ -1,0 +1,118 @@
+import { Refusal } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { codeOf, dropToken, isSignedOut, reasonOf } from '@/api/server'
+import { openSignIn } from '@/api/signIn'
+import { ask, tell } from '@/platform/dialogs'
+import * as files from '@/platform/files'
+import { addressOf } from '@/platform/maps'
+import { send } from '@/platform/network'
+import { read } from '@/platform/storage'
+import { baseUrl } from '@/settings'
+import { changeVisit, removeVisit, type OfflineServiceRecord } from './offline'
+import { pointOf } from './rules'
+
+/** How a visit that was made without a network reaches the care server. */
+
+/** The server has refused the visit, wants a new sign-in first, or may have it or not. It stays on the phone in each case. */
+export class NotReported extends Refusal {
+  constructor(
+    readonly why: 'refused' | 'signedOut' | 'unsure',
+    text: string,
+    say: (text: string) => unknown = text => tell(text, { title: '温馨提示' }),
+  ) {
+    super(text, say)
+  }
+}
+
+const underWay = new Map<string, Promise<void>>()
+
+/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it. */
+export function report(visit: OfflineServiceRecord) {
+  const begun = underWay.get(visit.start_face) ?? deliver(visit).finally(() => underWay.delete(visit.start_face))
+  underWay.set(visit.start_face, begun)
+  return begun
+}
+
+const FAILED = '提交失败，请稍后重试'
+
+async function deliver(visit: OfflineServiceRecord) {
+  const form = await formOf({ ...visit, address: await addressOfStart(visit) }).catch(() => {
+    throw new NotReported('unsure', FAILED)
+  })
+  const first = await submitRequest(form)
+  const answer = first ?? (await submitRequest(form))
+  if (!answer) throw new NotReported('unsure', FAILED)
+  if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
+  // The server may have taken what it didn't answer.
+  if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
+  await removeVisit(visit).catch(() => {})
+}
+
+async function signInAgain(text: string) {
+  await tell(text, { title: '温馨提示' })
+  dropToken()
+  openSignIn('over')
+}
+
+async function addressOfStart(visit: OfflineServiceRecord) {
+  const point = pointOf(visit.start_point)
+  if (!point || visit.address) return visit.address
+  const address = await addressOf(point).catch(() => {
+    throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
+  })
+  await changeVisit(visit, { address }).catch(() => {})
+  return address
+}
+
+const PATH = 'zhyl/service/report'
+
+async function formOf(visit: OfflineServiceRecord) {
+  const photos = visit.service_pics?.split(',') ?? []
+  const sent = [
+    ['start_face', visit.start_face],
+    ['end_face', visit.end_face],
+    ['record', visit.service_rec],
+    ...photos.map((path, place) => [`img[${place}]`, path]),
+  ]
+  const form = new FormData()
+  for (const [name, path] of sent) if (path) form.append(name!, await files.read(path))
+  const fields = {
+    api_token: $api.getApiToken(PATH),
+    uid: read('zhyl_attendant'),
+    user_token: read('jk_user_token') || read('zhyl_user_token'),
+    mobile: read('jk_mobile'),
+    id_card: visit.idCard,
+    host: baseUrl,
+    service_result: visit.service_result,
+    start_time: visit.start_time,
+    end_time: visit.end_time,
+    plan_duration: visit.plan_duration,
+    items: visit.items,
+    start_point: visit.start_point || undefined,
+    address: visit.start_point ? visit.address : undefined,
+    end_point: visit.end_point || undefined,
+    remark: visit.remark || undefined,
+    eq_no: visit.eq_no,
+  }
+  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
+  return form
+}
+
+/** Up to eight photos, as large as the camera makes them, over a weak network. */
+const LONGEST = 10 * 60_000
+
+/** Nothing without an answer that can be read. */
+async function submitRequest(body: FormData) {
+  const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: LONGEST })
+  const answer = { status, body: parsed(text) }
+  return isSignedOut(answer) || (status === 200 && !isNaN(codeOf(answer.body))) ? answer : undefined
+}
+
+function parsed(text: string): ApiResponse {
+  try {
+    return JSON.parse(text) ?? {}
+  } catch {
+    return {}
+  }
+}
