@@ -3,6 +3,7 @@ import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Resvg } from '@resvg/resvg-js'
 import { scenes } from '../art/scenes.ts'
+import { tunes } from '../art/tunes.ts'
 
 const art = fileURLToPath(new URL('../art/', import.meta.url))
 const drawn = fileURLToPath(new URL('../public/', import.meta.url))
@@ -36,7 +37,7 @@ for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
     save(target, paint(readFileSync(join(art, source), 'utf8'), width))
   }
 }
-for (const [picture, svg] of Object.entries(scenes)) save(join(drawn, picture), svg)
+for (const [path, content] of Object.entries({ ...scenes, ...tunes })) save(join(drawn, path), content)
 
 function save(file: string, content: string | Buffer) {
   mkdirSync(dirname(file), { recursive: true })

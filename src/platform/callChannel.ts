@@ -141,7 +141,10 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
   if (getCurrentScope()) onScopeDispose(leave)
 
   return {
-    showMe: view => show(me, view),
+    showMe(view) {
+      view.muted = true
+      show(me, view)
+    },
     showPeer: view => show(peer, view),
     turnCamera() {
       if (!video || opening.has('video')) return

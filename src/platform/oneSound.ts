@@ -21,6 +21,8 @@ const silenced = new WeakMap<Sounding, number>()
 
 function silence(sounding: Sounding) {
   if (sounding instanceof HTMLMediaElement) {
+    // What the camera sees is a picture alone, and goes on beside a caller's voice.
+    if (sounding.srcObject && sounding.muted) return
     sounding.pause()
     // One that waits for its network has paused already.
     return sounding.dispatchEvent(new Event('silenced'))
