@@ -1,0 +1,65 @@
+import { onScopeDispose } from 'vue'
+import { join, type Change } from '@/platform/calls'
+import { read } from '@/platform/storage'
+import { tellHint } from './hints'
+import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTexts'
+
+const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
+
+/**
+ * Picture and sound of a call that the worker has taken, until the component ends. `broken`: they can't be had, or the office is
+ * gone for good.
+ */
+export function useMedia({ channel, voice }: { channel: string; voice: boolean }, broken: () => void) {
+  let patience: ReturnType<typeof setTimeout> | undefined
+
+  function wait(time: number, then: () => void) {
+    clearTimeout(patience)
+    patience = setTimeout(then, time)
+  }
+
+  /** What went wrong before the office was there would be gone from the screen at once. */
+  let trouble: string[] = []
+
+  function complain(text: string, kind: 'warn' | 'error') {
+    trouble = [text]
+    tellHint(text, kind)
+  }
+
+  const sayLost = () => tellHint('对方网络异常', 'warn')
+
+  function follow(change: Change) {
+    switch (change.what) {
+      case 'entered':
+        return wait(10_000, () => {
+          sayLost()
+          wait(2000, broken)
+        })
+      case 'joined':
+        clearTimeout(patience)
+        tellHint(['连接成功', ...trouble])
+        return void (trouble = [])
+      case 'left':
+        // Who hangs up says so on the line.
+        if (!change.reason) return
+        sayLost()
+        return wait(10_000, broken)
+      case 'connection':
+        // How long this side may be away is the call's to decide.
+        clearTimeout(patience)
+        // Being back is told once the office is there too.
+        if (change.state !== 3) tellHint(connectionTexts(change.state, change.reason))
+        return change.state === 5 ? broken() : undefined
+      case 'video':
+        return void tellHint(pictureTexts(change.state, change.reason))
+      case 'warning':
+        return complain(warningText(change.code), 'warn')
+      case 'error':
+        return complain(errorText(change.code), 'error')
+    }
+  }
+
+  wait(10_000, broken)
+  onScopeDispose(() => clearTimeout(patience))
+  return join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow)
+}
