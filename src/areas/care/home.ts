@@ -1,3 +1,10 @@
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A planned visit has another day. */
+    planMoved: undefined
+  }
+}
+
 /** What the care workers' home may ask of a tab; each offers what it needs, by `defineExpose`. */
 export interface CareTab {
   /** Loads anew what the tab shows. A pull-down ends with the promise. */

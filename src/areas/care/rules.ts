@@ -26,8 +26,8 @@ export const itemFields = (ids: string[]) => ({
 /** The elder of a visit: one that runs has an id of its own. */
 export const elderOf = ({ assistance_id, id }: Pick<ServiceDetail, 'assistance_id' | 'id'>) => assistance_id || id
 
-export const phoneOf = ({ sj, gh }: ElderRecord) => sj || gh || ''
-export const sexOf = ({ xb }: ElderRecord) => (xb == 1 ? '男' : '女')
+export const phoneOf = ({ sj, gh }: Partial<ElderRecord>) => sj || gh || ''
+export const sexOf = ({ xb }: Partial<ElderRecord>) => (xb == 1 ? '男' : '女')
 
 /** What stands for an elder whose face the server doesn't know. */
 export const portraitFor = ({ xb }: ElderRecord) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`

@@ -1,0 +1,16 @@
+import type { PlanRecord } from '@/areas/care/records'
+import { textOf } from '@/shared/texts'
+
+/** Sweden writes its dates as the servers do. */
+const dayText = (date: Date) => date.toLocaleDateString('sv')
+
+/** The days to which a visit can still be moved: what is left of this month. */
+export const daysLeft = (now = new Date()) => ({
+  startDate: dayText(now),
+  endDate: dayText(new Date(now.getFullYear(), now.getMonth() + 1, 0)),
+})
+
+export function isMovable({ do_flag, service_date }: Partial<PlanRecord>, { startDate, endDate } = daysLeft()) {
+  const day = textOf(service_date).slice(0, 10)
+  return textOf(do_flag) === '0' && startDate <= day && day <= endDate
+}
