@@ -9,7 +9,7 @@ export async function readSent(request: IncomingMessage, url: URL): Promise<Sent
   const form = type.includes('form')
     ? await new Response(Buffer.concat(parts), { headers: { 'Content-Type': type } }).formData()
     : []
-  const sent: Sent = { fields: {}, lists: {}, files: {} }
+  const sent: Sent = { text: String(Buffer.concat(parts)), fields: {}, lists: {}, files: {} }
   for (const [name, value] of [...url.searchParams, ...form])
     if (typeof value !== 'string') (sent.files[name] ??= []).push(value)
     else if (name.endsWith('[]')) (sent.lists[name.slice(0, -2)] ??= []).push(value)

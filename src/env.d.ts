@@ -42,6 +42,8 @@ interface ImportMetaEnv {
   readonly VITE_MAP_TRAFFIC?: string
   readonly VITE_MAP_REGION?: string
   readonly VITE_CITY_CENTRE?: string
+  readonly VITE_FACE_MATCH?: string
+  readonly VITE_NETWORK_TIME?: string
   readonly VITE_CITY_ARTICLE?: string
   readonly VITE_CAR_SHARE?: string
   readonly VITE_PARKING_NOTE?: string

@@ -51,6 +51,9 @@ export const map = {
 
 /** Where the live platform has its live pages. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
+/** Of the service that compares faces, and of the network's time: care workers' visits need both. */
+export const faceMatch = address(env.VITE_FACE_MATCH)
+export const networkTime = address(env.VITE_NETWORK_TIME)
 /** An article about the city, for its visitors. */
 export const cityArticle = address(env.VITE_CITY_ARTICLE)
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */

@@ -4,6 +4,8 @@ import type { Resident } from './residents'
 
 /** What a request carries, whichever way it is encoded. */
 export interface Sent {
+  /** The body as it came. */
+  text: string
   fields: Record<string, string>
   /** Fields that came several times, as "name[]", by their names. */
   lists: Record<string, string[]>

@@ -6,6 +6,7 @@ import type { City } from '../city/city'
 import { fileAt, sendFile } from '../files'
 import { readSent } from '../forms'
 import { newerPackage } from '../packages'
+import { clock } from './clock'
 import { mapService } from './maps'
 import { phone } from './phone'
 
@@ -17,7 +18,7 @@ const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', 
 export function outsideCompanies(city: City, built: string) {
   const { areas } = city
   const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
-  const answers = joined([phone, mapService, ...areas.map(area => area.outside)])
+  const answers = joined([phone, mapService, clock, ...areas.map(area => area.outside)])
   const controls = joined(areas.map(area => area.controls))
 
   return async (request: IncomingMessage, response: ServerResponse) => {

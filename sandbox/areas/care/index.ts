@@ -2,15 +2,17 @@ import type { Area } from '../../city/areas'
 import { nuanzhou } from '../../city/residents'
 import { bookOnFirstDay } from './book'
 import { elderPortraits } from './elders'
+import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
 import { planEndpoints } from './plans'
 import { reportControls, reports } from './reports'
 import { visitEndpoints } from './visits'
 
 export default {
-  main: { ...planEndpoints, ...visitEndpoints, ...reports },
+  main: { ...planEndpoints, ...visitEndpoints, ...faceAccess, ...reports },
   made: { ...elderPortraits, ...visitPictures },
-  controls: { ...reportControls },
+  outside: faceService,
+  controls: { ...reportControls, ...faceControl },
   visits: {
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     ...Object.fromEntries(

@@ -1,0 +1,50 @@
+import { randomUUID } from 'node:crypto'
+import type { Area } from '../../city/areas'
+import { open, done, type Family } from '../../city/frame'
+
+/** The company that compares faces, which the main server lets the app ask. */
+
+const accessToken = randomUUID()
+
+export const faceAccess: Family = {
+  'baidu/BaiduToken/getBaiduAccessToken': open([], () => done(undefined, { access_token: accessToken })),
+}
+
+interface Picture {
+  image: string
+  image_type: 'URL' | 'BASE64'
+}
+
+/** What it has been told to say, so many times more. */
+let told = { score: '', code: '', wait: 0, times: 0 }
+
+/** A JPEG or PNG of some size. Whoever is on it is the elder. */
+const isPhoto = ({ image, image_type }: Picture) =>
+  image_type === 'URL' ? /^https?:/.test(image) : /^(\/9j\/|iVBOR)/.test(image) && image.length > 200
+
+const fault = (code: number) => ({ error_code: code, error_msg: 'match failed' })
+const alike = (score: number) => ({ error_code: 0, error_msg: 'SUCCESS', result: { score } })
+
+export const faceService: Area['outside'] = {
+  async 'faces/match'({ fields, text }) {
+    const { score, code, wait } = told.times > 0 ? told : { score: '', code: '', wait: 0 }
+    told.times--
+    await new Promise(resolve => setTimeout(resolve, wait))
+    if (fields.access_token !== accessToken) return fault(110)
+    const pictures = JSON.parse(text) as Picture[]
+    if (pictures.length !== 2) return fault(222208)
+    if (!pictures.every(isPhoto)) return fault(222202)
+    if (code) return fault(Number(code))
+    return alike(Number(score || (pictures[0].image === pictures[1].image ? 100 : 92.6)))
+  },
+}
+
+export const faceControl: Area['controls'] = {
+  /**
+   * What the company that compares faces says next, once or so many `times`: a `score` of up to 100, of which 70 is enough, or the
+   * `code` of a fault, 18 for too many requests; after `wait` ms.
+   */
+  faces({ fields: { score = '', code = '', wait = '0', times = '1' } }) {
+    told = { score, code, wait: Number(wait), times: Number(times) }
+  },
+}
