@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatTime, newestTime, noticeTime } from './times'
+import { formatHours, formatTime, newestTime, noticeTime } from './times'
 
 const noon = (day: string) => new Date(`${day}T12:00:00`)
 
@@ -24,3 +24,9 @@ test.each([
   [5, '00:05'],
   [3600, '60:00'],
 ])('%f seconds of a sound', (seconds, shown) => expect(formatTime(seconds)).toBe(shown))
+
+test.each([
+  [59 * 60 + 59, '00:59:59'],
+  [3600, '01:00:00'],
+  [360_000, '100:00:00'],
+])('%i seconds of a visit', (seconds, shown) => expect(formatHours(seconds)).toBe(shown))

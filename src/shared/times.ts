@@ -45,3 +45,6 @@ export function timeOf(seconds?: number | string | null): string {
 
 /** A length of time on a player: "01:15". */
 export const formatTime = (seconds: number) => [seconds / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
+
+/** The same for what may take hours: "00:07:30". */
+export const formatHours = (seconds: number) => `${checkTime(Math.floor(seconds / 3600))}:${formatTime(seconds % 3600)}`
