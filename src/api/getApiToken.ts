@@ -3,7 +3,18 @@ import { top } from '@/platform/views'
 import { baseUrl, baseUrlPic, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
-import { ask, codeOf, isSignedOut, NO_ANSWER, reasonOf, RequestFailure, sessionFields, stored, WRONG_ANSWER } from './server'
+import {
+  ask,
+  codeOf,
+  formOf,
+  isSignedOut,
+  NO_ANSWER,
+  reasonOf,
+  RequestFailure,
+  sessionFields,
+  stored,
+  WRONG_ANSWER,
+} from './server'
 import { openGesture, sessionEnded } from './signIn'
 
 /** The request functions of the hybrid layer. */
@@ -54,12 +65,6 @@ export async function myAjax<T = ApiResponse>(
       throw new RequestFailure()
   }
   return answer.body as T
-}
-
-function formOf(fields: Fields) {
-  const form = new FormData()
-  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
-  return form
 }
 
 /** Signed, and on behalf of who is signed in. */

@@ -1,4 +1,4 @@
-import { send, type Sending } from '@/platform/network'
+import { send, type Fields, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
 
@@ -46,6 +46,14 @@ export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown
 /** The session is missing or has expired. */
 export const isSignedOut = ({ status, body }: Answer) =>
   (status === 200 && [201, 30001].includes(codeOf(body))) || (status === 401 && codeOf(body) === 30001)
+
+/** In parts, as some endpoints ask for it and files need it. */
+export function formOf(fields: Fields, files: Record<string, File> = {}) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
+  for (const [name, file] of Object.entries(files)) form.append(name, file)
+  return form
+}
 
 export const stored = (key: string) => read(key) || undefined
 

@@ -1,7 +1,7 @@
 import { PhoneError } from './errors'
 import { shell } from './shell'
 
-/** Album and camera. */
+/** Album and camera. A browser opens them right after a tap alone; otherwise they reject with `untouched`. */
 
 /** Nothing when the person has left the camera without a photo. */
 export async function takePhoto({ front }: { front?: boolean } = {}): Promise<File | undefined> {
@@ -17,7 +17,8 @@ export async function pickPhotos(most = 1): Promise<File[]> {
 }
 
 /** It stands in the document until it has answered: some phones drop the answer of one that doesn't. */
-function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
+async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
+  if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
   document.body.append(input)
   return new Promise<File[]>(resolve => {

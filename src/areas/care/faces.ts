@@ -1,0 +1,109 @@
+import { accepted } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { ask } from '@/api/server'
+import { baseUrl, faceMatch } from '@/settings'
+import { absolute } from '@/shared/addresses'
+
+/** A company tells whether two pictures show one person. */
+
+const faults: Record<number, string | undefined> = {
+  222201: '服务端请求失败，请重试',
+  222202: '图片中没有人脸，请重试',
+  222203: '无法解析人脸，请重试',
+  222204: '从图片的url下载图片失败，请重试',
+  222205: '服务端请求失败，请重试',
+  222206: '服务端请求失败，请重试',
+  222207: '未找到匹配的用户',
+  222208: '图片的数量错误',
+  222209: 'face token不存在',
+  222210: '人脸库中用户下的人脸数目超过限制',
+  222300: '人脸图片添加失败',
+  222301: '获取人脸图片失败',
+  222302: '服务端请求失败，请重试',
+  222303: '获取人脸图片失败，请重试',
+  223100: '操作的用户组不存在',
+  223101: '该用户组已存在',
+  223102: '该用户已存在',
+  223103: '找不到该用户',
+  223104: 'group_list包含组数量过多',
+  223105: '该人脸已存在',
+  223106: '该人脸不存在',
+  223110: 'uid_list包含数量过多',
+  223111: '目标用户组不存在',
+  223112: 'quality_conf格式不正确',
+  223113: '请勿遮挡面部',
+  223114: '人脸模糊，拍摄时请不要晃动手机',
+  223115: '请到光线适宜的地方拍摄',
+  223116: '请勿遮挡面部',
+  223117: 'app_list包含app数量过多',
+  223118: '质量控制项错误',
+  223119: '活体控制项错误',
+  223120: '活体检测未通过',
+  223121: '请勿遮挡左眼',
+  223122: '请勿遮挡右眼',
+  223123: '请勿遮挡左脸颊',
+  223124: '请勿遮挡右脸颊',
+  223125: '请勿遮挡下巴',
+  223126: '请勿遮挡鼻子',
+  223127: '请勿遮挡嘴巴',
+}
+
+export const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
+
+/** What the company wants to see from who asks it. */
+export async function faceAccess(signal: AbortSignal) {
+  const path = 'baidu/BaiduToken/getBaiduAccessToken'
+  const answer = await $api.get<ApiResponse & { access_token?: string }>(path, {}, { tokenRequest: false, signal })
+  return accepted(answer).access_token
+}
+
+/** `unmatched`: the company has failed twice, and nobody is to wait for it any longer. */
+export type Likeness = 'alike' | 'unlike' | 'unmatched'
+
+const ENOUGH = 70
+const OVERLOADED = 18
+/** How often the company is asked again while too many others ask it. */
+const PATIENCE = 3
+
+interface Compared {
+  error_code?: number | string
+  result?: { score?: number | string }
+}
+
+/** For one page, which counts the attempts. Gives the fault's text while another photo may help, and nothing without an answer. */
+export function useFaceMatch() {
+  let attempts = 0
+  return async (access: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
+    for (let waits = 0; ; waits++) {
+      attempts++
+      const answer = await compare(access, [photo, reference])
+      if (!answer) return
+      const { error_code, result } = answer
+      const score = Number(result?.score ?? NaN)
+      if (error_code == 0 && score >= 0) return score >= ENOUGH ? 'alike' : 'unlike'
+      if (error_code != OVERLOADED || waits === PATIENCE)
+        return attempts > 1 ? 'unmatched' : { fault: faceCompareErrorMsg(error_code) }
+      await new Promise(resolve => setTimeout(resolve, 1000))
+    }
+  }
+}
+
+async function compare(access: string, pictures: string[]) {
+  const { status, body } = await ask(`${faceMatch}?access_token=${encodeURIComponent(access)}`, {
+    method: 'POST',
+    body: JSON.stringify(pictures.map(pictured)),
+  })
+  return status === 200 ? (body as Compared) : undefined
+}
+
+/** An address, a path on the main server, or the picture itself. */
+function pictured(picture: string) {
+  const isNamed = /https?:\/\/|\.(jpg|jpeg|png)/.test(picture)
+  return {
+    image: isNamed ? absolute(picture, baseUrl) : picture,
+    image_type: isNamed ? 'URL' : 'BASE64',
+    face_type: 'LIVE',
+    liveness_control: 'LOW',
+  }
+}

@@ -1,0 +1,48 @@
+import { shallowRef } from 'vue'
+import { report } from '@/api/answers'
+import { useTask } from '@/components/requests'
+import { keep, read, remove } from '@/platform/files'
+import { baseUrl } from '@/settings'
+import { absolute } from '@/shared/addresses'
+import type { ServiceDetail } from './records'
+import { fillInfo } from './visiting'
+
+interface Recorded {
+  /** Its address, to listen to. */
+  source: string
+  /** Until the server has accepted it. */
+  unsent?: File
+}
+
+/** The recording of a running visit. The phone keeps it until the server has it, also when the app is killed. */
+export function useRecording({ log_id, service_rec }: ServiceDetail) {
+  const path = `recordings/${log_id}.mp3`
+  const recorded = shallowRef<Recorded>()
+  const show = (unsent: File) => void (recorded.value = { source: URL.createObjectURL(unsent), unsent })
+  const known = absolute(service_rec, baseUrl)
+  read(path).then(show, () => known && (recorded.value = { source: known }))
+
+  /** Does nothing once the server has it. */
+  async function send() {
+    const { source, unsent } = recorded.value ?? {}
+    if (!source || !unsent) return
+    await fillInfo(log_id, {}, { record: unsent })
+    recorded.value = { source }
+    await remove(path)
+  }
+
+  const keeping = useTask(async (sound: File) => {
+    // Where the phone is full, the server may still have room.
+    await keep(sound, path).catch(report)
+    show(sound)
+    await send()
+  })
+
+  const erasing = useTask(async () => {
+    if (!recorded.value?.unsent) await fillInfo(log_id, { del_record: 1 })
+    await remove(path)
+    recorded.value = undefined
+  })
+
+  return { recorded, send, keepRecord: keeping.run, deleteAudioFile: erasing.run }
+}

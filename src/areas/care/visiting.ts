@@ -1,0 +1,126 @@
+import { accepted, dataOf, listOf } from '@/api/answers'
+import { $api } from '@/api/http'
+import type { ApiResponse } from '@/api/records'
+import { codeOf } from '@/api/server'
+import { announce } from '@/platform/events'
+import type { Point } from '@/platform/position'
+import { readRecord, read, secure, write } from '@/platform/storage'
+import { baseUrl as host } from '@/settings'
+import { ongoingVisits, type ServiceDetail, type ServiceLogRecord } from './records'
+import { lacksPlace, pointText } from './rules'
+
+/**
+ * What the care server is told while a visit runs. Workers are paid by it: a start or an end whose answer was lost is never sent
+ * again before the server has been asked what became of it.
+ */
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** A visit runs, and has a page of its own: what led there is done. */
+    visitBegun: undefined
+    visitEnded: { log_id: Id }
+  }
+}
+
+type Id = number | string
+
+const by = { by: 'error_code' } as const
+
+/** The visits that run, by the elder or by the visit itself. */
+const running = async (isMeant: (visit: ServiceLogRecord) => boolean) => listOf((await ongoingVisits()).list).find(isMeant)
+
+/** Elders whose visit may have begun without the app's knowing; it may even have been killed since. */
+const UNHEARD = 'zhyl_unheard_starts'
+const unheard = () => readRecord<string[]>(UNHEARD, [])
+const others = (elder: Id) => unheard().filter(one => one !== String(elder))
+const settle = (elder: Id) => unheard().includes(String(elder)) && write(UNHEARD, JSON.stringify(others(elder)))
+
+/** What the page of a running visit is opened with. */
+interface Opening {
+  serviceDetail: ServiceDetail
+  /** 1: as the server lists it. */
+  type?: 1
+}
+
+/** The visit that a start without an answer has begun. */
+export async function begunUnheard(elder: Id): Promise<Opening | undefined> {
+  if (!unheard().includes(String(elder))) return
+  const visit = await running(({ assistance_id }) => assistance_id == elder)
+  return visit && { serviceDetail: visit as ServiceDetail, type: 1 }
+}
+
+/** For the page of a running visit: its start is no longer in doubt, and the pages that led there are done. */
+export function noteBegun(elder: Id) {
+  settle(elder)
+  announce('visitBegun')
+}
+
+type Say = (reason: string) => unknown
+
+export async function start(visit: ServiceDetail, img: string, say: Say): Promise<Opening> {
+  const { id, service_duration, items, start_point, currentAddress, exception_status, plan_id } = visit
+  const begun = await begunUnheard(id)
+  if (begun) return begun
+  await secure(UNHEARD, JSON.stringify([...others(id), String(id)]))
+  const answer = await $api.post<ApiResponse<{ log_id: Id; start_time?: string }>>('zhyl/service/start', {
+    assistance_id: id,
+    plan_duration: service_duration ?? '',
+    items,
+    start_point,
+    img,
+    host,
+    eq_no: read('jk_uuid'),
+    exception_status: exception_status || undefined,
+    plan_id: plan_id || undefined,
+    address: lacksPlace(visit) ? currentAddress : undefined,
+  })
+  // A refusal, in so many words.
+  if (codeOf(answer)) settle(id)
+  const { log_id, start_time } = dataOf(answer, { ...by, needs: 'log_id', otherwise: '开始服务接口请求异常', say })
+  const serviceDetail = {
+    ...visit,
+    log_id,
+    start_time: start_time || visit.start_time,
+    face_image: visit.face_image || img,
+    ...(lacksPlace(visit) && { fwstglxdz: start_point, address: currentAddress }),
+    exception_status: '',
+  }
+  return { serviceDetail }
+}
+
+/** Visits whose end may have been accepted. A killed app learns it from the list of those that run. */
+const unheardEnds = new Set<string>()
+
+export async function end(visit: ServiceDetail, img: string, say: Say) {
+  const log_id = String(visit.log_id)
+  if (unheardEnds.has(log_id) && !(await runningVisit(log_id))) return announce('visitEnded', { log_id })
+  unheardEnds.add(log_id)
+  const answer = await $api.post('zhyl/service/end', {
+    log_id,
+    img,
+    end_point: visit.end_point,
+    service_result: Number(visit.service_result),
+    host,
+    exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
+    remark: visit.remark || undefined,
+  })
+  if (codeOf(answer) >= 0) unheardEnds.delete(log_id)
+  accepted(answer, { ...by, otherwise: '结束接口请求异常', say })
+  announce('visitEnded', { log_id })
+}
+
+/** What proves a visit, or takes a proof back. */
+export const fillInfo = async <T>(
+  log_id: Id | undefined,
+  fields: { del_image?: string; del_record?: 1 },
+  files?: { img: File } | { record: File },
+  otherwise?: string,
+) =>
+  accepted(await $api.post<ApiResponse<T>>('zhyl/service/fillInfo', { log_id, host, ...fields }, { files }), { ...by, otherwise })
+
+/** Where the worker is. The next report makes up for a lost one. */
+export const reportPoint = (log_id: Id | undefined, point: Point) =>
+  $api.post('zhyl/service/reportPoint', { log_id, point: pointText(point) }).catch(() => {})
+
+/** As the server knows it; nothing once it has ended. */
+export const runningVisit = (log_id?: Id) => running(({ id }) => id == log_id)
