@@ -22,8 +22,8 @@ export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged =
 }
 
 /** Rows that come page by page, one load at a time; an answer that a reload has overtaken is dropped. */
-export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number) {
-  const rows = ref([]) as Ref<T[]>
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = []) {
+  const rows = ref(first) as Ref<T[]>
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
   let latest = new AbortController()
