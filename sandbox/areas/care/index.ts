@@ -1,6 +1,6 @@
 import type { Area } from '../../city/areas'
 import { nuanzhou } from '../../city/residents'
-import { bookOnFirstDay } from './book'
+import { bookOnFirstDay, planRecord } from './book'
 import { elderPortraits } from './elders'
 import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
@@ -15,6 +15,11 @@ export default {
   controls: { ...reportControls, ...faceControl },
   visits: {
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
+    '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },
+    '/pages/oldage_care/service/FaceRecogonition': {
+      as: nuanzhou,
+      given: { serviceDetail: { ...planRecord(bookOnFirstDay().plans[1], 'elder'), start_point: '119.98312,31.00974' } },
+    },
     ...Object.fromEntries(
       ['schedule', 'senior', 'service', 'statistics'].map(tab => [
         `/pages/oldage_care/${tab}/index`,
