@@ -74,7 +74,8 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
 
   function hear({ left, offer, candidate, video: shows }: ChannelNews) {
     if (left !== undefined) changed({ what: 'left', reason: left })
-    if (offer) answer(offer)
+    // One that a newer offer or the end overtakes comes to nothing.
+    if (offer) answer(offer).catch(() => {})
     if (candidate) link?.addIceCandidate(candidate).catch(() => {})
     if (shows !== undefined && video) changed({ what: 'video', state: shows ? 2 : 0, reason: shows ? 6 : 5 })
   }
@@ -101,7 +102,7 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
       changed(met.has(from) ? { what: 'video', state: 2, reason: 2 } : { what: 'joined' })
       met.add(from)
     }
-    if (state === 'disconnected') changed({ what: 'video', state: 3, reason: 1 })
+    if (state === 'disconnected' && video) changed({ what: 'video', state: 3, reason: 1 })
     if (state === 'failed') line.connectAnew()
   }
 

@@ -59,6 +59,7 @@ export function openLine<Heard>(
 
   function end() {
     over = true
+    now = undefined
     drop(1000)
     stopWatching()
   }

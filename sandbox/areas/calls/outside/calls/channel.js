@@ -9,12 +9,13 @@ export async function enterChannel({ channel, user, video, views, told }) {
   views.me.srcObject = me
   let link
 
-  const line = keepLine('channel', { channel, user }, ({ peers, came, left, answer, candidate }) => {
+  const hear = ({ peers, came, left, answer, candidate }) => {
     if (peers?.length || came) offer()
     if (left !== undefined) told('护理员已离开', left)
     if (answer) link.setRemoteDescription(answer)
     if (candidate) link.addIceCandidate(candidate)
-  })
+  }
+  const line = keepLine('channel', { channel, user }, hear, () => link?.close())
 
   async function offer() {
     link?.close()

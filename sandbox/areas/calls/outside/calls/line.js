@@ -1,33 +1,35 @@
 const ID = '5e0c7a41d9b2f8364ac1e07bd5938f62'
 
-const open = new Set()
+/** Another page has signed in under the same name. */
+const REPLACED = 4001
+
+const lines = new Set()
 let offline = false
 
 /** A connection to the call company that comes back by itself. */
-export function keepLine(path, fields, hear) {
+export function keepLine(path, fields, hear, lost = () => {}) {
   let socket
-  let over = false
 
   function connect() {
-    if (over || offline) return
     socket = new WebSocket(`ws://${location.host}/phone/${path}?${new URLSearchParams({ app: ID, ...fields })}`)
     socket.onmessage = ({ data }) => hear(JSON.parse(data))
-    socket.onclose = () => setTimeout(connect, 1000)
+    socket.onclose = ({ code }) => {
+      lost()
+      if (code === REPLACED) line.end()
+    }
   }
+  const retry = setInterval(() => !offline && socket.readyState === WebSocket.CLOSED && connect(), 1000)
+
   const line = {
     tell: message => socket.readyState === WebSocket.OPEN && socket.send(JSON.stringify(message)),
-    cut() {
-      socket.onmessage = null
-      socket.close(4000)
-    },
-    connect,
+    cut: () => socket.close(4000),
     end() {
-      over = true
-      open.delete(line)
+      clearInterval(retry)
+      lines.delete(line)
       socket.close(1000)
     },
   }
-  open.add(line)
+  lines.add(line)
   connect()
   return line
 }
@@ -35,5 +37,5 @@ export function keepLine(path, fields, hear) {
 /** As if the office had lost its network. */
 export function goOffline(gone) {
   offline = gone
-  for (const line of open) if (gone) line.cut()
+  if (gone) for (const line of lines) line.cut()
 }

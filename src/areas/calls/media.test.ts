@@ -1,0 +1,65 @@
+import { effectScope } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Change } from '@/platform/calls'
+import { useMedia } from './media'
+
+const told: string[] = []
+let happens: (change: Change) => void
+vi.mock('./hints', () => ({ tellHint: (text: string | string[]) => told.push([text].flat().join()) }))
+vi.mock('@/platform/storage', () => ({ read: () => '13800000003' }))
+vi.mock('@/platform/calls', () => ({ join: (_: object, tell: typeof happens) => (happens = tell) }))
+
+const broken = vi.fn()
+let page = effectScope()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  told.length = 0
+  broken.mockClear()
+  page = effectScope()
+  page.run(() => useMedia({ channel: '1', voice: false }, broken))
+})
+afterEach(() => vi.useRealTimers())
+
+type Step = Change | Change['what'] | number
+
+/** Numbers are seconds that pass. */
+function go(steps: Step[]) {
+  for (const step of steps)
+    if (typeof step === 'number') vi.advanceTimersByTime(step * 1000)
+    else happens(typeof step === 'string' ? ({ what: step } as Change) : step)
+}
+
+const lost: Change = { what: 'left', reason: 1 }
+const hungUp: Change = { what: 'left', reason: 0 }
+const away: Change = { what: 'connection', state: 4, reason: 2 }
+const noCamera: Change = { what: 'error', code: 1501 }
+
+test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
+  ['cannot be entered', [10], [], true],
+  ['has the office after 9 s', ['entered', 9, 'joined', 60], ['连接成功'], false],
+  ['has it in the last two seconds', ['entered', 11, 'joined', 60], ['对方网络异常', '连接成功'], false],
+  ['never has it', ['entered', 12], ['对方网络异常'], true],
+  ['loses it for 9 s', ['entered', 'joined', lost, 9, 'joined', 60], ['连接成功', '对方网络异常', '连接成功'], false],
+  ['loses it for good', ['entered', 'joined', lost, 10], ['连接成功', '对方网络异常'], true],
+  ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 60], ['连接成功'], false],
+  [
+    'has no camera',
+    [noCamera, 'entered', 'joined', 60],
+    [expect.stringContaining('摄像头'), expect.stringMatching(/连接成功,.*摄像头/)],
+    false,
+  ],
+])('a call that %s', (_, steps, hints, over) => {
+  go(steps)
+  expect(told).toEqual(hints)
+  expect(broken).toHaveBeenCalledTimes(Number(over))
+})
+
+test('how long the worker may be away is not decided here, and nothing comes after the page', () => {
+  go(['entered', 'joined', away, 29])
+  expect(broken).not.toHaveBeenCalled()
+  go(['entered', 5])
+  page.stop()
+  go([60])
+  expect(broken).not.toHaveBeenCalled()
+})
