@@ -39,7 +39,7 @@ export async function launch(page: Page, stored: Record<string, string> = {}, ad
 /** Needed after every reload too. */
 export const closeAdvert = (page: Page) => page.getByRole('button', { name: /^关闭\d/ }).click()
 
-const PAGE = '.pages:not([inert]) > :not([inert]) > :not([inert])'
+const PAGE = '.pages:not([inert]) > :not([inert]) > :not([inert], .behind)'
 const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
 
 /** The dialog, view or page in front: what takes touches. All else is inert, as is what is on its way out of sight. */

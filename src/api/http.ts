@@ -83,12 +83,15 @@ const keyOf = (path: string, fields: Fields = {}) => path + JSON.stringify(field
 /** For a page that is still on its way: once it asks the same for everybody, the answer may be there. */
 export function askAhead(path: string, fields: Fields) {
   const key = keyOf(path, fields)
+  const begun = asked.get(key)
+  if (begun) return begun
   const forget = () => asked.delete(key)
   const answer = request<ApiResponse>(path, fields, { tokenRequest: false })
   asked.set(key, answer)
   // Who tries again is not to meet an old refusal.
   answer.then(({ success }) => success || forget(), forget)
   setTimeout(forget, KEPT)
+  return answer
 }
 
 const get: Caller = <T>(path: string, data?: Fields, options?: ApiRequestOptions) => {

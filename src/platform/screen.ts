@@ -6,6 +6,9 @@ export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 /** Layout units in px: 750 to the app's width. */
 export const u = (units: number) => (units * area.width) / 750
 
+/** Settles once what has just changed can be seen. */
+export const drawn = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+
 /** Raises the keyboard; call it in the tap's handler. */
 export const focus = (field: HTMLElement) => field.focus()
 

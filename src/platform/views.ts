@@ -14,9 +14,9 @@ export const find = (name: string): View | undefined => findView(name)
 export const top = (): View | undefined => foremost(topPage())
 
 /** Loads the file of a page of the package, which then stands at once when it is shown. */
-export function prepare(address: string) {
+export async function prepare(address: string) {
   const page = packagePage(address)
-  if (page) loadPage(page)
+  if (page) await loadPage(page)
 }
 
 /** For a page that is shown in a web view. */

@@ -1,5 +1,12 @@
 const shifts = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21]
 const sines = Array.from({ length: 64 }, (_, step) => Math.floor(Math.abs(Math.sin(step + 1)) * 2 ** 32))
+const places = Array.from({ length: 64 }, (_, step) => (step * [1, 5, 3, 7][step >> 4] + [0, 1, 5, 0][step >> 4]) % 16)
+const mixes = [
+  (b: number, c: number, d: number) => (b & c) | (~b & d),
+  (b: number, c: number, d: number) => (b & d) | (c & ~d),
+  (b: number, c: number, d: number) => b ^ c ^ d,
+  (b: number, c: number, d: number) => c ^ (b | ~d),
+]
 
 /** RFC 1321. The servers ask for it in signatures; it protects nothing by itself. */
 export function md5(text: string): string {
@@ -9,11 +16,12 @@ export function md5(text: string): string {
     let [a, b, c, d] = state
     for (let step = 0; step < 64; step++) {
       const round = step >> 4
-      const mixed = [(b & c) | (~b & d), (b & d) | (c & ~d), b ^ c ^ d, c ^ (b | ~d)][round]
-      const word = words[start + ((step * [1, 5, 3, 7][round] + [0, 1, 5, 0][round]) % 16)]
-      const sum = (a + mixed + sines[step] + word) | 0
+      const sum = (a + mixes[round](b, c, d) + sines[step] + words[start + places[step]]) | 0
       const shift = shifts[round * 4 + (step % 4)]
-      ;[a, d, c, b] = [d, c, b, (b + ((sum << shift) | (sum >>> (32 - shift)))) | 0]
+      a = d
+      d = c
+      c = b
+      b = (b + ((sum << shift) | (sum >>> (32 - shift)))) | 0
     }
     ;[a, b, c, d].forEach((value, i) => (state[i] += value))
   }

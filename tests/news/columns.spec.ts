@@ -1,21 +1,5 @@
 import type { Page } from '@playwright/test'
-import {
-  answer,
-  back,
-  button,
-  enter,
-  expect,
-  follow,
-  front,
-  hold,
-  launch,
-  mainServer,
-  row,
-  tap,
-  test,
-  titled,
-  told,
-} from '../city'
+import { answer, back, button, enter, expect, follow, front, hold, launch, mainServer, tap, test, titled, told } from '../city'
 
 const articlePath = 'channal_articles/article/'
 
@@ -139,7 +123,7 @@ test('the feed goes on where its cursor says, and who comes back finds their pla
   expect(asked[0]).not.toHaveProperty('orderIndex')
 
   await far.scrollIntoViewIfNeeded()
-  await row(page, '社区里的人').last().click()
+  await far.locator('xpath=preceding-sibling::button[1]').click()
   await titled(page, '社区里的人')
   const looked = page.waitForResponse(/subscriberList\?.*type=0/)
   await back(page)

@@ -24,9 +24,12 @@ export const videos = articles(33196)
 export const ask = <T>([path, fields]: Question, signal: AbortSignal) =>
   $api.get<T>(path, fields, { tokenRequest: false, signal })
 
-/** Asks for what shows first while the page itself is still on its way. */
-export function askForFrontPage() {
-  prepare('news_list/news_list_template')
-  askAhead('channal_articles/article/cateList', { pid: NEWS })
-  for (const question of [banners, activities, menu, adverts, recommended]) askAhead(...question)
+const MOMENT = 300
+
+/** Has what shows first fetched together with its page, so that it stands in one go. What takes longer than a moment joins it. */
+export function prepareFrontPage() {
+  const channels: Question = ['channal_articles/article/cateList', { pid: NEWS }]
+  const answers = [banners, activities, menu, adverts, recommended, channels].map(question => askAhead(...question))
+  const all = Promise.allSettled([prepare('news_list/news_list_template'), ...answers])
+  return Promise.race([all, new Promise(resolve => setTimeout(resolve, MOMENT))])
 }

@@ -1,15 +1,18 @@
 import { defineAsyncComponent } from 'vue'
-import { askForFrontPage } from '@/areas/news/frontPage'
+import { prepareFrontPage } from '@/areas/news/frontPage'
+import { drawn } from '@/platform/screen'
 
 export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '我的'
 
+/** The first tab, with what it shows first. */
+export async function loadNews() {
+  const [page] = await Promise.all([import('@/pages/publish/Index.vue'), prepareFrontPage()])
+  return page
+}
+
 export const tabs = {
-  Kestrun: defineAsyncComponent(async () => {
-    // The bar is drawn first.
-    await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-    askForFrontPage()
-    return import('@/pages/publish/Index.vue')
-  }),
+  // The bar is drawn first.
+  Kestrun: defineAsyncComponent(() => drawn().then(loadNews)),
   政服务: defineAsyncComponent(() => import('@/pages/cloud_services/Index.vue')),
   云Quistel: defineAsyncComponent(() => import('@/pages/microvideo/Microvideo.vue')),
   爱生活: defineAsyncComponent(() => import('@/pages/lovelife/lovelife.vue')),
