@@ -27,11 +27,10 @@ const shown = <T>(work: Promise<T>, waiting: string | false, ending: AbortSignal
   waiting === false ? work : during(work, waiting, ending)
 
 /**
- * Reads as the page opens and at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has
- * overtaken; a failed reload keeps what is shown. The indicator shows while a page in front has nothing else to show;
- * `false`: never.
+ * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
+ * reload keeps what is shown. The indicator shows while a page in front has nothing else to show; `false`: never.
  */
-export function useLoaded<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
+export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
   const loading = ref(false)
   const failed = ref(false)
@@ -51,8 +50,14 @@ export function useLoaded<T>(load: (signal: AbortSignal) => Promise<T | undefine
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
-  reload()
   return { record, loading, failed, reload }
+}
+
+/** The same, and reads as the page opens. */
+export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
+  const read = useReading<T>(...reading)
+  read.reload()
+  return read
 }
 
 /**

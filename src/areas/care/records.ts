@@ -102,6 +102,14 @@ export interface ServedTime {
   no_finish?: Value
 }
 
+/** Visits and minutes. Those of the year are without this month's. */
+export type Statistics = Partial<
+  Record<
+    `this_month_${'times' | 'duration'}` | `${'last_month' | 'year'}_${'times' | 'duration'}_${'effective' | 'invalid'}`,
+    Value
+  >
+>
+
 interface Rows<T> {
   count?: number | string
   list?: T[]
@@ -114,6 +122,7 @@ const ask = async <T>(action: string, fields?: Fields, signal?: AbortSignal) =>
 
 export const ongoingVisits = (signal?: AbortSignal) => ask<Rows<ServiceLogRecord>>('ongoingList', {}, signal)
 export const villages = (signal?: AbortSignal) => ask<Village[]>('regionDist', {}, signal)
+export const statistics = (signal?: AbortSignal) => ask<Statistics>('statistics', {}, signal)
 export const servedTime = async (elder: number | string) =>
   dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
 
