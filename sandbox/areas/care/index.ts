@@ -20,6 +20,13 @@ export default {
       as: nuanzhou,
       given: { serviceDetail: { ...planRecord(bookOnFirstDay().plans[1], 'elder'), start_point: '119.98312,31.00974' } },
     },
+    '/pages/oldage_care/service/SearchList': { as: nuanzhou },
+    '/pages/oldage_care/service/IdCardSearch': { as: nuanzhou },
+    '/pages/oldage_care/service/SearchNoResult': { as: nuanzhou },
+    '/pages/oldage_care/service/ServiceDetail': {
+      as: nuanzhou,
+      given: { serviceDetail: planRecord(bookOnFirstDay().plans[1], 'elder') },
+    },
     ...Object.fromEntries(
       ['schedule', 'senior', 'service', 'statistics'].map(tab => [
         `/pages/oldage_care/${tab}/index`,

@@ -1,4 +1,4 @@
-import { dataOf } from '@/api/answers'
+import { accepted, dataOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { LoadPage } from '@/components/paging'
@@ -125,6 +125,14 @@ export const villages = (signal?: AbortSignal) => ask<Village[]>('regionDist', {
 export const statistics = (signal?: AbortSignal) => ask<Statistics>('statistics', {}, signal)
 export const servedTime = async (elder: number | string) =>
   dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
+
+/** How many visits to the elder with that identity number are planned. */
+export const plansFor = async (id_card: string) =>
+  Number((await ask<Rows<PlanRecord>>('fromPlan', { page: 1, pageSize: 5, id_card })).count ?? 0)
+
+/** The elder with that identity number, if the city looks after one. */
+export const elderWith = async (id_card: string) =>
+  accepted(await $api.get<ApiResponse<ElderRecord | null>>('zhyl/service/fromIdCard', { id_card }), by).data || undefined
 
 /** What a `PagedList` is told, by `v-bind`: which of the care server's lists it shows. The fields are read anew for each page. */
 export const careList = <T>(action: string, fields: () => Fields = () => ({}), pageSize = 10) => ({

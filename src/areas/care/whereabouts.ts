@@ -1,0 +1,67 @@
+import { computed, ref } from 'vue'
+import { Refusal } from '@/api/answers'
+import { checkPagePermission } from '@/api/permissions'
+import { useLoaded } from '@/components/requests'
+import { system } from '@/platform/app'
+import { tell, toast } from '@/platform/dialogs'
+import { addressOf, navigate } from '@/platform/maps'
+import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { locate, type Point } from '@/platform/position'
+import type { ElderRecord } from './records'
+import { metresBetween, pointOf } from './rules'
+
+const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
+
+/** Where the phone is. Nothing if it isn't allowed to tell, and then its owner knows why. */
+export async function here(): Promise<Point | undefined> {
+  if (!(await checkPagePermission('1'))) return
+  return locate().catch(() => {
+    throw unknown(system === 'ios' ? '获取位置失败' : '定位失败')
+  })
+}
+
+export function useNetworkType() {
+  const networkType = ref<NetworkState['type']>()
+  const note = ({ type }: NetworkState) => void (networkType.value = type)
+  state().then(note)
+  onNetwork(note)
+  return networkType
+}
+
+/**
+ * Where the worker is, and how many metres from where the elder is served. The first fix is on its way when the page opens.
+ * Without such a place no fix counts whose address can't be told.
+ */
+export function useWhereabouts(target?: Point) {
+  const currentAddress = ref('')
+  const { record, loading, reload } = useLoaded(async signal => {
+    const point = await here()
+    if (!point) return
+    const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
+    if (target) named.catch(() => {})
+    else
+      await named.catch(() => {
+        throw unknown('解析位置失败')
+      })
+    return { point }
+  }, false)
+
+  return {
+    currentPoint: computed(() => record.value?.point),
+    currentAddress,
+    distance: computed(() => (record.value && target ? metresBetween(record.value.point, target) : 0)),
+    locating: loading,
+    /** A new fix; nothing where that failed. */
+    async getLocation() {
+      const before = record.value
+      await reload()
+      return record.value === before ? undefined : record.value?.point
+    },
+  }
+}
+
+/** Shows the way to where the elder is served, in the phone's map app. */
+export async function leadTo({ fwstglxdz, address }: ElderRecord, from: Point) {
+  const place = pointOf(fwstglxdz)
+  if (place) await navigate(place, address ?? '', from).catch(() => toast('没有可用的地图应用'))
+}

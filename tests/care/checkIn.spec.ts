@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test'
+import type { ElderRecord } from '../../src/areas/care/records'
+import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
+import { recordOf } from '../../sandbox/areas/care/elders'
+import { alerted, answer, button, enter, expect, front, row, tap, test, titled, type } from '../city'
+
+const { elders, plans } = bookOnFirstDay()
+const planned = { ...planRecord(plans[1], 'elder'), finish: 0 }
+const unplanned = { ...recordOf(elders[0]), finish: 0 }
+
+async function checkIn(page: Page, serviceDetail: ElderRecord) {
+  await enter(page, '13800000003')
+  await page.evaluate(
+    record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
+    serviceDetail,
+  )
+}
+const start = (page: Page) => tap(page, '开始服务')
+const moveTo = (page: Page, lng: number) => page.evaluate(east => window.phone!.place({ lng: east, lat: 31.00974 }), lng)
+
+test('a visit without a plan starts with what is done and how long that takes', async ({ page }) => {
+  await checkIn(page, unplanned)
+  for (const [minutes, fault] of [
+    ['', '请输入计划服务时长'],
+    ['61', '计划服务时长需为大于0小于等于60的整数'],
+    ['1.5', '计划服务时长需为大于0小于等于60的整数'],
+    ['45', '请选择服务项目'],
+  ]) {
+    await type(page, '请输入预计服务时长', minutes)
+    await start(page)
+    await alerted(page, fault)
+  }
+  await expect(front(page).getByText('45分钟')).toBeVisible()
+  await tap(page, '洗头')
+  await expect(button(page, '洗头')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('what a plan says stays as it is, and a paused elder is not visited', async ({ page }) => {
+  await checkIn(page, { ...planned, suspend: '1' })
+  await button(page, '洗头').click({ force: true })
+  await expect(button(page, '洗头')).toHaveAttribute('aria-pressed', 'false')
+  await expect(button(page, '量血压')).toHaveAttribute('aria-pressed', 'true')
+  await start(page)
+  await alerted(page, '该长者已暂停服务')
+})
+
+test('whoever is too far away is told so, and asked before the start', async ({ page }) => {
+  await checkIn(page, planned)
+  await expect(front(page).getByText(/市民广场/)).toBeVisible()
+  await moveTo(page, 119.9)
+  await row(page, '我的位置：').click()
+  await alerted(page, '您已偏离当前服务范围')
+  await start(page)
+  await expect(page.getByRole('dialog')).toContainText('如果开始服务将会记为异常单')
+  await tap(page, '取消')
+  await titled(page, '选择服务')
+
+  await page.evaluate(() => window.phone!.place())
+  await start(page)
+  await alerted(page, '定位失败，请确认已开启位置权限')
+  await titled(page, '选择服务')
+})
+
+test('an elder who was served this month is named as such, whether the record says so or the server', async ({ page }) => {
+  await checkIn(page, { ...planned, finish: '35' })
+  await alerted(page, '该长者本月被服务过')
+  await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 35 } })
+  await page.evaluate(
+    record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
+    recordOf(elders[2]),
+  )
+  await alerted(page, '该长者本月被服务过')
+})

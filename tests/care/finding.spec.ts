@@ -1,0 +1,73 @@
+import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
+import { answer, back, button, enter, expect, front, row, tap, tabBar, test, titled, told } from '../city'
+
+const careWorker = '13800000003'
+const elders = eldersOnFirstDay()
+const idCardOf = (name: string) => elders.find(({ xm }) => xm === name)!.idCard
+
+test('the care home opens on the schedule, keeps its tabs, and leads to who is to be visited', async ({ page }) => {
+  await enter(page, careWorker)
+  await tabBar(page).getByRole('button', { name: '我的' }).click()
+  await tap(page, '智慧养老')
+  await titled(page, '居家服务')
+  await row(page, '条进行中的服务').click()
+  await told(page, '暂无进行中的服务')
+
+  await tap(page, '开始服务')
+  await tap(page, '从排班中查询')
+  await titled(page, '从排班中查询')
+  await expect(button(page, '沈月娥')).toBeVisible()
+  await expect(button(page, '孟春梅')).toHaveCount(0)
+  await row(page, '默认排班').click()
+  await front(page).getByText('过期排班').last().click()
+  await tap(page, '确认')
+  await expect(button(page, '孟春梅')).toBeVisible()
+  await expect(button(page, '沈月娥')).toHaveCount(0)
+
+  await back(page)
+  await back(page)
+  await tap(page, '智慧养老')
+  await expect(button(page, '排班记录')).toHaveAttribute('aria-current', 'page')
+})
+
+test('an identity number leads to the plans of an elder, to a visit without one, or to nobody', async ({ page }) => {
+  await enter(page, careWorker)
+  await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 0 } })
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/IdCardSearch'))
+  const field = front(page).getByRole('textbox', { name: '身份证号码' })
+  const search = async (number: string) => {
+    await field.fill(number)
+    await tap(page, '确定')
+  }
+  await tap(page, '确定')
+  await told(page, '请输入身份证号')
+  for (const wrong of ['860181194412080022', '860181441208002']) {
+    await search(wrong)
+    await told(page, '身份证号不合法')
+  }
+
+  await field.fill('')
+  await field.click()
+  for (const key of idCardOf('沈月娥')) await row(page, `${key}`).first().click()
+  await expect(field).toHaveValue(idCardOf('沈月娥'))
+  await tap(page, '完成')
+  await tap(page, '确定')
+  await titled(page, '从排班中查询')
+  await expect(button(page, '沈月娥')).toBeVisible()
+  await expect(button(page, '顾长松')).toHaveCount(0)
+
+  await back(page)
+  await search(idCardOf('严巧云'))
+  await titled(page, '选择服务')
+  await expect(front(page).getByText('严巧云', { exact: true })).toBeVisible()
+
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/IdCardSearch'))
+  await search('860181199203140025')
+  await expect(front(page).getByText('未筛选到老人信息')).toBeVisible()
+  await button(page, '返回').last().click()
+  await expect(field).toHaveValue('860181199203140025')
+
+  await answer(page, 'zhyl/service/fromPlan', { success: false, error_code: 40000, error_msg: '系统维护中' })
+  await tap(page, '确定')
+  await told(page, '系统维护中')
+})
