@@ -110,7 +110,7 @@ const pick = <T>(from: T[], number: number) => from[number % from.length]
 
 /** Grey or white hair, some glasses, and a friendly face. */
 function drawElder({ xb }: Elder, number: number) {
-  const hair = pick(['#e9e7e2', '#c9c8c6', '#a9a8a8', '#f3f1ec'], number)
+  const hair = pick(['#bdbab4', '#c9c8c6', '#a3a2a4', '#f6f4ef'], number)
   const cut =
     xb === 1
       ? pick(

@@ -6,13 +6,13 @@ import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
 import { planEndpoints } from './plans'
 import { reportControls, reports } from './reports'
-import { visitEndpoints } from './visits'
+import { visitControl, visitEndpoints } from './visits'
 
 export default {
   main: { ...planEndpoints, ...visitEndpoints, ...faceAccess, ...reports },
   made: { ...elderPortraits, ...visitPictures },
   outside: faceService,
-  controls: { ...reportControls, ...faceControl },
+  controls: { ...visitControl, ...reportControls, ...faceControl },
   visits: {
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },

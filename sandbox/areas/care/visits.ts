@@ -1,4 +1,5 @@
 import { durationFault, lacksFace, lacksPlace, pointOf } from '@/areas/care/rules'
+import type { Area } from '../../city/areas'
 import { done, pageOf, refused, type Family } from '../../city/frame'
 import { timeText } from '../../times'
 import { forCareWorkers, isKnownItem, visitRecord, type CareBook } from './book'
@@ -94,4 +95,9 @@ export const visitEndpoints: Family = {
     })
     return done()
   }),
+}
+
+export const visitControl: Area['controls'] = {
+  /** What the care service knows about a worker's visits, the latest first. */
+  care: ({ city, fields }) => city.residents.get(fields.username)?.care?.visits.toReversed() ?? [],
 }
