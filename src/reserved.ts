@@ -17,6 +17,7 @@ export const reserved = [
   '/pages/oldage_care/service/FaceRecogonition',
   '/pages/oldage_care/service/ServiceDetail',
   '/pages/oldage_care/service/ServiceSubmit',
+  '/pages/oldage_care/service/rtmPage',
   '/pages/electric/e_my/passwordSetting',
   '/pages/electric/e_my/secondPassword',
   '/hybrid/html/pages/address_list/scan_detail',

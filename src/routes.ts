@@ -48,7 +48,7 @@ export const table: Record<string, WindowOptions> = {
   '/pages/oldage_care/service/IdCardSearch': {},
   '/pages/oldage_care/service/ServiceDetail': {},
   '/pages/oldage_care/service/ServiceSubmit': {},
-  '/pages/oldage_care/service/rtmPage': { still: true },
+  '/pages/oldage_care/service/rtmPage': { still: true, urgent: true, background: '#1d2530' },
   '/pages/oldage_care/schedule/ServiceRecordDetail': {},
   '/pages/oldage_care/service/SearchNoResult': {},
   '/pages/oldage_care/service/FaceRecogonition': {},

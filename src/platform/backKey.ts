@@ -46,14 +46,18 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
 
 /** A frame that has gone on steps back first; whether it can, only the browser knows. */
 export function backInFrame() {
-  const frame = !dialogs.length && !topOverlay() && foremost(topPage())?.frame
+  const frame = !dialogs.value.length && !topOverlay() && foremost(topPage())?.frame
   if (!frame || (pages.length === 1 && frame.loads < 2)) return false
   stepBack()
   return true
 }
 
 const depth = computed(
-  () => Math.max(0, pages.length - 1) + pages.reduce((sum, page) => sum + page.opened.length, 0) + overlays.size + dialogs.length,
+  () =>
+    Math.max(0, pages.length - 1) +
+    pages.reduce((sum, page) => sum + page.opened.length, 0) +
+    overlays.size +
+    dialogs.value.length,
 )
 
 export const followHistory = (pressed: () => void) => mirrorDepth(() => depth.value, pressed)

@@ -1,6 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
 import { frontSignal } from './findView'
 import { drop } from './lists'
+import { topPage } from './stack'
 
 export interface Dialog {
   title?: string
@@ -13,15 +14,21 @@ export interface Dialog {
   answer(chosen?: number): void
 }
 
-/** Open dialogs, the foremost last. */
-export const dialogs = shallowReactive<Dialog[]>([])
+/** Over a page that is urgent nothing blocks touches: it all waits until that has gone. */
+const interrupted = computed(() => !!topPage()?.options.urgent)
+
+const open = shallowReactive<Dialog[]>([])
+/** Those that show, the foremost last. */
+export const dialogs = computed(() => (interrupted.value ? [] : open))
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
 /** What the user waits for, the latest last. */
 const waits = reactive<{ text: string }[]>([])
 /** What the one waiting indicator says while it stands. */
-export const indicator = computed(() => (waits.length ? { text: waits.findLast(({ text }) => text)?.text ?? '' } : undefined))
+export const indicator = computed(() =>
+  waits.length && !interrupted.value ? { text: waits.findLast(({ text }) => text)?.text ?? '' } : undefined,
+)
 
 /** Settles when it is gone. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
@@ -43,11 +50,11 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
     const shown: Dialog = {
       ...dialog,
       answer(chosen) {
-        drop(dialogs, shown)
+        drop(open, shown)
         resolve(chosen)
       },
     }
-    dialogs.push(shown)
+    open.push(shown)
   })
 
 export async function tell(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
@@ -92,7 +99,7 @@ export async function during<T>(work: Promise<T>, text = '', left = frontSignal(
 
 /** The back key. */
 export function closeTopDialog() {
-  const top = dialogs.at(-1)
+  const top = dialogs.value.at(-1)
   top?.answer()
   return !!top
 }

@@ -17,6 +17,8 @@ export interface WindowOptions {
   /** The soft keyboard shrinks the page instead of covering it. */
   shrinks?: boolean
   background?: string
+  /** A call, for one: dialogs and the waiting indicator of other pages wait until it has gone. */
+  urgent?: boolean
 }
 
 export interface PhoneSettings {

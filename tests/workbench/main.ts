@@ -1,4 +1,5 @@
-import { createApp } from 'vue'
+import { createApp, h } from 'vue'
+import CallHints from '@/areas/calls/CallHints.vue'
 import '@/components/look.css'
 import PageStack from '@/platform/parts/PageStack.vue'
 import { startAt } from '@/platform/pages'
@@ -28,5 +29,5 @@ await start({
   map,
   sandbox,
 })
-createApp(PageStack).mount('#app')
+createApp(() => h(PageStack, () => h(CallHints))).mount('#app')
 await startAt('/Home')

@@ -1,0 +1,214 @@
+import type { Browser, Page } from '@playwright/test'
+import config from '../../playwright.config'
+import { arrange, back, button, expect, front, tap, test, titled } from '../city'
+
+/** A worker on a visit, and the office in a browser of its own. */
+
+const { launchOptions } = config.use!
+const fake = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
+test.use({ launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...fake] } })
+
+declare global {
+  interface Window {
+    /** All that the page has had of camera and microphone. */
+    captured: MediaStreamTrack[]
+  }
+}
+
+let last = 0
+/** Calls of other tests go elsewhere. */
+const newNumber = () => `${process.pid}${Date.now()}${++last}`
+
+/** Gives the worker's number. */
+async function visit(page: Page) {
+  const mobile = newNumber()
+  await arrange(page, { jk_mobile: mobile })
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const capture = mediaDevices.getUserMedia.bind(mediaDevices)
+    window.captured = []
+    mediaDevices.getUserMedia = async wish => {
+      const stream = await capture(wish)
+      window.captured.push(...stream.getTracks())
+      return stream
+    }
+  })
+  await page.goto('/tests/workbench/index.html?Visit')
+  await told(page, '录音已获得授权,可正常使用')
+  return mobile
+}
+
+async function office(browser: Browser, worker: string) {
+  const context = await browser.newContext({ ...config.use, isMobile: false, viewport: { width: 900, height: 900 } })
+  const page = await context.newPage()
+  await page.goto(`http://outside.localhost:${process.env.PORT}/calls/index.html?user=${newNumber()}&worker=${worker}`)
+  return page
+}
+
+const told = (page: Page, text: string) => expect(page.locator('.call-hints')).toContainText(text)
+const officeHears = (desk: Page, text: string) => expect(desk.locator('#log')).toContainText(text)
+const officeTaps = (desk: Page, name: string) => desk.getByRole('button', { name, exact: true }).click()
+
+const inUse = (page: Page) =>
+  page.evaluate(() => window.captured.filter(track => track.readyState === 'live').map(track => track.kind))
+
+const shown = (page: Page) => page.evaluate(() => window.phone!.shown())
+
+/** The visit goes on as if nothing had happened. */
+async function visitStands(page: Page) {
+  await titled(page, 'Visit')
+  expect(await shown(page)).toEqual(['/Visit'])
+  expect(await inUse(page)).toEqual([])
+}
+
+async function talk(page: Page, desk: Page) {
+  await officeTaps(desk, '视频呼叫')
+  await tap(page, '接听')
+  await told(page, '连接成功')
+}
+
+test('a worker sees who calls, takes the call, swaps the pictures, goes on without a picture, and hangs up', async ({
+  page,
+  browser,
+}) => {
+  const desk = await office(browser, await visit(page))
+  await talk(page, desk)
+  expect(await inUse(page)).toEqual(['audio', 'video'])
+  const widths = () =>
+    front(page)
+      .locator('video')
+      .evaluateAll(all => all.map(video => video.clientWidth))
+  expect(await widths()).toEqual([390, 153])
+  await tap(page, '交换画面')
+  expect(await widths()).toEqual([153, 390])
+
+  await officeTaps(desk, '转为语音')
+  await expect.poll(() => inUse(page)).toEqual(['audio'])
+  await tap(page, '挂断')
+  await told(page, '通话已结束')
+  await visitStands(page)
+  await officeHears(desk, '对方已挂断')
+})
+
+type Act = (page: Page, desk: Page) => Promise<unknown>
+const hangUp: Act = page => tap(page, '挂断')
+const pressBack: Act = page => back(page)
+const officeHangsUp: Act = (_, desk) => officeTaps(desk, '挂断')
+
+const endings: [what: string, talks: boolean, act: Act, hint: string, office: string][] = [
+  ['the worker refuses', false, hangUp, '拒绝呼叫邀请成功', '被叫已拒绝呼叫邀请'],
+  ['the back key refuses', false, pressBack, '拒绝呼叫邀请成功', '被叫已拒绝呼叫邀请'],
+  ['the office gives up', false, officeHangsUp, '取消呼叫', '已挂断'],
+  ['the back key hangs up', true, pressBack, '通话已结束', '对方已挂断'],
+  ['the office hangs up', true, officeHangsUp, '通话已结束', '已挂断'],
+]
+
+for (const [what, talks, act, hint, state] of endings)
+  test(`${what}${talks ? ' during a call' : ''}: both sides know, and the visit goes on`, async ({ page, browser }) => {
+    const desk = await office(browser, await visit(page))
+    if (talks) await talk(page, desk)
+    else await officeTaps(desk, '视频呼叫')
+    await expect(button(page, '挂断')).toBeVisible()
+    await act(page, desk)
+    await told(page, hint)
+    await visitStands(page)
+    await officeHears(desk, state)
+  })
+
+test('a second caller and a stranger change nothing for the call that rings', async ({ page, browser }) => {
+  const worker = await visit(page)
+  const [desk, stranger] = await Promise.all([office(browser, worker), office(browser, worker)])
+  await officeTaps(desk, '视频呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+  await officeTaps(stranger, '视频呼叫')
+  await officeHears(stranger, '被叫正在通话中')
+  await stranger.getByText('其他情况').click()
+  const said = ['{"Cmd":"EndCall"}', '{"Cmd":"CallStateResult","state":2,"Mode":0}', '再见', '{"Cmd":"CallState"}']
+  for (const text of said) {
+    await stranger.getByLabel('消息').fill(text)
+    await officeTaps(stranger, '发送')
+  }
+  await officeHears(stranger, '{"Cmd":"CallStateResult","state":0,"Mode":0}')
+  expect(await inUse(page)).toEqual([])
+  await tap(page, '接听')
+  await told(page, '连接成功')
+})
+
+test('what the visit asks and waits for lets a call through, and is there again after it', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await tap(page, 'Ask')
+  await officeTaps(desk, '语音呼叫')
+  await tap(page, '接听')
+  await told(page, '连接成功')
+  expect(await inUse(page)).toEqual(['audio'])
+  await tap(page, '挂断')
+  await tap(page, '取消')
+
+  await tap(page, 'Upload')
+  await officeTaps(desk, '语音呼叫')
+  await tap(page, '挂断')
+  await expect(page.getByText('Uploading')).toBeVisible()
+})
+
+test('a visit that ends beneath a call takes it along', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await tap(page, 'Finish in 3 seconds')
+  await talk(page, desk)
+  await told(page, '通话已结束')
+  await expect.poll(() => shown(page)).toEqual(['/Home'])
+  expect(await inUse(page)).toEqual([])
+  await officeHears(desk, '对方已挂断')
+})
+
+const network = (page: Page, type: 'none' | 'wifi') => page.evaluate(now => window.phone!.network({ type: now }), type)
+
+test('a call outlives a short loss of the network, and ends in words after a long one', async ({ page, browser }) => {
+  await page.clock.install()
+  const desk = await office(browser, await visit(page))
+  await talk(page, desk)
+  await network(page, 'none')
+  await told(page, '联网中')
+  await network(page, 'wifi')
+  await told(page, '连接成功')
+
+  await network(page, 'none')
+  await page.clock.fastForward(31_000)
+  await told(page, '通话异常')
+  await visitStands(page)
+
+  await network(page, 'wifi')
+  await officeTaps(desk, '挂断')
+  await officeTaps(desk, '视频呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+})
+
+test('an office that gave up while the worker had no network rings no more', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await officeTaps(desk, '视频呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+  await network(page, 'none')
+  await officeTaps(desk, '挂断')
+  await network(page, 'wifi')
+  await told(page, '对方已取消呼叫')
+  await visitStands(page)
+})
+
+test('a call without a camera goes on with sound, and says why', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  await talk(page, desk)
+  await told(page, '没有摄像头使用权限')
+  expect(await inUse(page)).toEqual(['audio'])
+})
+
+test('calls that nobody can take are refused unheard', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await desk.getByText('其他情况').click()
+  for (const content of ['视频', '{"Mode":0,"Conference":true,"ChanId":"1"}']) {
+    await desk.getByLabel('邀请').fill(content)
+    await officeTaps(desk, '呼叫')
+  }
+  await told(page, '当前不支持多人呼叫，已拒绝')
+  await expect(desk.locator('#log').getByText('被叫已拒绝呼叫邀请')).toHaveCount(2)
+  await visitStands(page)
+})
