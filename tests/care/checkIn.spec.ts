@@ -1,19 +1,20 @@
 import type { Page } from '@playwright/test'
 import type { ElderRecord } from '../../src/areas/care/records'
 import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
-import { recordOf } from '../../sandbox/areas/care/elders'
-import { alerted, answer, button, enter, expect, front, row, tap, test, titled, type } from '../city'
+import { elderPortraits, recordOf } from '../../sandbox/areas/care/elders'
+import { alerted, answer, back, button, control, enter, expect, front, hold, row, tap, test, titled, type } from '../city'
 
 const { elders, plans } = bookOnFirstDay()
 const planned = { ...planRecord(plans[1], 'elder'), finish: 0 }
 const unplanned = { ...recordOf(elders[0]), finish: 0 }
 
 async function checkIn(page: Page, serviceDetail: ElderRecord) {
-  await enter(page, '13800000003')
+  const user = await enter(page, '13800000003')
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
     serviceDetail,
   )
+  return user
 }
 const start = (page: Page) => tap(page, '开始服务')
 const moveTo = (page: Page, lng: number) => page.evaluate(east => window.phone!.place({ lng: east, lat: 31.00974 }), lng)
@@ -58,6 +59,38 @@ test('whoever is too far away is told so, and asked before the start', async ({ 
   await page.evaluate(() => window.phone!.place())
   await start(page)
   await alerted(page, '定位失败，请确认已开启位置权限')
+  await titled(page, '选择服务')
+})
+
+test('what the worker has chosen and agreed to is what the office gets', async ({ page }) => {
+  const { username } = await checkIn(page, unplanned)
+  await moveTo(page, 119.9)
+  for (const item of ['保健按摩', '洗头', '保健按摩', '理发']) await tap(page, item)
+  await type(page, '请输入预计服务时长', '45')
+  const camera = page.waitForEvent('filechooser')
+  await start(page)
+  await tap(page, '确定')
+  await (
+    await camera
+  ).setFiles({ name: 'elder.png', mimeType: 'image/png', buffer: elderPortraits[`platform/${unplanned.face_image}`]() })
+  await expect
+    .poll(async () => (await control(page, 'care', { username }))[0])
+    .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplanned.id } })
+})
+
+test('who has left is not asked and led on by a position that comes late', async ({ page }) => {
+  await enter(page, '13800000003')
+  await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 0 } })
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
+  await tap(page, '沈月娥')
+  await expect(front(page).getByText(/市民广场/)).toBeVisible()
+  const find = await hold(page, 'phone/position')
+  await start(page)
+  await expect(page.getByRole('status').filter({ hasText: '正在获取位置信息' })).toBeVisible()
+  await back(page)
+  await titled(page, '从排班中查询')
+  find()
+  await tap(page, '顾长松')
   await titled(page, '选择服务')
 })
 

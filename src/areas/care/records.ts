@@ -126,9 +126,12 @@ export const statistics = (signal?: AbortSignal) => ask<Statistics>('statistics'
 export const servedTime = async (elder: number | string) =>
   dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
 
+/** How many there are, shown or not. */
+export const countOf = ({ count, list }: Rows<unknown>) => Number(count ?? list?.length ?? 0)
+
 /** How many visits to the elder with that identity number are planned. */
 export const plansFor = async (id_card: string) =>
-  Number((await ask<Rows<PlanRecord>>('fromPlan', { page: 1, pageSize: 5, id_card })).count ?? 0)
+  countOf(await ask<Rows<PlanRecord>>('fromPlan', { page: 1, pageSize: 5, id_card }))
 
 /** The elder with that identity number, if the city looks after one. */
 export const elderWith = async (id_card: string) =>
