@@ -110,6 +110,9 @@ export type Statistics = Partial<
   >
 >
 
+/** How many elders the worker looks after: all, those with a birthday this month, and those of a hundred years and more. */
+export type AgedCount = Partial<Record<'all' | 'birth' | 'aged_over_100', Value>>
+
 interface Rows<T> {
   count?: number | string
   list?: T[]
@@ -122,6 +125,7 @@ const ask = async <T>(action: string, fields?: Fields, signal?: AbortSignal) =>
 
 export const ongoingVisits = (signal?: AbortSignal) => ask<Rows<ServiceLogRecord>>('ongoingList', {}, signal)
 export const villages = (signal?: AbortSignal) => ask<Village[]>('regionDist', {}, signal)
+export const agedCount = (signal?: AbortSignal) => ask<AgedCount>('agedCount', {}, signal)
 export const statistics = (signal?: AbortSignal) => ask<Statistics>('statistics', {}, signal)
 export const servedTime = async (elder: number | string) =>
   dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)

@@ -29,6 +29,12 @@ export const elderOf = ({ assistance_id, id }: Pick<ServiceDetail, 'assistance_i
 export const phoneOf = ({ sj, gh }: Partial<ElderRecord>) => sj || gh || ''
 export const sexOf = ({ xb }: Partial<ElderRecord>) => (xb == 1 ? '男' : '女')
 
+/** In whole years, as if everybody were born on the first of January; '' where the day of birth isn't known. */
+export function ageOf({ lrcsny }: Partial<ElderRecord>, now = new Date()) {
+  const born = parseInt(String(lrcsny ?? '').slice(0, 4))
+  return born ? now.getFullYear() - born : ''
+}
+
 /** What stands for an elder whose face the server doesn't know. */
 export const portraitFor = ({ xb }: ElderRecord) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
 

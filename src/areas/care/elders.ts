@@ -1,0 +1,14 @@
+import { openRoute } from '@/api/opening'
+import type { PersonRow } from './PersonCard.vue'
+import type { ElderRecord } from './records'
+import { ageOf, phoneOf, sexOf } from './rules'
+
+/** Elders in the worker's lists. */
+
+export const elderRows = (elder: ElderRecord): PersonRow[] => [
+  ['手机号：', phoneOf(elder)],
+  ['性别：', sexOf(elder)],
+  ['年龄：', ageOf(elder)],
+]
+
+export const openElder = (param: ElderRecord) => openRoute('/pages/oldage_care/senior/oldInfo', { param })

@@ -1,0 +1,34 @@
+import type { PersonRow } from '@/areas/care/PersonCard.vue'
+import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
+import { phoneOf } from '@/areas/care/rules'
+import { textOf } from '@/shared/texts'
+
+/** What the worker's lists tell about a visit, planned or done. */
+
+const rowsOf = (person: PlanRecord | ServiceLogRecord): PersonRow[] => [
+  ['手机号：', phoneOf(person)],
+  ['服务项目：', person.items_name, true],
+  ['长者地址：', person.xjzd],
+  ['服务地址：', person.address],
+]
+
+export const planRows = (plan: PlanRecord): PersonRow[] => [
+  ...rowsOf(plan),
+  ['计划开始时间：', plan.service_date],
+  ['计划服务时长：', `${textOf(plan.service_duration)}分钟`, true],
+]
+
+export const visitRows = (visit: ServiceLogRecord): PersonRow[] => [
+  ...rowsOf(visit),
+  ['服务开始时间：', visit.start_time],
+  ['服务结束时间：', visit.end_time],
+  ['状态：', formatStatus(visit), true],
+]
+
+const judgements: Record<string, string> = { '1': '有效', '2': '有效', '0': '待判定', '-1': '无效' }
+
+/** Whether a visit counts as work; nothing while it goes on. */
+export function formatStatus({ status, exception_status }: Pick<ServiceLogRecord, 'status' | 'exception_status'>) {
+  if (textOf(status) === '-1') return judgements['-1']
+  return textOf(status) === '1' ? (judgements[textOf(exception_status)] ?? '') : ''
+}
