@@ -4,6 +4,7 @@ import { bookOnFirstDay, planRecord } from './book'
 import { elderPortraits } from './elders'
 import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
+import { listVisits } from './listVisits'
 import { planEndpoints } from './plans'
 import { reportControls, reports } from './reports'
 import { visitControl, visitEndpoints } from './visits'
@@ -16,6 +17,7 @@ export default {
   visits: {
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },
+    ...listVisits,
     '/pages/oldage_care/service/FaceRecogonition': {
       as: nuanzhou,
       given: { serviceDetail: { ...planRecord(bookOnFirstDay().plans[1], 'elder'), start_point: '119.98312,31.00974' } },

@@ -9,7 +9,6 @@ declare module '@/platform/events' {
 export interface CareTab {
   /** Loads anew what the tab shows. A pull-down ends with the promise. */
   refreshPage?(): Promise<unknown> | void
-  /** The visits that run, and those that wait on the phone: both may have changed on other pages. */
+  /** The visits that run: they may have changed on other pages. */
   getOngoingList?(): void
-  refreshUnHandleList?(): void
 }

@@ -1,4 +1,4 @@
-import { accepted, dataOf } from '@/api/answers'
+import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import type { LoadPage } from '@/components/paging'
@@ -136,6 +136,12 @@ export const countOf = ({ count, list }: Rows<unknown>) => Number(count ?? list?
 /** How many visits to the elder with that identity number are planned. */
 export const plansFor = async (id_card: string) =>
   countOf(await ask<Rows<PlanRecord>>('fromPlan', { page: 1, pageSize: 5, id_card }))
+
+/** All whose name holds the text. */
+export async function eldersNamed(xm: string, signal?: AbortSignal) {
+  const { count, list } = await ask<Rows<ElderRecord>>('agedList', { xm }, signal)
+  return count == 0 ? [] : listOf(list)
+}
 
 /** The elder with that identity number, if the city looks after one. */
 export const elderWith = async (id_card: string) =>

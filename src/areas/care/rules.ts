@@ -36,7 +36,8 @@ export function ageOf({ lrcsny }: Partial<ElderRecord>, now = new Date()) {
 }
 
 /** What stands for an elder whose face the server doesn't know. */
-export const portraitFor = ({ xb }: ElderRecord) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
+export const portraitFor = ({ xb }: Partial<ElderRecord>) =>
+  `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
 
 /** A point as records hold it. */
 export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`

@@ -1,0 +1,21 @@
+import type { Area } from '../../city/areas'
+import { nuanzhou } from '../../city/residents'
+import { bookOnFirstDay, planRecord, visitRecord } from './book'
+import { recordOf } from './elders'
+
+const {
+  elders: [elder],
+  plans: [, plan],
+  visits: [visit],
+} = bookOnFirstDay()
+const [longitude, latitude] = elder.fwstglxdz!.split(',')
+
+/** What the worker's lists lead to. */
+export const listVisits: Area['visits'] = {
+  '/pages/oldage_care/schedule/PlanDetail': { as: nuanzhou, given: { param: planRecord(plan, 'plan') } },
+  '/pages/oldage_care/schedule/ServiceRecordDetail': { as: nuanzhou, given: { serviceDetail: visitRecord(visit) } },
+  '/pages/oldage_care/senior/oldInfo': { as: nuanzhou, given: { param: recordOf(elder) } },
+  '/pages/oldage_care/senior/oldAddress': { as: nuanzhou, given: { latitude, longitude } },
+  '/pages/oldage_care/senior/serverHistory': { as: nuanzhou, given: { oldId: visit.elder.id } },
+  '/pages/oldage_care/senior/oldSearch': { as: nuanzhou },
+}
