@@ -88,9 +88,13 @@ export function signOut() {
 export const send = (peer: string, text: string) => void line?.tell({ message: { peer, text } })
 
 function answer(invitation: Invitation) {
-  if (!line?.tell({ invitation })) waiting.push({ invitation })
+  if (line?.tell({ invitation })) return
+  waiting = [...waiting.filter(({ invitation: other }) => other?.id !== invitation.id), { invitation }]
 }
 
-/** An answer waits for the network, and reaches no other invitation than its own. What came of it is told as its next stage. */
+/**
+ * The latest answer waits for the network, and reaches no other invitation than its own. What came of it is told as its next
+ * stage.
+ */
 export const accept = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
 export const refuse = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })

@@ -73,6 +73,7 @@ test('a worker sees who calls, takes the call, swaps the pictures, goes on witho
 }) => {
   const desk = await office(browser, await visit(page))
   await talk(page, desk)
+  expect(await page.evaluate(() => window.phone!.notices.map(({ text }) => text))).toEqual(['收到后台管理员发起的视频通话'])
   expect(await inUse(page)).toEqual(['audio', 'video'])
   const widths = () =>
     front(page)
@@ -138,6 +139,7 @@ test('what the visit asks and waits for lets a call through, and is there again 
   const desk = await office(browser, await visit(page))
   await tap(page, 'Ask')
   await officeTaps(desk, '语音呼叫')
+  await expect.poll(() => page.locator('audio[loop]').evaluate((ring: HTMLAudioElement) => ring.currentTime)).toBeGreaterThan(0)
   await tap(page, '接听')
   await told(page, '连接成功')
   expect(await inUse(page)).toEqual(['audio'])
@@ -148,6 +150,24 @@ test('what the visit asks and waits for lets a call through, and is there again 
   await officeTaps(desk, '语音呼叫')
   await tap(page, '挂断')
   await expect(page.getByText('Uploading')).toBeVisible()
+})
+
+test('an office that calls anew has one call with the worker, who takes it again', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await officeTaps(desk, '视频呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+  await desk.reload()
+  await officeTaps(desk, '语音呼叫')
+  await titled(page, '收到后台管理员发起的语音')
+  await tap(page, '接听')
+  await told(page, '连接成功')
+
+  await desk.reload()
+  await officeTaps(desk, '视频呼叫')
+  await titled(page, '收到后台管理员发起的视频')
+  expect(await inUse(page)).toEqual([])
+  await tap(page, '挂断')
+  await visitStands(page)
 })
 
 test('a visit that ends beneath a call takes it along', async ({ page, browser }) => {
