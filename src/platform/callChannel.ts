@@ -1,20 +1,13 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
+import { openCamera, stop, type Encoding } from './callCamera'
 import { openLine, type LineState } from './callLine'
-import { capture, type Fault, type Kind } from './capture'
+import type { Fault } from './capture'
 
 export interface Call {
   channel: string
   user: string
   video: boolean
   picture: Encoding
-}
-
-export interface Encoding {
-  width: number
-  height: number
-  frameRate: number
-  /** In kbit/s. */
-  bitrate: number
 }
 
 export type Change =
@@ -56,15 +49,15 @@ const meanings: Partial<Record<LineState, [state: number, reason: number]>> = {
 
 /** Picture and sound of one call. A component that joins leaves it at its end. */
 export function join({ channel, user, video, picture }: Call, tell: (change: Change) => void): Channel {
-  const me = new MediaStream()
   const peer = new MediaStream()
   let link: RTCPeerConnection | undefined
-  let front = true
   let over = false
 
   const changed = (change: Change) => void (over || tell(change))
-  const wanted = (kind: string) => !over && (video || kind === 'audio')
+  const peerShows = (state: number, reason: number) => video && changed({ what: 'video', state, reason })
+  const isWanted = (kind: string) => kind === 'audio' || video
 
+  const camera = openCamera(video, picture, sendOut, changed)
   const line = openLine<ChannelNews>('channel', { channel, user }, hear, state => {
     link?.close()
     const [now, reason] = meanings[state] ?? []
@@ -77,7 +70,7 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
     // One that a newer offer or the end overtakes comes to nothing.
     if (offer) answer(offer).catch(() => {})
     if (candidate) link?.addIceCandidate(candidate).catch(() => {})
-    if (shows !== undefined && video) changed({ what: 'video', state: shows ? 2 : 0, reason: shows ? 6 : 5 })
+    if (shows !== undefined) peerShows(shows ? 2 : 0, shows ? 6 : 5)
   }
 
   /** The office calls, so it offers, each time that the two meet in the channel. */
@@ -85,25 +78,30 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
     link?.close()
     const made = (link = new RTCPeerConnection())
     made.onicecandidate = ({ candidate }) => candidate && line.tell({ candidate })
-    made.ontrack = ({ track }) => wanted(track.kind) && put(track, peer)
-    made.onconnectionstatechange = () => follow(made)
+    made.ontrack = ({ track }) => isWanted(track.kind) && receive(track)
+    made.onconnectionstatechange = follow(made)
     await made.setRemoteDescription(offer)
-    for (const way of made.getTransceivers()) if (wanted(way.receiver.track.kind)) way.direction = 'sendrecv'
-    me.getTracks().forEach(sendOut)
+    for (const way of made.getTransceivers()) if (isWanted(way.receiver.track.kind)) way.direction = 'sendrecv'
+    camera.stream.getTracks().forEach(sendOut)
     await made.setLocalDescription()
     if (made === link) line.tell({ answer: made.localDescription })
   }
 
-  const met = new WeakSet<RTCPeerConnection>()
-
-  function follow(from: RTCPeerConnection) {
-    const state = from.connectionState
-    if (state === 'connected') {
-      changed(met.has(from) ? { what: 'video', state: 2, reason: 2 } : { what: 'joined' })
-      met.add(from)
+  function follow(made: RTCPeerConnection) {
+    let met = false
+    return () => {
+      const { connectionState: state } = made
+      if (state === 'connected' && met) peerShows(2, 2)
+      else if (state === 'connected') changed({ what: 'joined' })
+      else if (state === 'disconnected') peerShows(3, 1)
+      else if (state === 'failed') line.connectAnew()
+      met ||= state === 'connected'
     }
-    if (state === 'disconnected' && video) changed({ what: 'video', state: 3, reason: 1 })
-    if (state === 'failed') line.connectAnew()
+  }
+
+  function receive(track: MediaStreamTrack) {
+    stop(peer, track.kind)
+    peer.addTrack(track)
   }
 
   function sendOut(track: MediaStreamTrack) {
@@ -111,69 +109,28 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
       if (receiver.track.kind === track.kind) sender.replaceTrack(track).then(() => limit(sender, picture.bitrate))
   }
 
-  const opening = new Set<Kind>()
-
-  async function open(kind: Kind) {
-    opening.add(kind)
-    const { width, height, frameRate } = picture
-    const sight = { width, height, frameRate, facingMode: front ? 'user' : 'environment' }
-    try {
-      const track = await capture(kind, kind === 'video' ? sight : {})
-      if (!wanted(kind)) return track.stop()
-      put(track, me)
-      sendOut(track)
-    } catch (fault) {
-      if (wanted(kind)) changed(fault as Fault)
-    } finally {
-      opening.delete(kind)
-    }
-  }
-
   function leave() {
     over = true
+    camera.end('audio', 'video')
     line.end()
     link?.close()
-    clear(me)
-    clear(peer)
   }
-
-  open('audio')
-  if (video) open('video')
   if (getCurrentScope()) onScopeDispose(leave)
 
   return {
     showMe(view) {
       view.muted = true
-      show(me, view)
+      show(camera.stream, view)
     },
     showPeer: view => show(peer, view),
-    turnCamera() {
-      if (!video || opening.has('video')) return
-      front = !front
-      // A phone opens one camera at a time.
-      clear(me, 'video')
-      open('video')
-    },
+    turnCamera: camera.turn,
     endVideo() {
       video = false
-      clear(me, 'video')
-      clear(peer, 'video')
+      camera.end('video')
+      stop(peer, 'video')
     },
     leave,
   }
-}
-
-function clear(stream: MediaStream, kind?: string) {
-  for (const track of stream.getTracks())
-    if (!kind || track.kind === kind) {
-      track.stop()
-      stream.removeTrack(track)
-    }
-}
-
-function put(track: MediaStreamTrack, stream: MediaStream) {
-  clear(stream, track.kind)
-  stream.addTrack(track)
 }
 
 function show(stream: MediaStream, view: HTMLVideoElement) {
@@ -182,8 +139,8 @@ function show(stream: MediaStream, view: HTMLVideoElement) {
 }
 
 function limit(sender: RTCRtpSender, bitrate: number) {
-  const parameters = sender.getParameters()
   if (sender.track?.kind !== 'video' || !bitrate) return
+  const parameters = sender.getParameters()
   for (const encoding of parameters.encodings) encoding.maxBitrate = bitrate * 1000
   sender.setParameters(parameters).catch(() => {})
 }

@@ -11,7 +11,8 @@ export async function enterChannel({ channel, user, video, views, told }) {
 
   const hear = ({ peers, came, left, answer, candidate }) => {
     if (peers?.length || came) offer()
-    if (left !== undefined) told('护理员已离开', left)
+    // After a loss of its own the office may find nobody there any more.
+    if (left !== undefined || (link && peers?.length === 0)) told('护理员已离开', left ?? 1)
     if (answer) link.setRemoteDescription(answer)
     if (candidate) link.addIceCandidate(candidate)
   }
