@@ -40,6 +40,8 @@ export function grouped(pages: string[], keyOf: (address: string) => string) {
 /** Starts the app for one who is like the known resident, or for nobody. What it gives visits a page and tells its faults. */
 export async function arrive(page: Page, like: string) {
   await page.emulateMedia({ reducedMotion: 'reduce' })
+  // A camera that a page opens stays open.
+  page.on('filechooser', () => {})
   const settled = settling(page)
   const faults = watch(page)
   const user = like && (await newcomer(page, like))

@@ -1,6 +1,7 @@
 import type { Area } from '../../city/areas'
 import { nuanzhou } from '../../city/residents'
-import { bookOnFirstDay, planRecord } from './book'
+import { timeText } from '../../times'
+import { bookOnFirstDay, planRecord, visitRecord } from './book'
 import { elderPortraits } from './elders'
 import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
@@ -21,6 +22,10 @@ export default {
     '/pages/oldage_care/service/FaceRecogonition': {
       as: nuanzhou,
       given: { serviceDetail: { ...planRecord(bookOnFirstDay().plans[1], 'elder'), start_point: '119.98312,31.00974' } },
+    },
+    '/pages/oldage_care/service/ServiceSubmit': {
+      as: nuanzhou,
+      given: { serviceDetail: visitRecord({ ...bookOnFirstDay().visits[0], start: timeText(new Date()), end: '' }), type: 1 },
     },
     '/pages/oldage_care/service/SearchList': { as: nuanzhou },
     '/pages/oldage_care/service/IdCardSearch': { as: nuanzhou },

@@ -1,6 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
+import { RequestFailure } from '@/api/server'
 import { useLoaded } from '@/components/requests'
 import { system } from '@/platform/app'
 import { tell, toast } from '@/platform/dialogs'
@@ -11,6 +12,9 @@ import type { ElderRecord } from './records'
 import { metresBetween, pointOf } from './rules'
 
 const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
+
+/** Nobody has asked for it. */
+const unheard = () => Promise.reject(new RequestFailure())
 
 /** Where the phone is. Nothing if it isn't allowed to tell, and then its owner knows why. */
 export async function here(): Promise<Point | undefined> {
@@ -30,21 +34,31 @@ export function useNetworkType() {
 
 /**
  * Where the worker is, and how many metres from where the elder is served. The first fix is on its way when the page opens.
- * Without such a place no fix counts whose address can't be told.
+ * Without such a place no fix counts whose address can't be told, unless fixes come by themselves, `every` so many ms.
  */
-export function useWhereabouts(target?: Point) {
+export function useWhereabouts(target?: Point, every?: number) {
   const currentAddress = ref('')
+  let asked = true
   const { record, loading, reload } = useLoaded(async signal => {
-    const point = await here()
+    const point = await (asked ? here() : locate().catch(unheard))
     if (!point) return
     const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
-    if (target) named.catch(() => {})
+    if (target || every) named.catch(() => {})
     else
       await named.catch(() => {
         throw unknown('解析位置失败')
       })
     return { point }
   }, false)
+
+  function relocate() {
+    if (loading.value) return
+    asked = false
+    reload()
+    asked = true
+  }
+  const timer = every && setInterval(relocate, every)
+  onScopeDispose(() => clearInterval(timer))
 
   return {
     currentPoint: computed(() => record.value?.point),

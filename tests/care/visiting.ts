@@ -1,0 +1,74 @@
+import type { Locator, Page } from '@playwright/test'
+import { Resvg } from '@resvg/resvg-js'
+import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
+import config from '../../playwright.config'
+import { alerted, button, control, enter, expect, front, tap, titled } from '../city'
+
+/** What tests of running visits share. */
+
+const { launchOptions } = config.use!
+export const withMicrophone = {
+  permissions: ['camera', 'microphone', 'geolocation'],
+  launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
+}
+
+export const careWorker = '13800000003'
+export const planned = { ...planRecord(bookOnFirstDay().plans[1], 'elder'), finish: 0 }
+export const atHome = { lng: Number(planned.fwstglxdz!.split(',')[0]), lat: Number(planned.fwstglxdz!.split(',')[1]) }
+
+const drawn = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#d9a" d="M0 0h300v300H0z"/><circle cx="150" cy="150" r="90" fill="#fdc"/></svg>`
+export const photo = { name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(new Resvg(drawn).render().asPng()) }
+
+/** The camera that a tap opens takes this photo. */
+export async function shoot(page: Page, opening: Locator) {
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), opening.click()])
+  await camera.setFiles(photo)
+}
+
+/** At the elder's door. */
+export async function checkIn(page: Page, serviceDetail: object = planned) {
+  const user = await enter(page, careWorker)
+  await page.evaluate(
+    ([record, place]) => {
+      window.phone!.place(place)
+      return window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record })
+    },
+    [serviceDetail, atHome] as const,
+  )
+  return user
+}
+
+export async function begin(page: Page, serviceDetail?: object) {
+  const user = await checkIn(page, serviceDetail)
+  await shoot(page, button(page, '开始服务'))
+  await titled(page, '开始服务')
+  return user
+}
+
+export async function addRecording(page: Page, ms = 1200) {
+  await tap(page, '开始录音')
+  await expect(button(page, '结束录制')).toBeVisible()
+  await page.waitForTimeout(ms)
+  await tap(page, '结束录制')
+  await expect(button(page, '播放录音')).toBeVisible()
+}
+
+export async function addPhoto(page: Page) {
+  const photos = front(page).getByRole('button', { name: /^查看图片/ })
+  const before = await photos.count()
+  await shoot(page, button(page, '添加图片'))
+  await expect(photos).toHaveCount(before + 1)
+}
+
+/** Everything that an end needs, and the question about a visit that was too short. */
+export async function finish(page: Page) {
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await expect(page.getByRole('dialog')).toContainText('确定结束服务？')
+  await shoot(page, button(page, '确定'))
+}
+
+/** What the care service knows of the worker's visits, the latest first. */
+export const booked = (page: Page, username: string): Promise<Visit[]> => control(page, 'care', { username })
+
+export { alerted }
