@@ -1,4 +1,4 @@
-import { alerted, back, button, expect, front, tap, test, titled } from '../city'
+import { alerted, expect, front, tap, test } from '../city'
 import { addPhoto, addRecording, begin, booked, finish, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
@@ -25,5 +25,4 @@ test('a visit runs from the door to its end, and is stored with all that proves 
     expect.any(String),
     expect.any(String),
   ])
-  void [back, button, titled]
 })

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
 import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
 import config from '../../playwright.config'
-import { alerted, button, control, enter, expect, front, tap, titled } from '../city'
+import { button, control, enter, expect, front, tap, titled } from '../city'
 
 /** What tests of running visits share. */
 
@@ -70,5 +70,3 @@ export async function finish(page: Page) {
 
 /** What the care service knows of the worker's visits, the latest first. */
 export const booked = (page: Page, username: string): Promise<Visit[]> => control(page, 'care', { username })
-
-export { alerted }
