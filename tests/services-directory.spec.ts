@@ -1,5 +1,23 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, button, enter, expect, framed, front, row, silence, tap, test, titled, told, type } from './city'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  hold,
+  row,
+  silence,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from './city'
 
 /** Whom residents can look up and call. */
 
@@ -107,7 +125,13 @@ test('a company is found while its name is typed, and an older answer replaces n
 
 test("a company's markup is text, and only the web is opened for it", async ({ page }) => {
   await enter(page)
-  await silence(page, 'administration/administration/company')
+  const release = await hold(page, 'administration/administration/company', route => route.abort())
+  await open(page, 'directory/index')
+  await expect(page.getByText('正在加载中...')).toBeVisible()
+  await tap(page, '返回')
+  await expect(tabBar(page)).toBeVisible()
+  await expect(page.getByText('正在加载中...')).toHaveCount(0)
+  release()
   await open(page, 'directory/index')
   await alerted(page, '网络错误，请重新尝试')
   await page.unrouteAll()

@@ -8,6 +8,7 @@ import {
   expect,
   framed,
   front,
+  hold,
   mainServer,
   row,
   silence,
@@ -43,7 +44,7 @@ function askedOf(page: Page, path: string) {
   return asked
 }
 
-async function hold(page: Page, picture: string) {
+async function press(page: Page, picture: string) {
   await front(page).locator(picture).first().hover()
   await page.mouse.down()
   await expect(page.getByRole('dialog')).toContainText('是否保存该图片？')
@@ -74,12 +75,12 @@ test('the guide leads from an office to an affair, its phone and its place', asy
 
   const picture = 'img[src$="steps.svg"]'
   await front(page).locator(picture).scrollIntoViewIfNeeded()
-  await hold(page, picture)
+  await press(page, picture)
   const [saved] = await Promise.all([page.waitForEvent('download'), tap(page, '确定')])
   expect(saved.suggestedFilename()).toBe('imagesteps.svg')
   await alerted(page, '保存图片成功！')
   await page.route('**/steps.svg', route => route.fulfill({ status: 404 }))
-  await hold(page, picture)
+  await press(page, picture)
   await tap(page, '确定')
   await alerted(page, '保存失败，请重试！')
 })
@@ -114,12 +115,30 @@ test('a search shows three affairs of each part, and the rest on demand', async 
   await expect(person).toHaveCount(5)
 })
 
+test('leaving the field searches too, and holds up nothing that was tapped', async ({ page }) => {
+  await openService(page, '办事指南')
+  const release = await hold(page, 'indexSearch')
+  const field = front(page).getByRole('searchbox')
+  for (const way of ['取消', '返回']) {
+    await tap(page, '搜索')
+    await field.pressSequentially('证')
+    await tap(page, way)
+    await titled(page, '行政办事')
+  }
+  await tap(page, '搜索')
+  await field.pressSequentially('证')
+  await tap(page, '清除')
+  await expect(field).toHaveValue('')
+  release()
+})
+
 test('notices come as members of the answer, and each share starts from the whole text', async ({ page }) => {
   const notice = { title: '招考公告', time: '2026-12-01' }
   await answer(page, 'home/recruit/getCivil', {
     1: { ...notice, id: 8 },
     0: { ...notice, title: '面试 <i>名单</i>', id: 7 },
     2: null,
+    3: { ...notice, title: null },
     success: true,
   })
   const text = '一 二三四五六七八九十'.repeat(5)
@@ -176,6 +195,12 @@ test('who checks a vaccine from the services tab picks it, reads the result, and
   await tap(page, '关闭')
   await back(page)
 
+  const odd = { real_code: '2', product_name: '流感疫苗', info: null, batch_number: 7 }
+  await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: odd })
+  await row(page, '批次:202601005').click()
+  await expect(front(page).getByText('该批次疫苗信息正常')).toBeVisible()
+  await expect(front(page).getByText('null')).toHaveCount(0)
+  await back(page)
   await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: { real_code: 1 } })
   await row(page, '批次:202601005').click()
   await tap(page, '重新查询')

@@ -58,7 +58,7 @@ test("a topic's picture is shared small, and one without a picture with the app'
 
   await answer(page, 'home/feature/detail', { content: '老街', images: 'upload/none.svg', detail: '', model2: [null] })
   await open(page, 'index/tourist', { topicId: 9, title: '老街' })
-  await expect(front(page).getByRole('heading')).toHaveCount(2)
+  await expect(front(page).getByRole('heading')).toHaveCount(1)
   const message = await shared(page)
   expect(message).toMatchObject({ title: '老街', picture: '/static/logo.png' })
   expect(message.text ?? '').toBe('')

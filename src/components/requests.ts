@@ -1,8 +1,8 @@
-import { inject, onScopeDispose, ref, type Ref } from 'vue'
+import { inject, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { report } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import { $api } from '@/api/http'
-import { during, toast, toasted } from '@/platform/dialogs'
+import { during, toast, toasted, wait } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { viewKey } from '@/platform/stack'
@@ -23,12 +23,10 @@ export function useGet() {
     isHybrid ? ajaxRequest<T>(path, 'get', fields, { signal }) : $api.get<T>(path, fields, { signal })
 }
 
-const shown = <T>(work: Promise<T>, waiting: string | false, ending: AbortSignal) =>
-  waiting === false ? work : during(work, waiting, ending)
-
 /**
  * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
- * reload keeps what is shown. The indicator shows while a page in front has nothing else to show; `false`: never.
+ * reload keeps what is shown. The indicator shows while a page in front has nothing else to show, and leaves the way back open;
+ * `false`: never.
  */
 export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
@@ -37,15 +35,20 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const ending = useEnding()
   const inFront = useInFront()
   let latest = new AbortController()
+  let indicator: { end(): void } | undefined
+  const hide = () => indicator?.end()
   ending.addEventListener('abort', () => latest.abort())
+  watch(inFront, shows => shows || hide())
 
   async function reload() {
     latest.abort()
     const { signal } = (latest = new AbortController())
+    signal.addEventListener('abort', hide)
     loading.value = true
-    const isShown = record.value === undefined && inFront()
-    const answer = await shown(load(signal), isShown && waiting, signal).catch(fault => void (signal.aborted || report(fault)))
+    if (waiting !== false && record.value === undefined && inFront()) indicator = wait(waiting, { blocks: false })
+    const answer = await load(signal).catch(fault => void (signal.aborted || report(fault)))
     if (signal.aborted) return
+    hide()
     loading.value = false
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
@@ -71,7 +74,8 @@ export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unkn
     if (running.value || ending.aborted) return
     running.value = true
     try {
-      const lastWord = await shown(task(...input), waiting, ending)
+      const asked = task(...input)
+      const lastWord = await (waiting === false ? asked : during(asked, waiting, ending))
       if (typeof lastWord === 'function' && !ending.aborted) {
         const before = toasted.value
         const said = lastWord()

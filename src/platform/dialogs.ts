@@ -24,10 +24,12 @@ export const dialogs = computed(() => (interrupted.value ? [] : open))
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
 /** What the user waits for, the latest last. */
-const waits = reactive<{ text: string }[]>([])
-/** What the one waiting indicator says while it stands. */
+const waits = reactive<{ text: string; blocks: boolean }[]>([])
+/** What the one waiting indicator says while it stands, and whether it blocks touches. */
 export const indicator = computed(() =>
-  waits.length && !interrupted.value ? { text: waits.findLast(({ text }) => text)?.text ?? '' } : undefined,
+  waits.length && !interrupted.value
+    ? { text: waits.findLast(({ text }) => text)?.text ?? '', blocks: waits.some(({ blocks }) => blocks) }
+    : undefined,
 )
 
 /** Settles when it is gone. */
@@ -77,9 +79,12 @@ export async function ask(
 export const choose = (entries: string[], options: { title?: string; cancel?: string } = {}) =>
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
-/** Puts the waiting indicator up, which blocks touches, until `end`; in a component at the latest with that. */
-export function wait(text = '') {
-  const standing = reactive({ text })
+/**
+ * Puts the waiting indicator up until `end`; in a component at the latest with that. It blocks touches, unless nobody has
+ * tapped for what it waits for.
+ */
+export function wait(text = '', { blocks = true } = {}) {
+  const standing = reactive({ text, blocks })
   waits.push(standing)
   const end = () => drop(waits, standing)
   if (getCurrentScope()) onScopeDispose(end)

@@ -1,6 +1,7 @@
 import { accepted, dataOf } from '@/api/answers'
 import { myAjax } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
+import { textOf } from '@/shared/texts'
 
 /** What the government announces, by channel. */
 
@@ -53,7 +54,7 @@ export const channels = {
   },
 } satisfies Record<string, Channel>
 
-const isNotice = (member: unknown) => !!member && typeof member === 'object' && 'title' in member
+const isNotice = (member: unknown) => !!textOf((member as NoticeRow | null)?.title)
 
 /** The notices are members of the answer itself. */
 export const getNotices = async ({ rows }: Channel, signal: AbortSignal) =>

@@ -1,4 +1,4 @@
-import { dataOf } from '@/api/answers'
+import { dataOf, listOf } from '@/api/answers'
 import { myAjax } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
 import type { OlderArticle, OlderNews } from './records'
@@ -29,8 +29,8 @@ export interface FeatureDetail {
   /** Headings of its news and of its companies. */
   news?: string
   extra?: string
-  model2?: (OlderNews & { date?: string })[]
-  model3?: OlderNews[]
+  model2: (OlderNews & { date?: string })[]
+  model3: OlderNews[]
 }
 
 export async function getTopics(signal: AbortSignal) {
@@ -40,7 +40,8 @@ export async function getTopics(signal: AbortSignal) {
 
 export async function getTopic(id: string, signal: AbortSignal): Promise<FeatureDetail> {
   const answer = await myAjax<FeatureDetail & ApiResponse<FeatureDetail>>('home/feature/detail', 'get', { id }, { signal })
-  return answer.images || answer.content ? answer : dataOf(answer)
+  const topic = answer.images || answer.content ? answer : dataOf(answer)
+  return { ...topic, model2: listOf(topic.model2), model3: listOf(topic.model3) }
 }
 
 export async function getTopicArticle(id: string, signal: AbortSignal): Promise<OlderArticle> {

@@ -108,7 +108,7 @@ export const kinds = [
     4,
     '视频',
     '相关视频',
-    ({ desc, cover_url }) => ({ title: desc, cover: cover_url }),
+    ({ desc, cover_url }) => ({ title: desc || (cover_url && '视频'), cover: cover_url }),
     ({ id, type }) => openForum('small_video_detail', { videoId: id, videoType: type }),
   ),
   kind<FoundAffair>(
