@@ -12,7 +12,7 @@ Morvane runs at ${address}
 
   13800000001  resident, with wallet, orders, messages and favourites
   13800000002  resident, new
-  13800000003  care worker
+  13800000003  care worker: a visit to the elder 86018119441208002X is planned, none to 860181194606180248
   20260004     resident, new, without a phone number
 
   Password city2026, SMS code 202612, payment password 135790. Any other number can register.
