@@ -232,3 +232,46 @@ test('calls that nobody can take are refused unheard', async ({ page, browser })
   await expect(desk.locator('#log').getByText('被叫已拒绝呼叫邀请')).toHaveCount(2)
   await visitStands(page)
 })
+
+/** The other side's picture moves, and its sound isn't silence. */
+const perceives = (side: Page, other: string) =>
+  side.locator(other).evaluate(async (view: HTMLVideoElement) => {
+    const stream = view.srcObject as MediaStream
+    const ear = new AudioContext()
+    const hearing = ear.createAnalyser()
+    ear.createMediaStreamSource(stream).connect(hearing)
+    const levels = new Float32Array(hearing.fftSize)
+    const frames = () => view.getVideoPlaybackQuality().totalVideoFrames
+    const before = frames()
+    for (let heard = false; !heard || frames() < before + 5;) {
+      await new Promise(resolve => setTimeout(resolve, 50))
+      hearing.getFloatTimeDomainData(levels)
+      heard ||= levels.some(level => Math.abs(level) > 0.01)
+    }
+    await ear.close()
+  })
+
+test('the two see and hear each other, and again after a loss on either side or with another camera', async ({
+  page,
+  browser,
+}) => {
+  const desk = await office(browser, await visit(page))
+  const bothPerceive = () => Promise.all([perceives(page, 'video >> nth=0'), perceives(desk, '#worker')])
+  await talk(page, desk)
+  await bothPerceive()
+
+  await network(page, 'none')
+  await officeHears(desk, '护理员已离开')
+  await network(page, 'wifi')
+  await told(page, '连接成功')
+  await bothPerceive()
+
+  await desk.getByText('其他情况').click()
+  await desk.getByLabel('断开网络').check()
+  await told(page, '对方网络异常')
+  await desk.getByLabel('断开网络').uncheck()
+  await told(page, '连接成功')
+  await tap(page, '翻转')
+  await bothPerceive()
+  expect(await inUse(page)).toEqual(['audio', 'video'])
+})
