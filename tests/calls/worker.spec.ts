@@ -172,8 +172,8 @@ test('an office that calls anew has one call with the worker, who takes it again
 
 test('a visit that ends beneath a call takes it along', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
-  await tap(page, 'Finish in 3 seconds')
   await talk(page, desk)
+  await page.evaluate(() => dispatchEvent(new Event('visit-ends')))
   await told(page, '通话已结束')
   await expect.poll(() => shown(page)).toEqual(['/Home'])
   expect(await inUse(page)).toEqual([])

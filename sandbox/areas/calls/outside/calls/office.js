@@ -49,7 +49,7 @@ const outcomes = {
 function follow({ id, peer, stage, content, response }) {
   const outcome = /"calling"/i.test(response) ? '被叫正在通话中' : outcomes[stage]
   // Others were sent as they are, or are over.
-  if (content !== call?.content) return tell(outcome, peer)
+  if (!call || content !== call.content) return tell(outcome, peer)
   call.id = id
   if (stage === 'accepted') talk()
   if (stage === 'received' || stage === 'accepted') show(outcome)
@@ -93,7 +93,8 @@ get('call').onsubmit = event => {
 }
 
 get('end').onclick = () => {
-  if (call.state === 1) line.tell({ invitation: { id: call.id, peer: call.peer, stage: 'withdrawn' } })
+  // Until the company has given it a number, "EndCall" alone ends it.
+  if (call.state === 1 && call.id) line.tell({ invitation: { id: call.id, peer: call.peer, stage: 'withdrawn' } })
   send(call.peer, { Cmd: 'EndCall' })
   end('已挂断')
 }
