@@ -1,6 +1,5 @@
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'
-import { places } from '../places'
 import { drawWay } from './maps'
 import { asking, escaped, page } from './page'
 
@@ -27,8 +26,6 @@ export const phone: Area['outside'] = {
     city.paid(order)
     return {}
   },
-  /** Where the phone is, until somebody puts it elsewhere. */
-  'phone/position': () => places.市民广场,
   'phone/statistics': () => ({}),
   'phone/share': () => ({}),
 }

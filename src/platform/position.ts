@@ -1,6 +1,5 @@
 import { gcj_encrypt } from '@/shared/coordinates'
 import { PhoneError } from './errors'
-import { send } from './network'
 import { isPlayed, played } from './phone'
 import { settings } from './settings'
 
@@ -12,22 +11,30 @@ export interface Point {
 
 const LONGEST = 15000
 
-/** Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. */
-export async function locate(): Promise<Point> {
+/**
+ * Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. Without a network satellites may take too long;
+ * `orLast` then takes the last place that it knew.
+ */
+export async function locate({ orLast = false } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
-  const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => {
-    const fail = ({ message }: { message: string }) => reject(new PhoneError('position', message))
-    const options = { enableHighAccuracy: true, timeout: LONGEST }
-    if (navigator.geolocation) navigator.geolocation.getCurrentPosition(resolve, fail, options)
-    else reject(new PhoneError('unavailable', 'position'))
+  const { coords } = await fix({ enableHighAccuracy: true, timeout: LONGEST }).catch(fault => {
+    if (orLast) return fix({ maximumAge: Infinity, timeout: 0 })
+    throw fault
   })
   const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)
   return { lng: lon, lat }
 }
 
-/** In the middle of the sandbox's city, until somebody puts the phone elsewhere. */
-async function playedPlace(): Promise<Point> {
+const fix = (options: PositionOptions) =>
+  new Promise<GeolocationPosition>((resolve, reject) => {
+    const fail = ({ message }: { message: string }) => reject(new PhoneError('position', message))
+    if (navigator.geolocation) navigator.geolocation.getCurrentPosition(resolve, fail, options)
+    else reject(new PhoneError('unavailable', 'position'))
+  })
+
+/** In the middle of the city, until somebody puts the phone elsewhere. */
+function playedPlace() {
   const { grants, place } = played
   if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')
-  return place ?? JSON.parse((await send(`${settings.sandbox}position`)).text)
+  return place ?? settings.map.centre
 }

@@ -1,6 +1,8 @@
 import { entries, set } from 'idb-keyval'
 import { onDisk } from './disk'
 
+export { claimSpace } from './disk'
+
 /** The app's key-value store of texts, one for both layers. */
 
 /** '' for none. */

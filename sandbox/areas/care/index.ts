@@ -7,7 +7,7 @@ import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
 import { listVisits } from './listVisits'
 import { planEndpoints } from './plans'
-import { reportControls, reports } from './reports'
+import { offlinePages, reportControls, reports } from './reports'
 import { visitControl, visitEndpoints } from './visits'
 
 export default {
@@ -16,6 +16,7 @@ export default {
   outside: faceService,
   controls: { ...visitControl, ...reportControls, ...faceControl },
   visits: {
+    ...offlinePages,
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },
     ...listVisits,

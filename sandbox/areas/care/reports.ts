@@ -1,5 +1,8 @@
+import type { OfflineServiceRecord } from '@/areas/care/offline'
 import type { Area } from '../../city/areas'
 import { done, LOST, refused, type Family } from '../../city/frame'
+import { nuanzhou } from '../../city/residents'
+import { daysAgo } from '../../times'
 import { forCareWorkers, isKnownItem, type CareBook } from './book'
 
 /** Visits that were made without a network and come in whole. */
@@ -70,10 +73,28 @@ export const reportControls: Area['controls'] = {
   reports({ city, fields: { username, how = '', times = '1' } }) {
     city.residents.get(username)!.care!.answers = { how, times: Number(times) }
   },
-  /** Those that came in whole. */
-  reported: ({ city, fields: { username } }) =>
-    city.residents
-      .get(username)!
-      .care!.visits.filter(({ phone }) => phone)
-      .map(({ elder, start, end, pictures }) => ({ idCard: elder.idCard, start, end, pictures: pictures.length })),
 }
+
+const serviceDetail: OfflineServiceRecord = {
+  plan_duration: '45',
+  items: '1,16',
+  items_name: '洗头,量血压',
+  idCard: '86018119441208002X',
+  start_face: 'visits/start',
+  start_time: daysAgo(0, '08:05'),
+  eq_no: 'phone',
+  remark: '老人精神很好，说想吃桂花糕。',
+}
+const over = { ...serviceDetail, end_time: daysAgo(0, '08:55'), service_result: 1 }
+
+export const offlinePages: Area['visits'] = Object.fromEntries(
+  Object.entries({
+    Index: {},
+    IdCardInput: {},
+    IdCardConfirm: { serviceDetail },
+    ServiceSave: { serviceDetail },
+    ServiceRecord: {},
+    ServiceRecordDetail: { serviceDetail: over },
+    IdCardModify: { serviceDetail },
+  }).map(([page, given]) => [`/pages/oldage_care_offline/${page}`, { as: nuanzhou, given }]),
+)

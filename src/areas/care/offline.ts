@@ -1,6 +1,7 @@
-import { ref, shallowRef, watchEffect } from 'vue'
+import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
-import { read, readRecord, secure } from '@/platform/storage'
+import { read, readRecord, secure, write } from '@/platform/storage'
+import { textOf } from '@/shared/texts'
 
 /** Visits that are made without a network. They wait on the phone until the care server has them. */
 
@@ -38,10 +39,17 @@ type Book = Record<string, OfflineServiceRecord[]>
 const open = () => readRecord<Book>(KEY, {})
 const writes = ref(0)
 
+/** What can't be written has not happened. */
 async function store(book: Book) {
-  const written = secure(KEY, JSON.stringify(book))
+  const before = read(KEY)
+  const text = JSON.stringify(book)
+  const written = secure(KEY, text)
   writes.value++
-  await written
+  await written.catch(fault => {
+    if (read(KEY) === text) write(KEY, before)
+    writes.value++
+    throw fault
+  })
 }
 
 /** Those of the worker to whom the phone belongs, unless another is named. */
@@ -75,15 +83,18 @@ export const changeVisit = (visit: OfflineServiceRecord, change: Partial<Offline
 
 export const removeVisit = (visit: OfflineServiceRecord) => alter(visit, () => [])
 
+/** Nothing once it has gone. */
+export function storedVisit(visit: OfflineServiceRecord) {
+  void writes.value
+  return Object.values(open())
+    .flatMap(listOf)
+    .find(stored => isSame(stored, visit))
+}
+
 /** The visit as it is stored now, whatever page changes it, and as it last was once it has gone. */
 export function useVisit(given: OfflineServiceRecord) {
-  const visit = shallowRef(given)
-  watchEffect(() => {
-    void writes.value
-    visit.value =
-      Object.values(open())
-        .flatMap(listOf)
-        .find(one => isSame(one, given)) ?? visit.value
-  })
-  return visit
+  let last = given
+  return computed(() => (last = storedVisit(given) ?? last))
 }
+
+export const photosOf = ({ service_pics }: OfflineServiceRecord) => textOf(service_pics).split(',').filter(Boolean)

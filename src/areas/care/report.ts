@@ -9,7 +9,7 @@ import { addressOf } from '@/platform/maps'
 import { send } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
-import { changeVisit, removeVisit, type OfflineServiceRecord } from './offline'
+import { changeVisit, removeVisit, storedVisit, type OfflineServiceRecord } from './offline'
 import { pointOf } from './rules'
 
 /** How a visit that was made without a network reaches the care server. */
@@ -36,8 +36,11 @@ export function report(visit: OfflineServiceRecord) {
 
 const FAILED = '提交失败，请稍后重试'
 
-async function deliver(visit: OfflineServiceRecord) {
-  const form = await formOf({ ...visit, address: await addressOfStart(visit) }).catch(() => {
+async function deliver(given: OfflineServiceRecord) {
+  const visit = storedVisit(given)
+  if (!visit) return
+  const address = await addressOfStart(visit)
+  const form = await formOf({ ...visit, address }).catch(() => {
     throw new NotReported('unsure', FAILED)
   })
   const first = await submitRequest(form)

@@ -1,5 +1,6 @@
 import type { NetworkState } from '@/platform/network'
 import type { Point } from '@/platform/position'
+import { validateIdCard } from '@/shared/identity'
 import type { ElderRecord, ServiceDetail } from './records'
 
 /** What holds for every home visit, with a network and without. */
@@ -107,3 +108,9 @@ export const tooShort = ({ is_special }: ServiceDetail, missing: number) =>
   is_special !== undefined && is_special !== null && Number(is_special) === 0
     ? `本月还需服务长者${missing}分钟，如服务时间不达标，此单将作废，确定结束服务？`
     : '确定结束服务？'
+
+/** What is wrong with an elder's identity number. Old ones of 15 digits are gone. */
+export function idCardFault(number: string) {
+  if (!number) return '请输入身份证号'
+  return number.length !== 18 || validateIdCard(number) ? '身份证号不合法' : ''
+}

@@ -1,0 +1,59 @@
+import { Refusal } from '@/api/answers'
+import { checkPagePermission } from '@/api/permissions'
+import { during } from '@/platform/dialogs'
+import { keep } from '@/platform/files'
+import { takePhoto } from '@/platform/pictures'
+import { locate } from '@/platform/position'
+import { claimSpace, read } from '@/platform/storage'
+import { timeOf } from '@/shared/times'
+import { addVisit, changeVisit, type OfflineServiceRecord } from './offline'
+import { pointText } from './rules'
+
+/** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
+
+/** Photos and recordings of visits, which outlive them. */
+export const FOLDER = 'visits/'
+
+const now = () => timeOf(Date.now() / 1000)
+
+/** Nothing when the camera may not be used. */
+export async function photographWorker() {
+  if (!(await checkPagePermission('3'))) return
+  const photo = await takePhoto({ front: true }).catch(() => undefined)
+  if (!photo) throw new Refusal('拍摄图片失败')
+  return photo
+}
+
+export type PlannedVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'items_name' | 'plan_duration'>
+
+const unkept = () => {
+  throw new Refusal('拍摄图片出错，请重新拍摄')
+}
+
+/** From now on the visit runs, whatever happens to the app. */
+export async function begin(planned: PlannedVisit, face: File) {
+  claimSpace()
+  const start_face = await keep(face, FOLDER).catch(unkept)
+  const visit = { ...planned, start_face, start_time: now(), eq_no: read('jk_uuid') }
+  await addVisit(visit).catch(unkept)
+  return visit
+}
+
+export async function end(visit: OfflineServiceRecord, face: File, service_result: number) {
+  const end_face = await keep(face, FOLDER).catch(unkept)
+  await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(unkept)
+}
+
+/** As if it had not been ended. */
+export const goOn = (visit: OfflineServiceRecord) =>
+  changeVisit(visit, { end_face: undefined, end_time: undefined, end_point: undefined, service_result: undefined })
+
+const LONGEST = 15_000
+
+/** The visit waits for its place, but not for long. */
+export async function notePlace(visit: OfflineServiceRecord, name: 'start_point' | 'end_point', waiting = '获取位置信息') {
+  const givenUp = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST))
+  const found = locate({ orLast: true }).catch(() => undefined)
+  const point = await during(Promise.race([found, givenUp]), waiting)
+  if (point) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
+}
