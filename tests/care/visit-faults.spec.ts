@@ -1,0 +1,164 @@
+import type { Page } from '@playwright/test'
+import { alerted, answer, back, button, expect, front, loseAnswer, mainServer, row, tap, test, titled, told } from '../city'
+import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, planned, shoot, withMicrophone } from './visiting'
+
+test.use(withMicrophone)
+
+/** What the face service answers, one after the other; the last for good. */
+async function faces(page: Page, ...answers: { code?: number; score?: number }[]) {
+  await page.route('**/faces/match*', route => {
+    const { code = 0, score } = answers.length > 1 ? answers.shift()! : answers[0]
+    return route.fulfill({ json: { error_code: code, result: { score } }, headers: { 'Access-Control-Allow-Origin': '*' } })
+  })
+}
+const moveBy = (page: Page, metres: number) =>
+  page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
+const dialog = (page: Page) => page.getByRole('dialog')
+const again = (page: Page, path: string) => page.unroute(`${mainServer}${path}*`)
+
+test('who is too far away, or meets a face too unlike, goes on with an exception after a question', async ({ page }) => {
+  const { username } = await checkIn(page)
+  await moveBy(page, 600)
+  await faces(page, { score: 69.9 })
+  await tap(page, '开始服务')
+  await expect(dialog(page)).toContainText('您已偏离当前服务范围，如果开始服务')
+  await shoot(page, button(page, '确定'))
+  await expect(dialog(page)).toContainText('相似度过低，如果开始服务将会记为异常单')
+  await tap(page, '确定')
+  await titled(page, '开始服务')
+
+  await addPhoto(page)
+  await addRecording(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await tap(page, '确定')
+  await expect(dialog(page)).toContainText('您已偏离当前服务范围，如果结束服务')
+  await shoot(page, button(page, '确定'))
+  await expect(dialog(page)).toContainText('如果结束服务将会记为异常单')
+  await tap(page, '取消')
+  await titled(page, '开始服务')
+
+  await moveBy(page, 400)
+  await finish(page)
+  await tap(page, '确定')
+  await alerted(page, '提交成功')
+  expect((await booked(page, username))[0].codes).toBe('3,6,7')
+})
+
+test('a face service that fails is asked twice, and holds up no visit', async ({ page }) => {
+  const { username } = await checkIn(page)
+  await faces(page, { code: 222202 })
+  await shoot(page, button(page, '开始服务'))
+  await expect(dialog(page)).toContainText('图片中没有人脸，请重试')
+  await shoot(page, button(page, '重试'))
+  await titled(page, '开始服务')
+  expect((await booked(page, username))[0].codes).toBe('14')
+})
+
+test('an overloaded face service is asked again after a while; one that can’t be reached leads back', async ({ page }) => {
+  await checkIn(page)
+  await faces(page, { code: 18 }, { score: 90 })
+  await shoot(page, button(page, '开始服务'))
+  await titled(page, '开始服务')
+  await tap(page, '返回')
+  await tap(page, '确定')
+
+  await checkIn(page)
+  await page.route('**/faces/match*', route => route.abort())
+  await shoot(page, button(page, '开始服务'))
+  await alerted(page, '人脸对比接口请求异常')
+  await titled(page, '选择服务')
+})
+
+test('an elder whose face nobody knows yet is known by the first photo', async ({ page }) => {
+  await checkIn(page, { ...planned, is_first: 1 })
+  await shoot(page, button(page, '开始服务'))
+  await expect(dialog(page)).toContainText('系统会将识别到的人脸入库作为后期服务的人脸参照物')
+  await answer(page, 'zhyl/service/start', { error_code: 1, error_msg: '该长者今天已被服务' })
+  await tap(page, '确定')
+  await alerted(page, '该长者今天已被服务')
+  await titled(page, '选择服务')
+})
+
+test('a start whose answer was lost begins no second visit, whether it is sent again or started anew', async ({ page }) => {
+  const { username } = await checkIn(page)
+  await loseAnswer(page, 'zhyl/service/start')
+  await shoot(page, button(page, '开始服务'))
+  await expect(button(page, '重新提交')).toBeVisible()
+  await again(page, 'zhyl/service/start')
+  await back(page)
+  await tap(page, '开始服务')
+  await titled(page, '开始服务')
+  await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
+  expect(await booked(page, username).then(visits => visits.filter(({ end }) => !end))).toHaveLength(1)
+  await tap(page, '返回')
+  await tap(page, '确定')
+})
+
+test('an end whose answer was lost has ended the visit all the same', async ({ page }) => {
+  await begin(page)
+  await addPhoto(page)
+  await addRecording(page)
+  await loseAnswer(page, 'zhyl/service/end')
+  await finish(page)
+  await expect(button(page, '重新提交')).toBeVisible()
+  await again(page, 'zhyl/service/end')
+  await tap(page, '重新提交')
+  await alerted(page, '提交成功')
+})
+
+test('a photo counts once the server has it, also when only the answer was lost', async ({ page }) => {
+  const { username } = await begin(page)
+  await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '图片太模糊' })
+  await shoot(page, button(page, '添加图片'))
+  await told(page, '图片太模糊')
+  await again(page, 'zhyl/service/fillInfo')
+
+  await loseAnswer(page, 'zhyl/service/fillInfo')
+  await addPhoto(page)
+  await tap(page, '删除图片1')
+  await expect(button(page, '查看图片1')).toHaveCount(0)
+  expect((await booked(page, username))[0].pictures).toEqual([])
+})
+
+test('a recording waits on the phone until the server takes it, and no visit ends without it', async ({ page }) => {
+  const { username } = await begin(page)
+  await addPhoto(page)
+  await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '录音无法保存' })
+  await addRecording(page)
+  await told(page, '录音无法保存')
+  await tap(page, '删除录音')
+  await addRecording(page)
+
+  await tap(page, '返回')
+  await tap(page, '确定')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
+  await row(page, planned.xm).click()
+  await expect(front(page).getByText('尚未上传')).toBeVisible()
+  await front(page).getByRole('radio', { name: '不满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await told(page, '录音无法保存')
+  await again(page, 'zhyl/service/fillInfo')
+  await finish(page)
+  await alerted(page, '提交成功')
+  const [visit] = await booked(page, username)
+  expect([visit.recording, visit.satisfied]).toEqual([expect.stringMatching(/mp3$/), 1])
+})
+
+test('a visit goes on without a network, and ends once it is back', async ({ page, context }) => {
+  await begin(page)
+  await addPhoto(page)
+  // Loads what records: no test has the package at hand, as a phone has.
+  await addRecording(page, 100)
+  await tap(page, '删除录音')
+  await context.setOffline(true)
+  await addRecording(page)
+  await expect(front(page).getByText('尚未上传')).toBeVisible()
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await told(page, '网络超时，请检查网络！')
+  await titled(page, '开始服务')
+  await context.setOffline(false)
+  await finish(page)
+  await alerted(page, '提交成功')
+})
