@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, button, expect, front, loseAnswer, mainServer, row, tap, test, titled, told } from '../city'
+import { alerted, answer, back, button, expect, front, hold, loseAnswer, mainServer, row, tap, test, titled, told } from '../city'
 import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, planned, shoot, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
@@ -14,6 +14,7 @@ async function faces(page: Page, ...answers: { code?: number; score?: number }[]
 const moveBy = (page: Page, metres: number) =>
   page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
 const dialog = (page: Page) => page.getByRole('dialog')
+const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
 const again = (page: Page, path: string) => page.unroute(`${mainServer}${path}*`)
 
 test('who is too far away, or meets a face too unlike, goes on with an exception after a question', async ({ page }) => {
@@ -90,9 +91,24 @@ test('a start whose answer was lost begins no second visit, whether it is sent a
   await tap(page, '开始服务')
   await titled(page, '开始服务')
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
-  expect(await booked(page, username).then(visits => visits.filter(({ end }) => !end))).toHaveLength(1)
+  expect(await runningOf(page, username)).toHaveLength(1)
   await tap(page, '返回')
   await tap(page, '确定')
+})
+
+test('who leaves while the start is on its way, and starts again, meets the visit that has begun', async ({ page }) => {
+  const { username } = await checkIn(page)
+  const release = await hold(page, 'zhyl/service/start')
+  const sent = page.waitForRequest(/service\/start/)
+  await shoot(page, button(page, '开始服务'))
+  await sent
+  await back(page)
+  await titled(page, '选择服务')
+  await tap(page, '开始服务')
+  await titled(page, '人脸认证')
+  release()
+  await titled(page, '开始服务')
+  expect(await runningOf(page, username)).toHaveLength(1)
 })
 
 test('an end whose answer was lost has ended the visit all the same', async ({ page }) => {

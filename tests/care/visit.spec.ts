@@ -26,3 +26,14 @@ test('a visit runs from the door to its end, and is stored with all that proves 
     expect.any(String),
   ])
 })
+
+test('the clock is right after the phone has slept, and the network’s time goes before the phone’s', async ({ page }) => {
+  await page.clock.install()
+  await begin(page)
+  const clock = front(page).getByRole('timer').first()
+  await expect(clock).toHaveText(/^00:00:0/)
+  await page.clock.fastForward('45:00')
+  await expect(clock).toHaveText(/^00:45:/)
+  await page.evaluate(() => window.phone!.comeBack())
+  await expect(clock).toHaveText(/^00:00:/)
+})

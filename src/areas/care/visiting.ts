@@ -3,6 +3,7 @@ import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { codeOf } from '@/api/server'
 import { announce } from '@/platform/events'
+import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/position'
 import { readRecord, read, secure, write } from '@/platform/storage'
 import { baseUrl as host } from '@/settings'
@@ -29,6 +30,16 @@ const by = { by: 'error_code' } as const
 /** The visits that run, by the elder or by the visit itself. */
 const running = async (isMeant: (visit: ServiceLogRecord) => boolean) => listOf((await ongoingVisits()).list).find(isMeant)
 
+/** A start or an end under way. Who has left its page and tries again waits for its answer. */
+let telling: Promise<unknown> = Promise.resolve()
+const told = () => telling.catch(() => {})
+
+function tell<T>(action: 'start' | 'end', fields: Fields) {
+  const answer = $api.post<ApiResponse<T>>(`zhyl/service/${action}`, fields)
+  telling = answer
+  return answer
+}
+
 /** Elders whose visit may have begun without the app's knowing; it may even have been killed since. */
 const UNHEARD = 'zhyl_unheard_starts'
 const unheard = () => readRecord<string[]>(UNHEARD, [])
@@ -44,6 +55,7 @@ interface Opening {
 
 /** The visit that a start without an answer has begun. */
 export async function begunUnheard(elder: Id): Promise<Opening | undefined> {
+  await told()
   if (!unheard().includes(String(elder))) return
   const visit = await running(({ assistance_id }) => assistance_id == elder)
   return visit && { serviceDetail: visit as ServiceDetail, type: 1 }
@@ -62,7 +74,7 @@ export async function start(visit: ServiceDetail, img: string, say: Say): Promis
   const begun = await begunUnheard(id)
   if (begun) return begun
   await secure(UNHEARD, JSON.stringify([...others(id), String(id)]))
-  const answer = await $api.post<ApiResponse<{ log_id: Id; start_time?: string }>>('zhyl/service/start', {
+  const answer = await tell<{ log_id: Id; start_time?: string }>('start', {
     assistance_id: id,
     plan_duration: service_duration ?? '',
     items,
@@ -93,9 +105,10 @@ const unheardEnds = new Set<string>()
 
 export async function end(visit: ServiceDetail, img: string, say: Say) {
   const log_id = String(visit.log_id)
+  await told()
   if (unheardEnds.has(log_id) && !(await runningVisit(log_id))) return announce('visitEnded', { log_id })
   unheardEnds.add(log_id)
-  const answer = await $api.post('zhyl/service/end', {
+  const answer = await tell('end', {
     log_id,
     img,
     end_point: visit.end_point,
@@ -104,7 +117,7 @@ export async function end(visit: ServiceDetail, img: string, say: Say) {
     exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
     remark: visit.remark || undefined,
   })
-  if (codeOf(answer) >= 0) unheardEnds.delete(log_id)
+  if (!isNaN(codeOf(answer))) unheardEnds.delete(log_id)
   accepted(answer, { ...by, otherwise: '结束接口请求异常', say })
   announce('visitEnded', { log_id })
 }
