@@ -65,6 +65,16 @@ export const titled = (page: Page, title: string) =>
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())
 export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
 
+/** A finger pulls the page, or a list in it, down from that height. */
+export async function pull(page: Page, from: number) {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x: 200, y: from + way }] })
+  await touch('touchStart', 0)
+  for (const way of [20, 60, 120, 200, 280]) await touch('touchMove', way)
+  await touch('touchEnd')
+}
+
 /** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
 export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)

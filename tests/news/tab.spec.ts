@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, framed, front, hold, stored, tabBar, tap, test } from '../city'
+import { answer, back, button, enter, expect, framed, front, hold, pull, stored, tabBar, tap, test } from '../city'
 
 const ARTICLES = 'channal_articles/article/articleList'
 const CHANNELS = 'channal_articles/article/cateList?pid=23964'
@@ -116,7 +116,7 @@ test('what is refused at a later visit leaves what stood', async ({ page }) => {
   await answer(page, 'base/home/getApplicationByName', { success: false, error_msg: '菜单正在整理' })
   await answer(page, 'channal_articles/article/mySubscriber', { success: false, error_msg: '栏目正在整理' })
   const refused = page.waitForResponse(/getApplicationByName/)
-  await drag(page)
+  await pull(page, 200)
   await refused
   await expect(articles(page).first()).toBeVisible()
   for (const shown of ['停车', '更多']) await expect(button(page, shown).first()).toBeVisible()
@@ -124,13 +124,3 @@ test('what is refused at a later visit leaves what stood', async ({ page }) => {
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
-
-/** A finger pulls the list down. */
-async function drag(page: Page) {
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove', y: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] })
-  await touch('touchStart', 200)
-  for (const y of [220, 260, 320, 400, 480]) await touch('touchMove', y)
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}

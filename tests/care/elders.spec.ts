@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test'
+import { bookOnFirstDay } from '../../sandbox/areas/care/book'
+import { answer, back, enter, expect, front, hold, mainServer, pull, row, tap, test, titled, told, type } from '../city'
+
+const { elders, visits } = bookOnFirstDay()
+const hundred = elders.filter(({ lrcsny }) => new Date().getFullYear() - Number(lrcsny!.slice(0, 4)) >= 100)
+
+async function atHome(page: Page, tab: string) {
+  await enter(page, '13800000003')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  await tap(page, tab)
+}
+const people = (page: Page) => front(page).getByRole('article').getByRole('button').filter({ visible: true })
+const choose = async (page: Page, filter: string, option: string) => {
+  await row(page, filter).locator('visible=true').click()
+  await front(page).getByText(option, { exact: true }).last().click()
+  await tap(page, '确认')
+  await expect(front(page).getByRole('dialog')).toHaveCount(0)
+}
+
+test('elders are narrowed by what they can do and whether they are visited; a pull on the list keeps that', async ({ page }) => {
+  const asked: string[] = []
+  page.on('request', request => {
+    const { href, searchParams } = new URL(request.url())
+    const names = ['page', 'type', 'region_id', 'shzlnl_code', 'suspend']
+    if (href.startsWith(`${mainServer}zhyl/service/agedList`))
+      asked.push(names.map(name => searchParams.get(name) ?? '-').join(' '))
+  })
+  await atHome(page, '长者信息')
+  await choose(page, '服务状态', '暂停')
+  await expect(people(page)).toHaveText(['孟春梅'])
+  await choose(page, '能力筛选', '完全不能自理')
+  await expect.poll(() => asked.at(-1)).toBe('1 0 - 3 1')
+  const before = asked.length
+  await pull(page, 400)
+  await expect.poll(() => asked.slice(before)).toEqual(['1 0 - 3 1'])
+
+  await row(page, '百岁长者').click()
+  await expect(people(page)).toHaveText(hundred.map(({ xm }) => xm))
+  expect(asked.at(-1)).toBe('1 2 - - -')
+  await choose(page, '服务状态', '正常')
+  await pull(page, 80)
+  await expect.poll(() => asked.at(-1)).toBe('1 2 - - -')
+  await expect(row(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('an elder is found by name, with home and earlier visits', async ({ page }) => {
+  const { elder } = visits[0]
+  await atHome(page, '长者信息')
+  await tap(page, '请输入长者姓名')
+  const search = async (name: string) => {
+    await type(page, '请输入长者姓名', name)
+    await tap(page, '搜索')
+  }
+  await search(elder.xm)
+  await expect(people(page)).toHaveText([elder.xm])
+  await search('')
+  await told(page, '请输入有效的搜索信息')
+  await expect(people(page)).toHaveCount(0)
+
+  const release = await hold(page, 'zhyl/service/agedList')
+  await search(elder.xm)
+  await page.keyboard.press('Enter')
+  release()
+  await people(page).click()
+  await titled(page, '长者信息')
+  await tap(page, '查看位置')
+  await expect(front(page).getByAltText('服务地址')).toBeInViewport()
+  await back(page)
+  await tap(page, '服务历史')
+  await people(page).first().click()
+  await titled(page, '查看服务')
+  await answer(page, 'zhyl/service/serviceLog', { error_code: 0, data: { list: [null, { id: 1, xm: 5, sj: null }] } })
+  await back(page)
+  await expect(people(page)).toHaveText(['5'])
+})
+
+test('an elder whom nobody has visited has no place on the map', async ({ page }) => {
+  await enter(page, '13800000003')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/senior/oldInfo', { param: { id: 1, xm: '叶素芬' } }))
+  await expect(front(page).getByText('年龄：', { exact: true })).toBeVisible()
+  await tap(page, '查看位置')
+  await told(page, '暂不可查看位置')
+})
+
+test('what has been worked stays on the screen when the next answer is a refusal', async ({ page }) => {
+  await answer(page, 'zhyl/service/statistics', { error_code: 0, data: { this_month_times: 12, last_month_times_invalid: 0 } })
+  await atHome(page, '工时统计')
+  const figures = front(page).locator('dd:visible')
+  await expect(figures.first()).toHaveText('12次')
+  await expect(figures.nth(1)).toHaveText('分钟')
+  await expect(figures.nth(4)).toHaveText('0次')
+  await answer(page, 'zhyl/service/statistics', { error_code: 40000, error_msg: '统计正在更新' })
+  await pull(page, 200)
+  await told(page, '统计正在更新')
+  await expect(figures.first()).toHaveText('12次')
+})

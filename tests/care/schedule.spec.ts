@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import { bookOnFirstDay, dayIn, planRecord } from '../../sandbox/areas/care/book'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  front,
+  hold,
+  mainServer,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+const { elders, plans, visits } = bookOnFirstDay()
+const [, today] = plans
+
+async function atHome(page: Page, stored = {}) {
+  const user = await enter(page, '13800000003', stored)
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  return user
+}
+const people = (page: Page) => front(page).getByRole('article').getByRole('button').filter({ visible: true })
+const choose = async (page: Page, filter: string, option: string) => {
+  await row(page, filter).click()
+  await front(page).getByText(option, { exact: true }).last().click()
+  await tap(page, '确认')
+}
+
+/** What the list asks for from now on, without what every request has. */
+function asked(page: Page, list: string) {
+  const seen: string[] = []
+  page.on('request', request => {
+    const { href, searchParams } = new URL(request.url())
+    const asks = ['page', 'date', 'region_id'].map(name => searchParams.get(name))
+    if (href.startsWith(`${mainServer}zhyl/service/${list}?`)) seen.push(asks.join(' '))
+  })
+  return seen
+}
+
+test('plans and past visits are narrowed by day and village, and each leads to its own page', async ({ page }) => {
+  const [planned, done] = [asked(page, 'plan'), asked(page, 'serviceLog')]
+  await atHome(page)
+  await expect(button(page, '沈月娥')).toBeVisible()
+  await choose(page, '选择村居', '南大街社区')
+  await expect(button(page, '沈月娥')).toHaveCount(0)
+  await expect(button(page, '顾长松')).toBeVisible()
+  await row(page, '选择日期').click()
+  await tap(page, '确认')
+  await expect.poll(() => planned.at(-1)).toBe(`1 ${dayIn(0)} ${elders[1].region_id}`)
+  await choose(page, '南大街社区', '选择村居')
+  await expect.poll(() => planned.at(-1)).toBe(`1 ${dayIn(0)} `)
+
+  await tap(page, '服务记录')
+  await expect(front(page).getByText('有效', { exact: true }).first()).toBeVisible()
+  expect(done).toEqual(['1  '])
+  for (const filter of ['选择日期', '选择村居']) await expect(row(page, filter).first()).toBeVisible()
+  await people(page).first().click()
+  await titled(page, '查看服务')
+  await expect(front(page).getByText('00:12')).toBeVisible()
+  await tap(page, '播放录音')
+  await expect(button(page, '暂停录音')).toBeVisible()
+  await tap(page, '查看图片2')
+  await back(page)
+  await back(page)
+
+  await tap(page, '服务排班')
+  await button(page, '沈月娥').click()
+  await titled(page, '服务排班')
+})
+
+test('a plan moves to another day of its month, once', async ({ page }) => {
+  await atHome(page)
+  await button(page, today.elder.xm).first().click()
+  await row(page, '长者电话').click()
+  await alerted(page, `确定拨打电话：${today.elder.sj}`)
+  await tap(page, '修改')
+  await titled(page, '修改排班')
+  await type(page, '请输入详细原因', '老人要去医院复查')
+  await tap(page, '保存')
+  await told(page, '请选择修改原因')
+  await choose(page, '请选择', '长者原因')
+  await type(page, '请输入详细原因', '')
+  await tap(page, '保存')
+  await told(page, '请填写详细原因')
+
+  await type(page, '请输入详细原因', '老人要去医院复查')
+  const answers = await hold(page, 'zhyl/service/editPlan')
+  const sent = page.waitForRequest(/editPlan/)
+  await tap(page, '保存')
+  const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
+  expect(fields).toMatchObject({ plan_id: String(today.id), date: today.day, edit_reason: '1', remark: '老人要去医院复查' })
+  answers()
+  await titled(page, '居家服务')
+  await button(page, today.elder.xm).first().click()
+  await tap(page, '修改')
+  await told(page, '本次排班不可修改')
+})
+
+test('what the server refuses or never answers leaves the change as it was typed', async ({ page }) => {
+  await atHome(page)
+  await page.evaluate(param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }), planRecord(today, 'plan'))
+  await tap(page, '修改')
+  await choose(page, '请选择', '不可抗原因')
+  await type(page, '请输入详细原因', '台风')
+  await answer(page, 'zhyl/service/editPlan', { error_code: 40000, error_msg: '该老人本月已修改过排班' })
+  await tap(page, '保存')
+  await told(page, '该老人本月已修改过排班')
+  await silence(page, 'zhyl/service/editPlan')
+  await tap(page, '保存')
+  await told(page, '网络超时，请检查网络！')
+  await expect(front(page).getByPlaceholder('请输入详细原因')).toHaveValue('台风')
+})
+
+test('an answer for plans that comes after a change to past visits is dropped', async ({ page }) => {
+  const release = await hold(page, 'zhyl/service/plan?')
+  await atHome(page)
+  await tap(page, '服务记录')
+  await expect(people(page).first()).toBeVisible()
+  release()
+  await page.waitForTimeout(300)
+  await people(page).first().click()
+  await titled(page, '查看服务')
+})
+
+test('visits that wait on the phone are counted for who made them', async ({ page }) => {
+  const user = await atHome(page)
+  const keep = (worker: number, count: number) =>
+    page.evaluate(([id, list]) => localStorage.setItem('zhyl_service_record', JSON.stringify({ [id]: list })), [
+      worker,
+      visits.slice(0, count).map(({ start }) => ({ start_time: start })),
+    ] as const)
+  await keep(user.uid, 2)
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  await row(page, '您有2条待提交的服务').click()
+  await titled(page, '服务记录')
+  await keep(1, 2)
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  await expect(button(page, '沈月娥')).toBeVisible()
+  await expect(row(page, '条待提交的服务')).toHaveCount(0)
+})
