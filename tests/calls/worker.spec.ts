@@ -1,12 +1,11 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
-import { arrange, back, button, expect, front, tap, test, titled } from '../city'
+import { addPhoto, begin, finish, withMicrophone } from '../care/visiting'
+import { alerted, arrange, back, button, expect, front, tap, test, titled } from '../city'
 
 /** A worker on a visit, and the office in a browser of its own. */
 
-const { launchOptions } = config.use!
-const fake = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
-test.use({ launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...fake] } })
+test.use(withMicrophone)
 
 declare global {
   interface Window {
@@ -274,4 +273,19 @@ test('the two see and hear each other, and again after a loss on either side or 
   await tap(page, '翻转')
   await bothPerceive()
   expect(await inUse(page)).toEqual(['audio', 'video'])
+})
+
+test('a call between photo and recording takes nothing from a visit', async ({ page, browser }) => {
+  const mobile = newNumber()
+  await page.addInitScript(number => localStorage.setItem('jk_mobile', number), mobile)
+  await begin(page)
+  await addPhoto(page)
+  const desk = await office(browser, mobile)
+  await tap(page, '开始录音')
+  await talk(page, desk)
+  await officeTaps(desk, '挂断')
+  await told(page, '通话已结束')
+  await tap(page, '结束录制')
+  await finish(page)
+  await alerted(page, '提交成功')
 })

@@ -14,11 +14,16 @@ export const call = shallowRef<CallSession>()
 /** Of the latest invitation: 0 with picture, 1 with sound alone. */
 let mode: 0 | 1 | false = false
 
+/** The latest invitation to a call of several, which nobody here can take. */
+let groupCall: number | undefined
+
 const tell = (peer: string, message: PeerMessage) => send(peer, JSON.stringify(message))
 
 export function hearInvitation(invitation: Invitation) {
-  if (invitation.stage === 'received') receive(invitation)
-  else if (invitation.id === call.value?.id) call.value.happens(invitation.stage)
+  const { id, stage } = invitation
+  if (stage === 'received') receive(invitation)
+  else if (id === call.value?.id) call.value.happens(stage)
+  else if (id === groupCall && stage === 'refused') tellHint('当前不支持多人呼叫，已拒绝', 'success')
 }
 
 /** Who calls during a call of somebody else is told so, and not heard. */
@@ -49,10 +54,8 @@ function receive(invitation: Invitation) {
 }
 
 function refuseGroup(invitation: Invitation) {
-  setTimeout(() => {
-    refuse(invitation, JSON.stringify({ refuseId: invitation.peer }))
-    tellHint('当前不支持多人呼叫，已拒绝', 'success')
-  }, 1500)
+  groupCall = invitation.id
+  setTimeout(() => refuse(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
 /** For a phone in the pocket. */
