@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 
 /** What a call and its line tell the worker in passing, over whatever page shows. */
 
@@ -7,16 +7,15 @@ interface Hint {
   kind: 'info' | 'success' | 'warn' | 'error'
 }
 
-const passing = shallowRef<Hint>()
-/** Shows whenever there is nothing newer to tell. */
-export const standing = shallowRef<Hint>()
-export const hint = computed(() => passing.value ?? standing.value)
+export const hint = shallowRef<Hint>()
+/** The worker cannot be called for want of a network. */
+export const offline = ref(false)
 
 let timer: ReturnType<typeof setTimeout>
 
 /** A newer hint takes the place of an older one. */
 export function tellHint(text: string | string[], kind: Hint['kind'] = 'info', time = 3000) {
   clearTimeout(timer)
-  passing.value = { lines: [text].flat(), kind }
-  timer = setTimeout(() => (passing.value = undefined), time)
+  hint.value = { lines: [text].flat(), kind }
+  timer = setTimeout(() => (hint.value = undefined), time)
 }

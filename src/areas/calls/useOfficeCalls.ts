@@ -4,7 +4,7 @@ import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platfo
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { useDevices } from './devices'
-import { standing, tellHint } from './hints'
+import { offline, tellHint } from './hints'
 import { call, hearInvitation, hearMessage } from './incoming'
 import { lineStateTexts } from './lineStates'
 import { isOn } from './session'
@@ -35,10 +35,8 @@ function followLine(now: number, reason: number) {
 
 function sayOffline() {
   const left = useEnding()
-  const follow = ({ type }: NetworkState) => {
-    standing.value = type === 'none' && !left.aborted ? { lines: ['联网中'], kind: 'info' } : undefined
-  }
+  const follow = ({ type }: NetworkState) => (offline.value = type === 'none' && !left.aborted)
   state().then(follow)
   onNetwork(follow)
-  onScopeDispose(() => (standing.value = undefined))
+  onScopeDispose(() => (offline.value = false))
 }
