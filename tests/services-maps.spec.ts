@@ -67,6 +67,12 @@ test('a toilet tells what it has and where it is, and the phone knows the way', 
   await back(page)
   await tap(page, '关闭')
   await expect(button(page, '去这里')).toHaveCount(0)
+
+  // Near the upper edge, and taller once its address has come.
+  await page.setViewportSize({ width: 360, height: 640 })
+  await marker(page, '钟楼街公厕').click()
+  await expect(front(page).getByText(/^地址：.*钟楼街/)).toBeVisible()
+  await expect(front(page).getByRole('heading', { name: '钟楼街公厕' })).toBeInViewport({ ratio: 1 })
 })
 
 test('toilets with odd or no data leave the others standing', async ({ page }) => {
