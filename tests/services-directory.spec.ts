@@ -9,6 +9,7 @@ import {
   framed,
   front,
   hold,
+  openHybrid,
   row,
   silence,
   tabBar,
@@ -20,12 +21,6 @@ import {
 } from './city'
 
 /** Whom residents can look up and call. */
-
-const open = (page: Page, address: string, extras: object = {}) =>
-  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
-    link: `/hybrid/html/pages/${address}`,
-    extras,
-  })
 
 /** The number that the phone's dialler gets once the question has been answered. */
 async function called(page: Page, question: string, yes: string) {
@@ -56,7 +51,7 @@ for (const [system, question] of [
     await row(page, '供水抢修').click()
     expect(await called(page, '0380-5550602', '拨打')).toBe('tel:03805550602')
 
-    await open(page, 'yellowPages/index')
+    await openHybrid(page, 'yellowPages/index')
     await tap(page, '水电网煤')
     await titled(page, '水电网煤')
     await expect(row(page, '供水抢修')).toBeVisible()
@@ -66,7 +61,7 @@ test('a home for the elderly is called by either number and shown on the map; on
   page,
 }) => {
   await enter(page)
-  await open(page, 'executive_housekeeper/social_welfare')
+  await openHybrid(page, 'executive_housekeeper/social_welfare')
   await tap(page, '柳堤邻里养老之家')
   await expect(front(page).getByText('白露明')).toBeVisible()
   await expect(row(page, '办公电话')).toHaveCount(0)
@@ -85,7 +80,7 @@ test('a company is found while its name is typed, and an older answer replaces n
     if (request.url().endsWith(search)) asked.push(new URLSearchParams(request.postData()!).get('condition')!)
   })
   await enter(page)
-  await open(page, 'directory/index')
+  await openHybrid(page, 'directory/index')
   await expect(row(page, '澄湾水上巴士')).toContainText('法人代表：顾一帆')
   const field = '请输入企业名称'
   await type(page, field, 'qing')
@@ -126,13 +121,13 @@ test('a company is found while its name is typed, and an older answer replaces n
 test("a company's markup is text, and only the web is opened for it", async ({ page }) => {
   await enter(page)
   const release = await hold(page, 'administration/administration/company', route => route.abort())
-  await open(page, 'directory/index')
+  await openHybrid(page, 'directory/index')
   await expect(page.getByText('正在加载中...')).toBeVisible()
   await tap(page, '返回')
   await expect(tabBar(page)).toBeVisible()
   await expect(page.getByText('正在加载中...')).toHaveCount(0)
   release()
-  await open(page, 'directory/index')
+  await openHybrid(page, 'directory/index')
   await alerted(page, '网络错误，请重新尝试')
   await page.unrouteAll()
   await answer(page, 'administration/administration/companyDetail', {
@@ -143,7 +138,7 @@ test("a company's markup is text, and only the web is opened for it", async ({ p
     official: 'javascript:alert(1)',
     recruit: `http://outside.localhost:${process.env.PORT}/shop/index.html`,
   })
-  await open(page, 'directory/detail', { companyId: 1 })
+  await openHybrid(page, 'directory/detail', { companyId: 1 })
   await expect(front(page).getByText('<b>茶</b>')).toBeVisible()
   await expect(front(page).getByText('茶叶<p>茶具</p>')).toBeVisible()
   await row(page, '企业网站').click()

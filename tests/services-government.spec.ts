@@ -10,6 +10,7 @@ import {
   front,
   hold,
   mainServer,
+  openHybrid,
   row,
   silence,
   tabBar,
@@ -22,11 +23,7 @@ import {
 
 /** The government's pages: its guide, its notices, what it knows of vaccines. */
 
-const open = (page: Page, name: string, extras: object = {}) =>
-  page.evaluate(([link, given]) => window.phone!.open('/pages/WebviewTemplateNoHeader', { link, extras: given }), [
-    `hybrid/html/pages/executive_housekeeper/${name}`,
-    extras,
-  ] as const)
+const open = (page: Page, name: string, extras?: object) => openHybrid(page, `executive_housekeeper/${name}`, extras)
 
 async function openService(page: Page, name: string) {
   await enter(page)

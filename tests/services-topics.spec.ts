@@ -9,6 +9,7 @@ import {
   framed,
   front,
   mainServer,
+  openHybrid,
   row,
   silence,
   tabBar,
@@ -20,12 +21,6 @@ import {
 
 /** What the city tells of itself. */
 
-const open = (page: Page, address: string, extras: object = {}) =>
-  page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
-    link: `/hybrid/html/pages/${address}`,
-    extras,
-  })
-
 /** What is shared with the next tap. */
 async function shared(page: Page) {
   const [request] = await Promise.all([page.waitForRequest(/phone\/share/), tap(page, '分享').then(() => tap(page, '微信好友'))])
@@ -34,7 +29,7 @@ async function shared(page: Page) {
 
 test('a topic is read, followed to its news and companies, and shared', async ({ page }) => {
   await enter(page)
-  await open(page, 'city/topic')
+  await openHybrid(page, 'city/topic')
   await tap(page, '茶乡南山')
   await titled(page, '茶乡南山')
   for (const toggle of ['更多', '收起', '展开']) await front(page).getByText(toggle, { exact: true }).first().click()
@@ -53,28 +48,28 @@ test("a topic's picture is shared small, and one without a picture with the app'
   await enter(page)
   const images = `http://localhost:${process.env.PORT}/static/images/guide/1.png`
   await answer(page, 'home/feature/detail', { content: '新城', images })
-  await open(page, 'index/tourist', { topicId: 8 })
+  await openHybrid(page, 'index/tourist', { topicId: 8 })
   expect((await shared(page)).picture).toMatch(/^data:image\/jpeg/)
 
   await answer(page, 'home/feature/detail', { content: '老街', images: 'upload/none.svg', detail: '', model2: [null] })
-  await open(page, 'index/tourist', { topicId: 9, title: '老街' })
+  await openHybrid(page, 'index/tourist', { topicId: 9, title: '老街' })
   await expect(front(page).getByRole('heading')).toHaveCount(1)
   const message = await shared(page)
   expect(message).toMatchObject({ title: '老街', picture: '/static/logo.png' })
   expect(message.text ?? '').toBe('')
 
   await answer(page, 'home/feature/detail', { success: false, error_msg: '专题已下线' })
-  await open(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
+  await openHybrid(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '分享')).toHaveCount(0)
   await silence(page, 'home/feature/getList')
-  await open(page, 'city/topic')
+  await openHybrid(page, 'city/topic')
   await expect(button(page, '重试')).toBeVisible()
 })
 
 test('the live broadcast starts by itself, and its room says why it is closed', async ({ page }) => {
   await enter(page)
-  await open(page, 'city/live')
+  await openHybrid(page, 'city/live')
   await alerted(page, '直播间不存在')
   const time = () =>
     front(page)
