@@ -1,4 +1,4 @@
-import { accepted, dataOf, listOf } from '@/api/answers'
+import { accepted, dataOf, listOf, Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { codeOf } from '@/api/server'
@@ -27,8 +27,14 @@ type Id = number | string
 
 const by = { by: 'error_code' } as const
 
-/** The visits that run, by the elder or by the visit itself. */
-const running = async (isMeant: (visit: ServiceLogRecord) => boolean) => listOf((await ongoingVisits()).list).find(isMeant)
+/** One of the visits that run, if the server tells of them all. */
+async function running(isMeant: (visit: ServiceLogRecord) => boolean) {
+  const { count, list } = await ongoingVisits()
+  const visits = listOf(list)
+  const found = visits.find(isMeant)
+  if (!found && Number(count ?? NaN) !== visits.length) throw new Refusal('接口请求异常')
+  return found
+}
 
 /** A start or an end under way. Who has left its page and tries again waits for its answer. */
 let telling: Promise<unknown> = Promise.resolve()
