@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
 import { bookOnFirstDay, dayIn, planRecord } from '../../sandbox/areas/care/book'
 import {
-  alerted,
   answer,
   back,
   button,
@@ -80,7 +79,8 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
   await atHome(page)
   await button(page, today.elder.xm).first().click()
   await row(page, '长者电话').click()
-  await alerted(page, `确定拨打电话：${today.elder.sj}`)
+  await expect(page.getByRole('dialog')).toContainText(`确定拨打电话：${today.elder.sj}`)
+  await tap(page, '取消')
   await tap(page, '修改')
   await titled(page, '修改排班')
   await type(page, '请输入详细原因', '老人要去医院复查')

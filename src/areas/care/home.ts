@@ -1,6 +1,6 @@
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A planned visit has another day. */
+    /** A planned visit may have another day. */
     planMoved: undefined
   }
 }
