@@ -10,6 +10,8 @@ import { planEndpoints } from './plans'
 import { offlinePages, reportControls, reports } from './reports'
 import { visitControl, visitEndpoints } from './visits'
 
+const tabs = { schedule: '排班记录', senior: '长者信息', service: '开始服务', statistics: '工时统计' }
+
 export default {
   main: { ...planEndpoints, ...visitEndpoints, ...faceAccess, ...reports },
   made: { ...elderPortraits, ...visitPictures },
@@ -36,9 +38,9 @@ export default {
       given: { serviceDetail: planRecord(bookOnFirstDay().plans[1], 'elder') },
     },
     ...Object.fromEntries(
-      ['schedule', 'senior', 'service', 'statistics'].map(tab => [
+      Object.entries(tabs).map(([tab, tap]) => [
         `/pages/oldage_care/${tab}/index`,
-        { as: nuanzhou, within: '/pages/oldage_care/IndexMenu' },
+        { as: nuanzhou, within: '/pages/oldage_care/IndexMenu', tap },
       ]),
     ),
   },
