@@ -73,7 +73,8 @@ export function quickStart(): Plugin {
         const files = filesWith(resolve('index.html'), bundle)
         const fault = tooHeavy(files)
         if (fault) this.error(fault)
-        for (const file of files) if (file.type === 'chunk') file.code = compileAhead + file.code
+        for (const file of new Set([...files, ...frontPages.flatMap(page => filesWith(page, bundle))]))
+          if (file.type === 'chunk') file.code = compileAhead + file.code
       },
     },
     transformIndexHtml: {

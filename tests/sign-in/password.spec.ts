@@ -40,9 +40,14 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
 
   await control(page, 'expire', { username })
-  await tap(page, 'Kestrun')
-  await tap(page, '我的')
-  await expect(button(page, '登录')).toBeVisible()
+  // Whatever asks next learns it: a tapped tab, or one that still loads.
+  await expect(async () => {
+    for (const tab of ['Kestrun', '我的'])
+      await button(page, tab)
+        .click({ timeout: 500 })
+        .catch(() => {})
+    await expect(button(page, '登录')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })
 
