@@ -71,6 +71,23 @@ test('an overloaded face service is asked again after a while; one that can’t 
   await titled(page, '选择服务')
 })
 
+test('a camera that opens only after a tap has a button, and a refused access another try', async ({ page }) => {
+  const isActive = (tapped: boolean) =>
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive: tapped }, configurable: true })
+  await checkIn(page)
+  await page.evaluate(isActive, false)
+  const access = 'baidu/BaiduToken/getBaiduAccessToken'
+  await answer(page, access, { success: false, error_msg: '认证服务暂停' })
+  await tap(page, '开始服务')
+  await told(page, '认证服务暂停')
+  await again(page, access)
+  await tap(page, '重试')
+  await expect(button(page, '拍摄人脸')).toBeVisible()
+  await page.evaluate(isActive, true)
+  await shoot(page, button(page, '拍摄人脸'))
+  await titled(page, '开始服务')
+})
+
 test('an elder whose face nobody knows yet is known by the first photo', async ({ page }) => {
   await checkIn(page, { ...planned, is_first: 1 })
   await shoot(page, button(page, '开始服务'))

@@ -1,4 +1,4 @@
-import { alerted, expect, front, tap, test } from '../city'
+import { alerted, button, expect, front, tap, test } from '../city'
 import { addPhoto, addRecording, begin, booked, finish, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
@@ -27,7 +27,9 @@ test('a visit runs from the door to its end, and is stored with all that proves 
   ])
 })
 
-test('the clock is right after the phone has slept, and the network’s time goes before the phone’s', async ({ page }) => {
+test('the clock is right after the phone has slept, the network’s time goes before the phone’s, and a recording ends by itself', async ({
+  page,
+}) => {
   await page.clock.install()
   await begin(page)
   const clock = front(page).getByRole('timer').first()
@@ -36,4 +38,9 @@ test('the clock is right after the phone has slept, and the network’s time goe
   await expect(clock).toHaveText(/^00:45:/)
   await page.evaluate(() => window.phone!.comeBack())
   await expect(clock).toHaveText(/^00:00:/)
+
+  await tap(page, '开始录音')
+  await expect(button(page, '结束录制')).toBeVisible()
+  await page.clock.fastForward(20_000)
+  await expect(button(page, '播放录音')).toBeVisible()
 })
