@@ -5,9 +5,10 @@ import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { keepOnly, read, secure, write } from '@/platform/storage'
 
-/** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload. */
+/** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload or an answer. */
 const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
-const kept = [...device, 'checkUpdate', 'old_wgtVer', 'e_user_account', 'zhyl_service_record']
+const visits = ['zhyl_service_record', 'zhyl_unheard_starts']
+const kept = [...device, ...visits, 'checkUpdate', 'old_wgtVer', 'e_user_account']
 
 /** Care workers go on without a session, and without a network. */
 const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']

@@ -3,7 +3,7 @@ import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
 import { RequestFailure } from '@/api/server'
 import { useLoaded } from '@/components/requests'
-import { system } from '@/platform/app'
+import { onResumed, system } from '@/platform/app'
 import { tell, toast } from '@/platform/dialogs'
 import { addressOf, navigate } from '@/platform/maps'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
@@ -58,6 +58,7 @@ export function useWhereabouts(target?: Point, every?: number) {
     asked = true
   }
   const timer = every && setInterval(relocate, every)
+  if (every) onResumed(relocate)
   onScopeDispose(() => clearInterval(timer))
 
   return {
