@@ -35,11 +35,12 @@ export async function begin(page: Page, idCard = elders[0].idCard) {
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
 }
 
-export const addPhoto = async (page: Page) => {
-  const tiles = front(page).getByRole('button', { name: '查看图片' })
-  const count = await tiles.count()
+export const photos = (page: Page) => front(page).getByRole('button', { name: '查看图片' })
+
+export async function addPhoto(page: Page) {
+  const count = await photos(page).count()
   await tap(page, '添加图片')
-  await expect(tiles).toHaveCount(count + 1)
+  await expect(photos(page)).toHaveCount(count + 1)
 }
 
 export async function addRecording(page: Page) {
@@ -56,9 +57,22 @@ export async function end(page: Page) {
   await told(page, '保存成功')
 }
 
-export async function send(page: Page, visit: OfflineServiceRecord) {
-  await row(page, visit.start_time).click()
+/** From the entry page. */
+export async function openFromList(page: Page, start: string) {
+  await tap(page, '服务记录')
+  await row(page, start).click()
+  await expect(front(page).getByText(/- 服务计时 -|结束人脸/)).toBeVisible()
+}
+
+/** Whether the server has taken the visit; a dialog that says why not is closed. */
+export async function submit(page: Page) {
   await tap(page, '提交服务信息')
+  const done = page.getByRole('alert').filter({ hasText: '提交成功' })
+  const dialog = page.getByRole('dialog')
+  await expect(done.or(dialog)).toBeVisible({ timeout: 20_000 })
+  const isDone = await done.isVisible()
+  if (!isDone) await tap(page, '确定')
+  return isDone
 }
 
 /** What the care service has of them. */
