@@ -48,16 +48,19 @@ export async function openDocument(source: string) {
   else window.open(await url(source), '_blank', 'noopener')
 }
 
-/** The folder "cache/" and the servers' pictures that the service worker has kept. */
-export async function cacheSize() {
+/** Besides the folder "cache/" and the servers' pictures that the service worker has kept, it is for the app to say what may go. */
+type MayGo = (path: string) => boolean
+const only = (mayGo?: MayGo) => (path: string) => path.startsWith(CACHE) || !!mayGo?.(path)
+
+export async function cacheSize(mayGo?: MayGo) {
   let size = 0
-  for (const [path, file] of await entries<string, Blob>(store)) if (path.startsWith(CACHE)) size += file.size
+  for (const [path, file] of await entries<string, Blob>(store)) if (only(mayGo)(path)) size += file.size
   const pictures = await caches?.open(PICTURES)
   for (const request of (await pictures?.keys()) ?? []) size += (await (await pictures.match(request))?.blob())?.size ?? 0
   return size
 }
 
-export async function clearCache() {
-  for (const path of await keys<string>(store)) if (path.startsWith(CACHE)) await del(path, store)
+export async function clearCache(mayGo?: MayGo) {
+  for (const path of await keys<string>(store)) if (only(mayGo)(path)) await del(path, store)
   await caches?.delete(PICTURES)
 }

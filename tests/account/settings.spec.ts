@@ -21,32 +21,34 @@ test('ring and vibration are on at first, and stay as they are set', async ({ pa
   await expect(front(page).getByRole('switch', { name: '铃声' })).toBeChecked()
 })
 
-test('clearing the cache leaves the files of home visits alone', async ({ page }) => {
+test('clearing the cache leaves the files of home visits that wait on the phone alone', async ({ page }) => {
   await openTab(page)
   const files = (write: boolean) =>
     page.evaluate(
-      fill =>
+      ([fill, kept]) =>
         new Promise<IDBValidKey[]>(resolve => {
           const opening = indexedDB.open('files')
           opening.onupgradeneeded = () => opening.result.createObjectStore('files')
           opening.onsuccess = () => {
             const store = opening.result.transaction('files', 'readwrite').objectStore('files')
-            if (fill) for (const path of ['cache/tea.jpg', 'visits/door.jpg']) store.put(new Blob(['0'.repeat(1536)]), path)
+            if (fill) for (const path of kept) store.put(new Blob(['0'.repeat(1536)]), path)
             store.getAllKeys().onsuccess = ({ target }) => resolve((target as IDBRequest<IDBValidKey[]>).result)
           }
         }),
-      write,
+      [write, ['cache/tea.jpg', 'visits/door.jpg', 'visits/sent.jpg']] as const,
     )
   expect(await files(true)).toContain('cache/tea.jpg')
+  await page.evaluate(() => (localStorage.zhyl_service_record = '{"7":[{"start_face":"visits/door.jpg"}]}'))
 
   await tap(page, '设置')
-  await row(page, '清除缓存 1.50KB').click()
+  await row(page, '清除缓存 3.00KB').click()
   await tap(page, '取消')
-  await row(page, '清除缓存 1.50KB').click()
+  await row(page, '清除缓存 3.00KB').click()
   await tap(page, '确定')
   await expect(row(page, '清除缓存 0B')).toBeVisible()
-  expect(await files(false)).not.toContain('cache/tea.jpg')
-  expect(await files(false)).toContain('visits/door.jpg')
+  const left = await files(false)
+  expect(left).toContain('visits/door.jpg')
+  for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(left).not.toContain(gone)
 })
 
 test('a password is changed once all is right', async ({ page }) => {

@@ -1,9 +1,4 @@
-import { spawn } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { chromium, type Page } from '@playwright/test'
-import { findChromium } from '../../scripts/chromium.mjs'
+import type { Page } from '@playwright/test'
 
 const usage = `PORT=8080 npx tsx tests/care/kills.ts [times]
 
@@ -17,62 +12,24 @@ if (!process.env.PORT) {
 }
 process.env.TZ = 'Asia/Shanghai'
 const { back, button, control, launch, newcomer, tap, titled } = await import('../city')
+const { signIn } = await import('../sign-in/steps')
+const { mortalPhone } = await import('./mortal')
 const care = await import('./offlineVisits')
 
 const times = Number(process.argv[2] ?? 100)
-const profile = mkdtempSync(join(tmpdir(), 'kills-'))
+const phone = await mortalPhone()
 
-/** In a group of its own, which a kill ends as a whole. */
-async function openBrowser() {
-  const browser = spawn(
-    findChromium()!,
-    [
-      '--headless=new',
-      '--no-sandbox',
-      '--no-first-run',
-      '--disable-background-networking',
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      '--remote-debugging-port=0',
-      `--user-data-dir=${profile}`,
-      'about:blank',
-    ],
-    { detached: true, stdio: ['ignore', 'ignore', 'pipe'] },
-  )
-  const ended = new Promise<void>(resolve => browser.once('exit', () => resolve()))
-  const door = await new Promise<string>((resolve, reject) => {
-    let said = ''
-    browser.stderr.on('data', text => {
-      const found = /listening on (ws:\S+)/.exec((said += text))
-      if (found) resolve(found[1])
-    })
-    ended.then(() => reject(new Error(said)))
-  })
-  const connection = await chromium.connectOverCDP(door)
-  const page = await connection.contexts()[0].newPage()
+async function wake() {
+  const page = await phone.start()
   page.setDefaultTimeout(15_000)
-  await page.setViewportSize({ width: 390, height: 844 })
   care.photograph(page)
-  return {
-    page,
-    async kill() {
-      process.kill(-browser.pid!, 'SIGKILL')
-      await ended
-      await connection.close().catch(() => {})
-    },
-    async close() {
-      await (await connection.newBrowserCDPSession()).send('Browser.close').catch(() => {})
-      await ended
-    },
-  }
+  return page
 }
-
-const address = `http://localhost:${process.env.PORT}/`
 
 /** Without a network the app opens at sign-in, which lets care workers go on. */
 async function startOffline(page: Page) {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
-  await page.goto(address)
+  await page.goto(phone.address)
   await tap(page, '养老入口')
   await titled(page, '居家养老服务')
 }
@@ -82,7 +39,6 @@ interface Seen {
   photos: number
   recorded?: boolean
   ended?: boolean
-  sent?: boolean
 }
 const seen = new Map<string, Seen>()
 const note = (start: string, more: Partial<Seen> = {}) => seen.set(start, { photos: 0, ...seen.get(start), ...more })
@@ -119,8 +75,7 @@ async function leaveList(page: Page) {
 async function send(page: Page, start: string) {
   await care.openFromList(page, start)
   await care.network(page, true)
-  if (await care.submit(page)) note(start, { sent: true })
-  else await back(page)
+  if (!(await care.submit(page))) await back(page)
   await leaveList(page)
   await care.network(page, false)
 }
@@ -137,16 +92,16 @@ async function check(page: Page) {
   }
 }
 
-// The browser has long had on disk who the worker is.
-const first = await openBrowser()
-const { username, user_token, uid } = await newcomer(first.page, '13800000003')
-await launch(first.page, { jk_user_token: user_token, jk_user_id: String(uid) }, address)
-await first.page.waitForFunction(() => localStorage.zhyl_attendant && localStorage.jk_uuid)
-await control(first.page, 'reports', { username, how: 'any', times: '1000000' })
-await first.close()
+const first = await wake()
+const { username, password } = await newcomer(first, '13800000003')
+await launch(first, {}, phone.address)
+await signIn(first, username, password)
+await first.waitForFunction(() => localStorage.zhyl_attendant)
+await control(first, 'reports', { username, how: 'any', times: '1000000' })
+await phone.kill()
 
 for (let kill = 1; kill <= times; kill++) {
-  const { page, ...browser } = await openBrowser()
+  const page = await wake()
   await startOffline(page)
   await check(page)
   let killed = false
@@ -155,21 +110,21 @@ for (let kill = 1; kill <= times; kill++) {
   })().catch(fault => killed || console.log(String(fault)))
   await new Promise(resolve => setTimeout(resolve, Math.random() * 12_000))
   killed = true
-  await browser.kill()
+  await phone.kill()
   await working
   console.log(`${kill} kills, ${seen.size} visits begun, ${lost.size} lost`)
 }
 
-const last = await openBrowser()
-await control(last.page, 'reports', { username, times: '0' })
-await startOffline(last.page)
-while ((await care.stored(last.page)).length) await work(last.page)
-await check(last.page)
-const starts = (await care.reported(last.page, username)).map(({ start }) => start)
+const last = await wake()
+await control(last, 'reports', { username, times: '0' })
+await startOffline(last)
+while ((await care.stored(last)).length) await work(last)
+await check(last)
+const starts = (await care.reported(last, username)).map(({ start }) => start)
 const missing = [...seen.keys()].filter(start => !starts.includes(start))
+const gone = new Set([...lost, ...missing])
 console.log(`${times} kills, ${starts.length} visits at the server`)
-console.log(`lost: ${new Set([...lost, ...missing]).size}`, ...lost, ...missing)
+console.log(`lost: ${gone.size}`, ...gone)
 console.log(`doubled: ${starts.length - new Set(starts).size}`)
-await last.close()
-rmSync(profile, { recursive: true, force: true })
+await phone.end()
 process.exit()

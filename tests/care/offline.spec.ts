@@ -1,7 +1,22 @@
 import type { Page } from '@playwright/test'
+import type { OfflineServiceRecord } from '../../src/areas/care/offline'
 import config from '../../playwright.config'
-import { alerted, button, enter, expect, front, tap, test, titled, told } from '../city'
-import { addPhoto, addRecording, begin, elders, end, network, openOffline, photograph, reported, stored } from './offlineVisits'
+import { alerted, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
+import {
+  addPhoto,
+  addRecording,
+  begin,
+  elders,
+  end,
+  keepVisit,
+  network,
+  openFromList,
+  openOffline,
+  over,
+  photograph,
+  reported,
+  stored,
+} from './offlineVisits'
 
 const { launchOptions } = config.use!
 test.use({
@@ -40,4 +55,106 @@ test('a visit without a network is recorded on the phone, and reaches the server
   expect(visits[0].pictures).toHaveLength(2)
   expect(await stored(page)).toEqual([])
   await expect(button(page, '删除')).toHaveCount(0)
+})
+
+test('where there is a network, no visit is made without one', async ({ page }) => {
+  await enterOffline(page)
+  await network(page, true)
+  for (const way of ['开始服务', '服务记录']) {
+    await tap(page, way)
+    await alerted(page, '不符合离线服务条件')
+    await titled(page, '居家养老服务')
+  }
+})
+
+test('a visit is deleted from the middle of the list', async ({ page }) => {
+  await enterOffline(page)
+  for (const start_time of ['2026-03-05 08:00:00', '2026-03-05 09:00:00', '2026-03-05 10:00:00'])
+    await keepVisit(page, { start_time })
+  await tap(page, '服务记录')
+  await button(page, '删除').nth(1).click()
+  await tap(page, '确定')
+  await expect(button(page, '删除')).toHaveCount(2)
+  expect((await stored(page)).map(({ start_time }) => start_time.slice(11, 13))).toEqual(['08', '10'])
+})
+
+const hindrances = [
+  { what: 'its answers get lost', how: 'lost', said: '提交失败，请稍后重试' },
+  { what: 'its answers are nonsense', how: 'nonsense', said: '提交失败，请稍后重试' },
+]
+for (const { what, how, said } of hindrances)
+  test(`a visit stays on the phone, and the server has it once, when ${what}`, async ({ page }) => {
+    const { username } = await enterOffline(page)
+    const serviceDetail = await keepVisit(page, over)
+    await network(page, true)
+    await control(page, 'reports', { username, how, times: '2' })
+    await openOffline(page, 'ServiceRecordDetail', { serviceDetail })
+    await tap(page, '提交服务信息')
+    await alerted(page, said)
+    expect(await stored(page)).toHaveLength(1)
+    await tap(page, '提交服务信息')
+    await told(page, '提交成功')
+    expect(await stored(page)).toEqual([])
+    expect(await reported(page, username)).toHaveLength(1)
+  })
+
+test('a worker who has signed out still reports a visit; once the sign-in is over, that comes first', async ({ page }) => {
+  const { username } = await enterOffline(page)
+  const visits = [await keepVisit(page, over), await keepVisit(page, { ...over, start_time: '2026-03-05 10:00:00' })]
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await expect(button(page, '登录')).toBeVisible()
+  await openOffline(page, 'ServiceRecordDetail', { serviceDetail: visits[0] })
+  await network(page, true)
+  await tap(page, '提交服务信息')
+  await told(page, '提交成功')
+
+  await control(page, 'expire', { username })
+  await openOffline(page, 'ServiceRecordDetail', { serviceDetail: visits[1] })
+  await tap(page, '提交服务信息')
+  await alerted(page, '登录已过期，请重新登录')
+  await expect(button(page, '登录')).toBeVisible()
+  expect(await stored(page)).toEqual([visits[1]])
+})
+
+/** With a network again by the time that the visit ends. */
+async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
+  const { username } = await enterOffline(page)
+  await openFromList(page, (await keepVisit(page, visit)).start_time)
+  await network(page, true)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  return username
+}
+
+test('a visit that ends where there is a network is sent at once; an end that is refused is made anew', async ({ page }) => {
+  const username = await endOnline(page, { idCard: '860181194412080099' })
+  await tap(page, '结束服务')
+  await alerted(page, '未找到该身份证号对应的长者')
+  const [running] = await stored(page)
+  expect(running.end_time).toBeUndefined()
+  expect(running.end_face).toBeUndefined()
+
+  await row(page, '身份证号').click()
+  await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
+  await tap(page, '确定')
+  await told(page, '修改成功')
+  await expect(row(page, '身份证号')).toContainText(elders[1].idCard)
+  await tap(page, '结束服务')
+  await told(page, '提交成功')
+  await titled(page, '服务记录')
+  expect(await stored(page)).toEqual([])
+  expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1 }])
+})
+
+test('an end whose answers got lost stands, and is sent from the list', async ({ page }) => {
+  const username = await endOnline(page)
+  await control(page, 'reports', { username, how: 'lost', times: '2' })
+  await tap(page, '结束服务')
+  await alerted(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
+  await expect(front(page).getByText('待提交')).toBeVisible()
+  await row(page, '身份证号').click()
+  await tap(page, '提交服务信息')
+  await told(page, '提交成功')
+  expect(await reported(page, username)).toHaveLength(1)
 })

@@ -21,6 +21,40 @@ export const photograph = (page: Page) => page.on('filechooser', camera => camer
 export const stored = (page: Page): Promise<OfflineServiceRecord[]> =>
   page.evaluate(() => Object.values(JSON.parse(localStorage.zhyl_service_record || '{}') as object).flat())
 
+/** Puts a visit on the phone, with two photos and a recording; it runs, unless it has an end. */
+export const keepVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) =>
+  page.evaluate(
+    async given => {
+      const name = `visits/${crypto.randomUUID()}`
+      const visit = {
+        plan_duration: '0',
+        items: '1,16',
+        items_name: '洗头,量血压',
+        start_face: `${name}-start`,
+        eq_no: 'phone',
+        service_pics: `${name}-1,${name}-2`,
+        service_rec: `${name}-sound`,
+        ...given,
+      }
+      const files = await new Promise<IDBDatabase>(resolve => {
+        const opening = indexedDB.open('files')
+        opening.onupgradeneeded = () => opening.result.createObjectStore('files')
+        opening.onsuccess = () => resolve(opening.result)
+      })
+      const writing = files.transaction('files', 'readwrite')
+      const paths = [visit.start_face, visit.end_face, visit.service_rec, ...visit.service_pics.split(',')]
+      for (const path of paths) if (path) writing.objectStore('files').put(new Blob(['x'.repeat(999)]), path)
+      await new Promise(resolve => (writing.oncomplete = resolve))
+      const book = JSON.parse(localStorage.zhyl_service_record || '{}')
+      ;(book[localStorage.zhyl_attendant] ??= []).push(visit)
+      localStorage.zhyl_service_record = JSON.stringify(book)
+      return visit as OfflineServiceRecord
+    },
+    { idCard: elders[0].idCard, start_time: '2026-03-05 08:07:09', ...more },
+  )
+
+export const over = { end_time: '2026-03-05 08:52:00', end_face: 'visits/end', service_result: 1 }
+
 /** From the entry page. */
 export async function begin(page: Page, idCard = elders[0].idCard) {
   await tap(page, '开始服务')

@@ -1,4 +1,4 @@
-import { read, remove, write } from '@/platform/storage'
+import { read, remove, secure, write } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import type { AccountCodes, SelfProfile } from './records'
@@ -44,6 +44,8 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
     zhyl_attendant: answer.is_zhyl_attendant == 1 ? user : undefined,
     jk_auditor: answer.grid_administrators_id || undefined,
   })
+  // Without these two a care worker can't go on where there is no network.
+  if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
   if (wallet) keep({ [`jk_public_key_${user}`]: data.public_key })
   storeCertification(answer, data.certification)
   return true

@@ -98,3 +98,9 @@ export function useVisit(given: OfflineServiceRecord) {
 }
 
 export const photosOf = ({ service_pics }: OfflineServiceRecord) => textOf(service_pics).split(',').filter(Boolean)
+
+/** Their photos and recordings. */
+export const FOLDER = 'visits/'
+
+/** Files outlive their visit until somebody wants the space. */
+export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(KEY).includes(path)

@@ -6,13 +6,10 @@ import { takePhoto } from '@/platform/pictures'
 import { locate } from '@/platform/position'
 import { claimSpace, read } from '@/platform/storage'
 import { timeOf } from '@/shared/times'
-import { addVisit, changeVisit, type OfflineServiceRecord } from './offline'
+import { addVisit, changeVisit, FOLDER, type OfflineServiceRecord } from './offline'
 import { pointText } from './rules'
 
 /** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
-
-/** Photos and recordings of visits, which outlive them. */
-export const FOLDER = 'visits/'
 
 const now = () => timeOf(Date.now() / 1000)
 

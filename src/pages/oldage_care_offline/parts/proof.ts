@@ -1,7 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { changeVisit, photosOf, type OfflineServiceRecord } from '@/areas/care/offline'
-import { FOLDER } from '@/areas/care/offlineSteps'
+import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from '@/areas/care/offline'
 import { useAddresses } from '@/areas/care/useAddresses'
 import type { Photo } from '@/components/PhotoField.vue'
 import { useTask } from '@/components/requests'
