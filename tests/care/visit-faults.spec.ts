@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, button, expect, front, hold, loseAnswer, mainServer, row, tap, test, titled, told } from '../city'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  expect,
+  front,
+  hold,
+  loseAnswer,
+  mainServer,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, planned, shoot, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
@@ -138,6 +154,47 @@ test('an end whose answer was lost has ended the visit all the same', async ({ p
   await again(page, 'zhyl/service/end')
   await tap(page, '重新提交')
   await alerted(page, '提交成功')
+})
+
+test('who comes back to the visit while its end is on its way hears that it has ended, and is asked nothing more', async ({
+  page,
+}) => {
+  await begin(page)
+  await addPhoto(page)
+  await addRecording(page)
+  const release = await hold(page, 'zhyl/service/end')
+  const sent = page.waitForRequest(/service\/end/)
+  await finish(page)
+  await sent
+  await back(page)
+  await tap(page, '结束服务')
+  release()
+  await alerted(page, '提交成功')
+  await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
+})
+
+test('no visit ends without its photo or recording because the server alone knows that they were taken back', async ({
+  page,
+}) => {
+  await begin(page)
+  await addPhoto(page)
+  await addRecording(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await silence(page, 'zhyl/service/ongoingList')
+  await loseAnswer(page, 'zhyl/service/fillInfo')
+  await tap(page, '删除图片1')
+  await told(page, '网络超时，请检查网络！')
+  await again(page, 'zhyl/service/ongoingList')
+  await tap(page, '结束服务')
+  await alerted(page, '请上传服务照片')
+
+  await silence(page, 'zhyl/service/ongoingList')
+  await tap(page, '删除录音')
+  await told(page, '网络超时，请检查网络！')
+  for (const action of ['ongoingList', 'fillInfo']) await again(page, `zhyl/service/${action}`)
+  await addPhoto(page)
+  await tap(page, '结束服务')
+  await alerted(page, '请录制服务录音')
 })
 
 test('a photo counts once the server has it, also when only the answer was lost', async ({ page }) => {

@@ -4,8 +4,8 @@ import { useTask } from '@/components/requests'
 import { keep, read, remove } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
+import { fillInfo, useDoubt } from './fillInfo'
 import type { ServiceDetail } from './records'
-import { fillInfo } from './visiting'
 
 interface Recorded {
   /** Its address, to listen to. */
@@ -22,8 +22,15 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
   const known = absolute(service_rec, baseUrl)
   read(path).then(show, () => known && (recorded.value = { source: known }))
 
+  const { settle, heard } = useDoubt(log_id, running => {
+    if (running.service_rec) return false
+    recorded.value = undefined
+    return true
+  })
+
   /** Does nothing once the server has it. */
   async function send() {
+    await settle()
     const { source, unsent } = recorded.value ?? {}
     if (!source || !unsent) return
     await fillInfo(log_id, {}, { record: unsent })
@@ -39,7 +46,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
   })
 
   const erasing = useTask(async () => {
-    if (!recorded.value?.unsent) await fillInfo(log_id, { del_record: 1 })
+    if (!recorded.value?.unsent) await heard(fillInfo(log_id, { del_record: 1 }))
     await remove(path)
     recorded.value = undefined
   })

@@ -38,7 +38,7 @@ async function running(isMeant: (visit: ServiceLogRecord) => boolean) {
 
 /** A start or an end under way. Who has left its page and tries again waits for its answer. */
 let telling: Promise<unknown> = Promise.resolve()
-const told = () => telling.catch(() => {})
+export const told = () => telling.catch(() => {})
 
 function tell<T>(action: 'start' | 'end', fields: Fields) {
   const answer = $api.post<ApiResponse<T>>(`zhyl/service/${action}`, fields)
@@ -127,15 +127,6 @@ export async function end(visit: ServiceDetail, img: string, say: Say) {
   accepted(answer, { ...by, otherwise: '结束接口请求异常', say })
   announce('visitEnded', { log_id })
 }
-
-/** What proves a visit, or takes a proof back. */
-export const fillInfo = async <T>(
-  log_id: Id | undefined,
-  fields: { del_image?: string; del_record?: 1 },
-  files?: { img: File } | { record: File },
-  otherwise?: string,
-) =>
-  accepted(await $api.post<ApiResponse<T>>('zhyl/service/fillInfo', { log_id, host, ...fields }, { files }), { ...by, otherwise })
 
 /** Where the worker is. The next report makes up for a lost one. */
 export const reportPoint = (log_id: Id | undefined, point: Point) =>
