@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, enter, expect, framed, front, row, silence, tap, test, titled, told, type } from './city'
+import { alerted, answer, back, enter, expect, framed, front, row, silence, tabBar, tap, test, titled, told, type } from './city'
 
 /** The search of the whole app. */
 
@@ -77,4 +77,10 @@ test('what is found opens its target or its fallback; odd results leave the othe
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(section(page, '相关应用')).toBeVisible()
+
+  const forum = { name: '邻里论坛', path: '../forum/forum.html' }
+  await answer(page, INDEX, { error_code: 0, data: { one: { second_type: 1, list: [forum] } } })
+  await search(page, '论坛')
+  await row(page, '邻里论坛').click()
+  await expect(tabBar(page)).toBeVisible()
 })

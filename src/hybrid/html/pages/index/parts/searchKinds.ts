@@ -6,6 +6,7 @@ import { openEntry } from '@/api/targets'
 import type { LoadPage } from '@/components/paging'
 import { toast } from '@/platform/dialogs'
 import { count } from '@/platform/statistics'
+import { top } from '@/platform/views'
 
 /** What the search of the whole app finds, and how it shows and opens. */
 
@@ -80,6 +81,8 @@ function openForum(page: string, extras: object) {
 function openService({ path, oldPath, title, ...service }: FoundService) {
   count('model_pv', { module: service.name })
   if (!path) return toast('暂请期待')
+  // The forum lies beside the search, not above it.
+  if (path.endsWith('forum/forum.html')) return top()?.close()
   return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { hybrid: true })
 }
 
