@@ -36,7 +36,8 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
 
-  await tap(page, '我的')
+  // The last of what the tab asks for.
+  await Promise.all([page.waitForResponse('**/my/wallet/getWallet*'), tap(page, '我的')])
   await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
 
   await control(page, 'expire', { username })
