@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
 import { frontSignal } from './findView'
 import { drop } from './lists'
-import { topPage } from './stack'
+import { interrupted } from './stack'
 
 export interface Dialog {
   title?: string
@@ -13,9 +13,6 @@ export interface Dialog {
   /** Where it ends by itself: the back key's answer. */
   answer(chosen?: number): void
 }
-
-/** Over a page that is urgent nothing blocks touches: it all waits until that has gone. */
-const interrupted = computed(() => !!topPage()?.options.urgent)
 
 const open = shallowReactive<Dialog[]>([])
 /** Those that show, the foremost last. */

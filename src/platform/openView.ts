@@ -5,7 +5,17 @@ import { findView, foremost, packagePage } from './findView'
 import { drop } from './lists'
 import { frameFor } from './parts/frames'
 import { copy } from './settings'
-import { newKey, outermost, topPage, type OpenedView, type Page, type ShownView, type View } from './stack'
+import {
+  interrupted,
+  interruptionOver,
+  newKey,
+  outermost,
+  topPage,
+  type OpenedView,
+  type Page,
+  type ShownView,
+  type View,
+} from './stack'
 
 export interface Opening {
   name?: string
@@ -18,6 +28,7 @@ export interface Opening {
 
 /** Over everything in the page on top; what is open there under the same name comes to the front as it stands. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
+  if (interrupted.value) await interruptionOver()
   const page = topPage()
   const target = packagePage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)

@@ -6,17 +6,30 @@ import { packagePage, viewInFront } from './findView'
 import { stepsUnderWay } from './history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
-import { createPage, move, overlays, pages, removePage, topPage, usePlace, type Hold, type Overlay, type Page } from './stack'
+import {
+  createPage,
+  interruptionOver,
+  move,
+  overlays,
+  pages,
+  removePage,
+  topPage,
+  usePlace,
+  type Hold,
+  type Overlay,
+  type Page,
+} from './stack'
 
 /** Routes, from the bottom up. */
 export const stack = computed(() => pages.map(page => page.route))
 
 let starts = 0
 
-/** On top. What was still on its way when the app started at another page stays away. */
+/** On top, which never covers a page that is urgent. What was still on its way when the app started at another page stays away. */
 export function open(route: string, params?: object) {
   const start = starts
-  return bring(route, params, 'open', page => {
+  return bring(route, params, 'open', async page => {
+    await interruptionOver()
     if (start !== starts) return
     move.value = pages.length ? 'open' : 'none'
     pages.push(page)
@@ -44,14 +57,14 @@ export const startAt = (route: string, params?: object) =>
 const opening = new Map<string, Promise<void>>()
 
 /** A second opening of what is just opening is the first one. */
-function bring(route: string, params: object = {}, way: string, place: (page: Page) => void) {
+function bring(route: string, params: object = {}, way: string, place: (page: Page) => unknown) {
   const key = JSON.stringify([way, route, params])
   const begun = opening.get(key) ?? build(route, params, place).finally(() => opening.delete(key))
   opening.set(key, begun)
   return begun
 }
 
-async function build(address: string, params: object, place: (page: Page) => void) {
+async function build(address: string, params: object, place: (page: Page) => unknown) {
   const { url, param = {} } = parseUrl(address)
   if (!Object.hasOwn(settings.routes, url)) throw new PhoneError('missing', url)
   const { load, ...options } = settings.routes[url]
@@ -59,7 +72,7 @@ async function build(address: string, params: object, place: (page: Page) => voi
     throw new PhoneError('unavailable', url)
   })
   await stepsUnderWay()
-  place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
+  await place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
 }
 

@@ -1,5 +1,6 @@
 import { PhoneError } from './errors'
 import { shell } from './shell'
+import { interruptionOver } from './stack'
 
 /** Album and camera. A browser opens them right after a tap alone; otherwise they reject with `untouched`. */
 
@@ -18,6 +19,7 @@ export async function pickPhotos(most = 1): Promise<File[]> {
 
 /** It stands in the document until it has answered: some phones drop the answer of one that doesn't. */
 async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
+  await interruptionOver()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
   document.body.append(input)

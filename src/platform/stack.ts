@@ -1,4 +1,4 @@
-import { inject, shallowReactive, shallowRef, type Component, type InjectionKey, type ShallowRef } from 'vue'
+import { computed, inject, shallowReactive, shallowRef, watch, type Component, type InjectionKey, type ShallowRef } from 'vue'
 import type { WindowOptions } from './settings'
 
 /** What stands where: pages from the bottom up, each with its web views. The files beside this one are its doors. */
@@ -100,6 +100,13 @@ export function createPage(route: string, component: Component, options: WindowO
 }
 
 export const topPage = () => pages.at(-1)
+
+/** A page that is urgent, such as a call, lies on top: what would cover it waits until it has gone. */
+export const interrupted = computed(() => !!topPage()?.options.urgent)
+
+export async function interruptionOver() {
+  while (interrupted.value) await new Promise<unknown>(resolve => watch(interrupted, resolve, { once: true, flush: 'sync' }))
+}
 
 /** The page or view that a composable is called in. */
 export const usePlace = () => {

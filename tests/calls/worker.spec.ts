@@ -149,6 +149,14 @@ test('what the visit asks and waits for lets a call through, and is there again 
   await officeTaps(desk, '语音呼叫')
   await tap(page, '挂断')
   await expect(page.getByText('Uploading')).toBeVisible()
+
+  await officeTaps(desk, '语音呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+  await page.evaluate(() => dispatchEvent(new Event('visit-leads-on')))
+  await tap(page, '接听')
+  await told(page, '连接成功')
+  await tap(page, '挂断')
+  await expect.poll(() => shown(page)).toEqual(['/Fields'])
 })
 
 test('an office that calls anew has one call with the worker, who takes it again', async ({ page, browser }) => {

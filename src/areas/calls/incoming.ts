@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import { accept, refuse, send, type Invitation } from '@/platform/calls'
 import { open, stack } from '@/platform/pages'
 import { notify } from '@/platform/push'
+import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
 import { isOn, openSession, type CallSession, type PeerMessage } from './session'
 
@@ -32,12 +33,13 @@ function receive(invitation: Invitation) {
   if (isOn(call.value) && call.value.peer !== peer)
     return refuse(invitation, JSON.stringify({ refuseId: peer, Reason: 'calling', Cmd: 'Calling' }))
   const { Mode, Conference, ChanId } = parsed<InvitationContent>(invitation.content)
-  if (!ChanId) return refuse(invitation)
-  mode = Mode === 0 ? 0 : 1
+  const channel = textOf(ChanId)
+  if (!channel) return refuse(invitation)
+  mode = textOf(Mode) === '0' ? 0 : 1
   if (Conference === true) return refuseGroup(invitation)
   call.value?.happens('replaced')
   const session = openSession(
-    { id, peer, channel: String(ChanId), voice: mode === 1 },
+    { id, peer, channel, voice: mode === 1 },
     {
       accept: () => {
         const response = { Mode: session.voice ? 1 : 0, Conference: false, UserData: '', SipData: '' }

@@ -33,6 +33,7 @@ function go(steps: Step[]) {
 const lost: Change = { what: 'left', reason: 1 }
 const hungUp: Change = { what: 'left', reason: 0 }
 const away: Change = { what: 'connection', state: 4, reason: 2 }
+const noMicrophone: Change = { what: 'error', code: 9 }
 const noCamera: Change = { what: 'error', code: 1501 }
 
 test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
@@ -44,9 +45,13 @@ test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
   ['loses it for good', ['entered', 'joined', lost, 10], ['连接成功', '对方网络异常'], true],
   ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 60], ['连接成功'], false],
   [
-    'has no camera',
-    [noCamera, 'entered', 'joined', 60],
-    [expect.stringContaining('摄像头'), expect.stringMatching(/连接成功,.*摄像头/)],
+    'has neither microphone nor camera',
+    [noMicrophone, noCamera, 'entered', 'joined', 60],
+    [
+      expect.stringContaining('音视频'),
+      expect.stringMatching(/音视频.*,.*摄像头/),
+      expect.stringMatching(/连接成功,.*音视频.*,.*摄像头/),
+    ],
     false,
   ],
 ])('a call that %s', (_, steps, hints, over) => {

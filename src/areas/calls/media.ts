@@ -18,12 +18,12 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
     patience = setTimeout(then, time)
   }
 
-  /** What went wrong before the office was there would be gone from the screen at once. */
-  let trouble: string[] = []
+  /** What goes wrong before the office is there is told again then: it would be gone from the screen at once. */
+  let trouble: string[] | undefined = []
 
   function complain(text: string, kind: 'warn' | 'error') {
-    trouble = [text]
-    tellHint(text, kind)
+    trouble?.push(text)
+    tellHint(trouble ?? text, kind)
   }
 
   const sayLost = () => tellHint('对方网络异常', 'warn')
@@ -37,8 +37,8 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
         })
       case 'joined':
         clearTimeout(patience)
-        tellHint(['连接成功', ...trouble])
-        return void (trouble = [])
+        tellHint(['连接成功', ...(trouble ?? [])])
+        return void (trouble = undefined)
       case 'left':
         // Who hangs up says so on the line.
         if (!change.reason) return

@@ -69,6 +69,12 @@ test('a line that stays away for 30 seconds ends the call', () => {
   expect([call.state, hint.value?.lines]).toEqual(['over', ['通话异常']])
 })
 
+test('an answer that makes no sense ends no call', () => {
+  const call = ring()
+  for (const state of [null, undefined, '', [], {}, 7]) call.hear({ Cmd: 'CallStateResult', state, Mode: null })
+  expect([call.state, call.voice, told]).toEqual(['ringing', false, []])
+})
+
 test('the office can turn the camera off, and never on', () => {
   const [seen, heard] = [ring(), ring(true)]
   seen.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })

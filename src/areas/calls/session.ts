@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
 
 /**
@@ -76,6 +77,9 @@ export const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
   over: {},
 }
 
+/** As a `CallStateResult` gives them. */
+const officeStates: Record<string, CallEvent | undefined> = { 0: 'officeIdle', 1: 'officeRings', 2: 'officeTalks' }
+
 /** It rings or runs: the worker is busy, and the call has its page. */
 export const isOn = (call?: CallSession): call is CallSession => !!call && !['declined', 'over'].includes(call.state)
 
@@ -124,7 +128,7 @@ export function openSession(
     // Nobody but the worker turns the camera on.
     if (Cmd === 'SwitchAudio' || (Cmd === 'CallStateResult' && Number(Mode))) call.voice = true
     if (Cmd === 'EndCall') happens('officeEnded')
-    if (Cmd === 'CallStateResult') happens((['officeIdle', 'officeRings', 'officeTalks'] as const)[Number(state)])
+    if (Cmd === 'CallStateResult') happens(officeStates[textOf(state)])
   }
 
   return call
