@@ -32,7 +32,8 @@ export async function ask(address: string, sending: Sending): Promise<Answer> {
   return answer
 }
 
-function parsed(text: string): unknown {
+/** JSON, or else the text. */
+export function parsed(text: string): unknown {
   try {
     return JSON.parse(text) ?? {}
   } catch {

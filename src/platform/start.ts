@@ -17,7 +17,7 @@ export async function start(given: PhoneSettings) {
   measure()
   followHistory(onBackKey)
   keepOneSound()
-  await putBack().catch(() => {})
+  await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell) plugins().then(phone => phone.onBackKey(pressKey))

@@ -53,11 +53,14 @@ export async function secure(key: string, text: string) {
 
 let windows: BroadcastChannel | undefined
 
+/** Asked for at once, and had by the time that the app's scripts stand. */
+const atStart = globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : []
+
 /** Before anything reads the store. */
 export async function putBack() {
   windows = new BroadcastChannel('secured')
   windows.onmessage = ({ data }) => secured.add(data)
-  for (const [key, text] of await entries<string, string | null>(copies)) {
+  for (const [key, text] of await atStart) {
     secured.add(key)
     if (text === null) localStorage.removeItem(key)
     else localStorage.setItem(key, text)

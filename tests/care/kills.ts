@@ -44,12 +44,12 @@ const seen = new Map<string, Seen>()
 const note = (start: string, more: Partial<Seen> = {}) => seen.set(start, { photos: 0, ...seen.get(start), ...more })
 const lost = new Set<string>()
 
-/** One step after the other, as the list of visits has it. */
-async function work(page: Page) {
+/** One step after the other, as the list of visits has it; `sending` as often as that, from 0 to 1. */
+async function work(page: Page, sending = 0.4) {
   const visits = await care.stored(page)
   const running = visits.find(({ end_time }) => !end_time)
   const over = visits.find(({ end_time }) => end_time)
-  if (over && Math.random() < 0.4) return send(page, over.start_time)
+  if (over && Math.random() < sending) return send(page, over.start_time)
 
   if (running) await care.openFromList(page, running.start_time)
   else await care.begin(page)
@@ -118,7 +118,7 @@ for (let kill = 1; kill <= times; kill++) {
 const last = await wake()
 await control(last, 'reports', { username, times: '0' })
 await startOffline(last)
-while ((await care.stored(last)).length) await work(last)
+while ((await care.stored(last)).length) await work(last, 1)
 await check(last)
 const starts = (await care.reported(last, username)).map(({ start }) => start)
 const missing = [...seen.keys()].filter(start => !starts.includes(start))

@@ -1,15 +1,14 @@
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
-import { codeOf, dropToken, isSignedOut, reasonOf } from '@/api/server'
+import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/server'
 import { openSignIn } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
-import * as files from '@/platform/files'
+import { read as readFile } from '@/platform/files'
 import { addressOf } from '@/platform/maps'
 import { send } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
-import { changeVisit, removeVisit, storedVisit, type OfflineServiceRecord } from './offline'
+import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './offline'
 import { pointOf } from './rules'
 
 /** How a visit that was made without a network reaches the care server. */
@@ -40,7 +39,7 @@ async function deliver(given: OfflineServiceRecord) {
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)
-  const form = await formOf({ ...visit, address }).catch(() => {
+  const form = await contentOf({ ...visit, address }).catch(() => {
     throw new NotReported('unsure', FAILED)
   })
   const first = await submitRequest(form)
@@ -70,16 +69,15 @@ async function addressOfStart(visit: OfflineServiceRecord) {
 
 const PATH = 'zhyl/service/report'
 
-async function formOf(visit: OfflineServiceRecord) {
-  const photos = visit.service_pics?.split(',') ?? []
-  const sent = [
-    ['start_face', visit.start_face],
-    ['end_face', visit.end_face],
-    ['record', visit.service_rec],
-    ...photos.map((path, place) => [`img[${place}]`, path]),
-  ]
-  const form = new FormData()
-  for (const [name, path] of sent) if (path) form.append(name!, await files.read(path))
+async function contentOf(visit: OfflineServiceRecord) {
+  const paths = {
+    start_face: visit.start_face,
+    end_face: visit.end_face,
+    record: visit.service_rec,
+    ...Object.fromEntries(photosOf(visit).map((path, place) => [`img[${place}]`, path])),
+  }
+  const files: Record<string, File> = {}
+  for (const [name, path] of Object.entries(paths)) if (path) files[name] = await readFile(path)
   const fields = {
     api_token: $api.getApiToken(PATH),
     uid: read('zhyl_attendant'),
@@ -98,8 +96,7 @@ async function formOf(visit: OfflineServiceRecord) {
     remark: visit.remark || undefined,
     eq_no: visit.eq_no,
   }
-  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))
-  return form
+  return formOf(fields, files)
 }
 
 /** Up to eight photos, as large as the camera makes them, over a weak network. */
@@ -110,12 +107,4 @@ async function submitRequest(body: FormData) {
   const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: LONGEST })
   const answer = { status, body: parsed(text) }
   return isSignedOut(answer) || (status === 200 && !isNaN(codeOf(answer.body))) ? answer : undefined
-}
-
-function parsed(text: string): ApiResponse {
-  try {
-    return JSON.parse(text) ?? {}
-  } catch {
-    return {}
-  }
 }
