@@ -72,3 +72,7 @@ export async function sendFile(request: IncomingMessage, response: ServerRespons
   if (!packed.has(key)) packed.set(key, readFile(file).then(packers[packing]))
   response.setHeader('Content-Encoding', packing).end(await packed.get(key))
 }
+
+/** The connection breaks. A browser asks again by itself unless the answer has begun. */
+export const breakOff = (response: ServerResponse) =>
+  void response.writeHead(200, { 'Content-Length': 2 }).write(' ', () => response.destroy())

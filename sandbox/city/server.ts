@@ -3,7 +3,7 @@ import { pipeline, Readable } from 'node:stream'
 import { fileURLToPath } from 'node:url'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { withPort } from '../addresses'
-import { fileAt, sendBytes, sendFile, typeOf } from '../files'
+import { breakOff, fileAt, sendBytes, sendFile, typeOf } from '../files'
 import { readSent } from '../forms'
 import { joined } from './areas'
 import type { City } from './city'
@@ -39,8 +39,7 @@ export function cityServers(city: City, signatureText: string) {
     // A password in an address stays in every log on its way.
     if (url.searchParams.get('password')) return sendAnswer(response, refused('请求方式错误', 10003), path)
     const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
-    // A browser asks again by itself unless the answer has begun.
-    if (answer === LOST) return void response.writeHead(200, { 'Content-Length': 2 }).write(' ', () => response.destroy())
+    if (answer === LOST) return breakOff(response)
     if (answer) return sendAnswer(response, answer, path)
 
     const page = name === 'platform' && pages.get(path)

@@ -3,12 +3,13 @@ import { fileURLToPath } from 'node:url'
 import { withPort } from '../addresses'
 import { joined } from '../city/areas'
 import type { City } from '../city/city'
-import { fileAt, sendFile } from '../files'
+import { breakOff, fileAt, sendFile } from '../files'
 import { readSent } from '../forms'
 import { newerPackage } from '../packages'
 import { clock } from './clock'
 import { mapService } from './maps'
 import { phone } from './phone'
+import { endure, troubleControl } from './troubles'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
 /** By it the app learns where a page's links lead, as a phone's web view tells it. */
@@ -19,7 +20,7 @@ export function outsideCompanies(city: City, built: string) {
   const { areas } = city
   const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
   const answers = joined([phone, mapService, clock, ...areas.map(area => area.outside)])
-  const controls = joined(areas.map(area => area.controls))
+  const controls = joined([troubleControl, ...areas.map(area => area.controls)])
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url!, 'http://outside.localhost')
@@ -31,6 +32,7 @@ export function outsideCompanies(city: City, built: string) {
 
     const work = answers.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
     if (work) {
+      if (!(await endure(path))) return breakOff(response)
       const answer = (await work({ city, ...(await readSent(request, url)) })) ?? {}
       const [type, text] =
         typeof answer !== 'string'

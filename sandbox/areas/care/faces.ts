@@ -16,7 +16,7 @@ interface Picture {
 }
 
 /** What it has been told to say, so many times more. */
-let told = { score: '', code: '', wait: 0, times: 0 }
+let told = { score: '', code: '', times: 0 }
 
 /** A JPEG or PNG of some size. Whoever is on it is the elder. */
 const isPhoto = ({ image, image_type }: Picture) =>
@@ -26,10 +26,8 @@ const fault = (code: number) => ({ error_code: code, error_msg: 'match failed' }
 const alike = (score: number) => ({ error_code: 0, error_msg: 'SUCCESS', result: { score } })
 
 export const faceService: Area['outside'] = {
-  async 'faces/match'({ fields, text }) {
-    const { score, code, wait } = told.times > 0 ? told : { score: '', code: '', wait: 0 }
-    told.times--
-    await new Promise(resolve => setTimeout(resolve, wait))
+  'faces/match'({ fields, text }) {
+    const { score, code } = told.times-- > 0 ? told : { score: '', code: '' }
     if (fields.access_token !== accessToken) return fault(110)
     const pictures = JSON.parse(text) as Picture[]
     if (pictures.length !== 2) return fault(222208)
@@ -42,9 +40,9 @@ export const faceService: Area['outside'] = {
 export const faceControl: Area['controls'] = {
   /**
    * What the company that compares faces says next, once or so many `times`: a `score` of up to 100, of which 70 is enough, or the
-   * `code` of a fault, 18 for too many requests; after `wait` ms.
+   * `code` of a fault, 18 for too many requests.
    */
-  faces({ fields: { score = '', code = '', wait = '0', times = '1' } }) {
-    told = { score, code, wait: Number(wait), times: Number(times) }
+  faces({ fields: { score = '', code = '', times = '1' } }) {
+    told = { score, code, times: Number(times) }
   },
 }

@@ -1,0 +1,19 @@
+import type { Area } from '../city/areas'
+
+/** By the path of the service that has them. */
+const troubles = new Map<string, { wait: number; lost: boolean; times: number }>()
+
+/** What a service does before it answers; false: it never does. */
+export async function endure(path: string) {
+  const trouble = troubles.get(path)
+  if (!trouble || trouble.times-- <= 0) return true
+  await new Promise(resolve => setTimeout(resolve, trouble.wait))
+  return !trouble.lost
+}
+
+export const troubleControl: Area['controls'] = {
+  /** The outside service at `path` takes `wait` ms for its next answer, or for so many `times`; with `lost=1` none comes. */
+  company({ fields: { path = '', wait = '0', lost, times = '1' } }) {
+    troubles.set(path, { wait: Number(wait), lost: lost === '1', times: Number(times) })
+  },
+}
