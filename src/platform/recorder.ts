@@ -21,7 +21,10 @@ export async function listen(left?: AbortSignal) {
   }
   left?.addEventListener('abort', end, { once: true })
   if (left?.aborted) end()
-  else recorder.start()
+  await hears(recorder).catch(fault => {
+    end()
+    throw fault
+  })
 
   return {
     async stop() {
@@ -31,6 +34,17 @@ export async function listen(left?: AbortSignal) {
     },
   }
 }
+
+/** In ms. */
+const PATIENCE = 5000
+
+/** Settles with the first sound, so that whoever waits for it is heard from the first word on. */
+const hears = (recorder: MediaRecorder) =>
+  new Promise<void>((resolve, reject) => {
+    recorder.onstart = () => resolve()
+    setTimeout(() => reject(new PhoneError('microphone')), PATIENCE)
+    recorder.start()
+  })
 
 /** A second at a time, so that the page can be used meanwhile. */
 async function toMp3(recorded: Blob) {
