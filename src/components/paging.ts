@@ -22,8 +22,9 @@ export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged =
 }
 
 /** Rows that come page by page, one load at a time; an answer that a reload has overtaken is dropped. */
-export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = []) {
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], question = () => '') {
   const rows = ref(first) as Ref<T[]>
+  let answered = question()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
   let latest = new AbortController()
@@ -33,11 +34,16 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     latest.abort()
     const { signal } = (latest = new AbortController())
     const page = next.value
+    const asked = question()
     state.value = 'loading'
     const last = page > 1 ? rows.value.at(-1) : undefined
     const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
     if (signal.aborted) return
-    if (!Array.isArray(loaded)) return void (state.value = 'failed')
+    if (!Array.isArray(loaded)) {
+      if (asked !== answered) rows.value = []
+      return void (state.value = 'failed')
+    }
+    answered = asked
     const whole = loaded.filter(row => row !== null)
     rows.value = page > 1 ? [...rows.value, ...whole] : whole
     next.value = page + 1

@@ -1,6 +1,23 @@
 import type { Page } from '@playwright/test'
 import { bookOnFirstDay } from '../../sandbox/areas/care/book'
-import { answer, back, enter, expect, front, hold, mainServer, pull, row, tap, test, titled, told, type } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  front,
+  hold,
+  mainServer,
+  pull,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 
 const { elders, visits } = bookOnFirstDay()
 const hundred = elders.filter(({ lrcsny }) => new Date().getFullYear() - Number(lrcsny!.slice(0, 4)) >= 100)
@@ -42,6 +59,23 @@ test('elders are narrowed by what they can do and whether they are visited; a pu
   await pull(page, 80)
   await expect.poll(() => asked.at(-1)).toBe('1 2 - - -')
   await expect(row(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('after a failure the list is asked for again with what stands above it, and shows nobody whom a new filter may leave out', async ({
+  page,
+}) => {
+  await silence(page, 'zhyl/service/aged')
+  await atHome(page, '长者信息')
+  await tap(page, '重试')
+  await expect(row(page, '0人 所有长者')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(row(page, `${elders.length}人 所有长者`)).toBeVisible()
+  await expect(people(page).first()).toBeVisible()
+  await silence(page, 'zhyl/service/agedList')
+  await choose(page, '服务状态', '暂停')
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(people(page)).toHaveCount(0)
 })
 
 test('an elder is found by name, with home and earlier visits', async ({ page }) => {

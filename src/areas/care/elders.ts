@@ -5,7 +5,7 @@ import { ageOf, phoneOf, sexOf } from './rules'
 
 /** Elders in the worker's lists. */
 
-export const elderRows = (elder: ElderRecord): PersonRow[] => [
+export const elderFacts = (elder: ElderRecord): PersonRow[] => [
   ['手机号：', phoneOf(elder)],
   ['性别：', sexOf(elder)],
   ['年龄：', ageOf(elder)],

@@ -131,7 +131,7 @@ export const servedTime = async (elder: number | string) =>
   dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
 
 /** How many there are, shown or not. */
-export const countOf = ({ count, list }: Rows<unknown>) => Number(count ?? list?.length ?? 0)
+export const countOf = ({ count, list }: Rows<unknown>) => Number(count) || listOf(list).length
 
 /** How many visits to the elder with that identity number are planned. */
 export const plansFor = async (id_card: string) =>
@@ -150,6 +150,7 @@ export const elderWith = async (id_card: string) =>
 /** What a `PagedList` is told, by `v-bind`: which of the care server's lists it shows. The fields are read anew for each page. */
 export const careList = <T>(action: string, fields: () => Fields = () => ({}), pageSize = 10) => ({
   pageSize,
+  question: () => JSON.stringify(fields()),
   load: (async (page, _, signal) =>
     (await ask<Rows<T>>(action, { page, pageSize, ...fields() }, signal)).list ?? []) as LoadPage<T>,
 })

@@ -1,25 +1,25 @@
-import type { PersonRow } from '@/areas/care/PersonCard.vue'
-import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
-import { phoneOf } from '@/areas/care/rules'
 import { textOf } from '@/shared/texts'
+import type { PersonRow } from './PersonCard.vue'
+import type { PlanRecord, ServiceLogRecord } from './records'
+import { phoneOf } from './rules'
 
 /** What the worker's lists tell about a visit, planned or done. */
 
-const rowsOf = (person: PlanRecord | ServiceLogRecord): PersonRow[] => [
+const sharedFacts = (person: PlanRecord | ServiceLogRecord): PersonRow[] => [
   ['手机号：', phoneOf(person)],
   ['服务项目：', person.items_name, true],
   ['长者地址：', person.xjzd],
   ['服务地址：', person.address],
 ]
 
-export const planRows = (plan: PlanRecord): PersonRow[] => [
-  ...rowsOf(plan),
+export const planFacts = (plan: PlanRecord): PersonRow[] => [
+  ...sharedFacts(plan),
   ['计划开始时间：', plan.service_date],
   ['计划服务时长：', `${textOf(plan.service_duration)}分钟`, true],
 ]
 
-export const visitRows = (visit: ServiceLogRecord): PersonRow[] => [
-  ...rowsOf(visit),
+export const visitFacts = (visit: ServiceLogRecord): PersonRow[] => [
+  ...sharedFacts(visit),
   ['服务开始时间：', visit.start_time],
   ['服务结束时间：', visit.end_time],
   ['状态：', formatStatus(visit), true],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatStatus } from './rows'
+import { formatStatus } from './visitFacts'
 
 test.each([
   [-1, 1, '无效'],
