@@ -34,6 +34,7 @@ export async function start(page: Page, stored: Record<string, string> = {}, add
 export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
   await start(page, stored, address)
   await closeAdvert(page)
+  await page.waitForFunction(() => window.phone)
 }
 
 /** Needed after every reload too. */

@@ -182,7 +182,6 @@ test('a document opens once: in the frame, or by the system where it is to', asy
   page.context().on('page', window => windows.push(window.url()))
   await answer(page, 'papers.html', '<script src="static/bridge.js"></script><a href="papers.pdf">Papers</a>')
   await answer(page, 'papers.pdf', 'Read here')
-  await page.waitForFunction(() => window.phone)
   const show = (pathId: string) =>
     page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
       link: `${mainServer}papers.html`,
@@ -222,7 +221,6 @@ test('below a title bar stand outside pages and those of the package, with their
   page,
 }) => {
   await enter(page)
-  await page.waitForFunction(() => window.phone)
   const show = (link: string, extras = {}) =>
     page.evaluate(params => window.phone!.open('/pages/WebviewTemplate', params), { param: { title: '详情', link }, extras })
   await show('hybrid/html/pages/message/dealmsg.html')

@@ -7,7 +7,6 @@ const COMMENTS = 'channal_articles/article/getComment'
 const THANKS = '提交成功，请等待审核'
 
 async function read(page: Page, number: number) {
-  await page.waitForFunction(() => window.phone)
   const param = { globalId: `qs-10-${number}`, channelId: 23965, articleType: 10 }
   await page.evaluate(param => window.phone!.open('/pages/publish/NewsDetail', { param }), param)
 }

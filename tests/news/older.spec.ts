@@ -14,7 +14,6 @@ function askedOf(page: Page, path: string) {
 }
 
 async function open(page: Page, address: string, extras: object = {}) {
-  await page.waitForFunction(() => window.phone)
   const link = `/hybrid/html/pages/news_list/${address}`
   await page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), { link, extras })
 }

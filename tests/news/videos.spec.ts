@@ -86,7 +86,6 @@ const DETAIL = 'channal_articles/article/articleDetail'
 
 /** Opens a video's page, a set of pictures. */
 async function show(page: Page, name: string, given: object) {
-  await page.waitForFunction(() => window.phone)
   await page.evaluate(([name, given]) => window.phone!.open(`/pages/microvideo/${name}`, given), [name, given] as const)
 }
 
