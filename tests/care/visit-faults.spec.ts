@@ -231,6 +231,7 @@ test('a recording waits on the phone until the server takes it, and no visit end
   await again(page, 'zhyl/service/fillInfo')
   await finish(page)
   await alerted(page, '提交成功')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
   const [visit] = await booked(page, username)
   expect([visit.recording, visit.satisfied]).toEqual([expect.stringMatching(/mp3$/), 1])
 })
