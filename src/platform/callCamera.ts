@@ -38,12 +38,15 @@ export function openCamera(
 
   return {
     stream,
+    /** Nothing while one is still opening. Tells whether it is the front one now. */
     turn() {
-      if (!wanted.has('video') || opening.has('video')) return
-      front = !front
-      // A phone opens one camera at a time.
-      stop(stream, 'video')
-      open('video')
+      if (wanted.has('video') && !opening.has('video')) {
+        front = !front
+        // A phone opens one camera at a time.
+        stop(stream, 'video')
+        open('video')
+      }
+      return front
     },
     end(...kinds: Kind[]) {
       for (const kind of kinds) {

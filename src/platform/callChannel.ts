@@ -24,7 +24,8 @@ export type Change =
 export interface Channel {
   showMe(view: HTMLVideoElement): void
   showPeer(view: HTMLVideoElement): void
-  turnCamera(): void
+  /** Tells whether it is the front one now. */
+  turnCamera(): boolean
   /** The call goes on with sound alone. */
   endVideo(): void
   /** Ends camera and microphone, whatever they are about. */

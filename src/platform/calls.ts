@@ -39,8 +39,8 @@ const messages = listeners<[peer: string, text: string]>()
 const invitations = listeners<[invitation: Invitation]>()
 
 /**
- * `state`: 2 signing in, 3 signed in, 4 interrupted and trying again, 5 over. `reason`: 1 signing in, 2 signed in, 3 there is no
- * such service here, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
+ * `state`: 2 signing in, 3 signed in, 4 interrupted and trying again, 5 over. `reason`: 1 signing in, 2 signed in, 3 there is
+ * nobody to sign in or no such service here, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
  */
 export const onConnection = connection.on
 export const onMessage = messages.on
@@ -61,7 +61,7 @@ let waiting: LineNews[] = []
 /** From now on the user can be called, whenever there is a network, until `signOut`. */
 export function signIn(user: string) {
   signOut()
-  if (!settings.sandbox) return connection.tell(5, 3)
+  if (!user || !settings.sandbox) return connection.tell(5, 3)
   line = openLine<LineNews>(
     'calls',
     { user },

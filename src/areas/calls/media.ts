@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { join, type Change } from '@/platform/calls'
 import { read } from '@/platform/storage'
 import { tellHint } from './hints'
@@ -11,6 +11,8 @@ const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
  * gone for good.
  */
 export function useMedia({ channel, voice }: { channel: string; voice: boolean }, broken: () => void) {
+  /** The office can be seen and heard. */
+  const present = ref(false)
   let patience: ReturnType<typeof setTimeout> | undefined
 
   function wait(time: number, then: () => void) {
@@ -29,6 +31,7 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
   const sayLost = () => tellHint('对方网络异常', 'warn')
 
   function follow(change: Change) {
+    if (['joined', 'left', 'connection'].includes(change.what)) present.value = change.what === 'joined'
     switch (change.what) {
       case 'entered':
         return wait(10_000, () => {
@@ -61,5 +64,5 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
 
   wait(10_000, broken)
   onScopeDispose(() => clearTimeout(patience))
-  return join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow)
+  return { present, ...join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow) }
 }
