@@ -18,6 +18,8 @@ const care = await import('./offlineVisits')
 
 const times = Number(process.argv[2] ?? 100)
 const phone = await mortalPhone()
+// Whatever ends the script, its browser doesn't outlive it.
+process.once('exit', () => void phone.kill())
 
 async function wake() {
   const page = await phone.start()

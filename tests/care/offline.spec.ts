@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline'
 import config from '../../playwright.config'
-import { alerted, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
+import { alerted, back, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
 import {
   addPhoto,
   addRecording,
@@ -97,6 +97,24 @@ for (const { what, how, said } of hindrances)
     expect(await stored(page)).toEqual([])
     expect(await reported(page, username)).toHaveLength(1)
   })
+
+test('an upload goes on when its page is left, and no second one is made beside it', async ({ page }) => {
+  const { username } = await enterOffline(page)
+  const { start_time } = await keepVisit(page, over)
+  await openFromList(page, start_time)
+  await network(page, true)
+  await control(page, 'reports', { username, how: 'late' })
+  const sent: string[] = []
+  page.on('request', request => request.url().includes('zhyl/service/report') && sent.push(request.url()))
+  await tap(page, '提交服务信息')
+  await expect.poll(() => sent).toHaveLength(1)
+  await back(page)
+  await row(page, start_time).click()
+  await tap(page, '提交服务信息')
+  await told(page, '提交成功')
+  await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
+  expect(sent).toHaveLength(1)
+})
 
 test('a worker who has signed out still reports a visit; once the sign-in is over, that comes first', async ({ page }) => {
   const { username } = await enterOffline(page)

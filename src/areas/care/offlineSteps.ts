@@ -13,11 +13,11 @@ import { pointText } from './rules'
 
 const now = () => timeOf(Date.now() / 1000)
 
-/** Nothing when the camera may not be used. */
-export async function photographWorker() {
+/** Nothing when the camera may not be used. Who leaves it without a photo is told by `say`. */
+export async function photographWorker(say?: (text: string) => unknown) {
   if (!(await checkPagePermission('3'))) return
   const photo = await takePhoto({ front: true }).catch(() => undefined)
-  if (!photo) throw new Refusal('拍摄图片失败')
+  if (!photo) throw new Refusal('拍摄图片失败', say)
   return photo
 }
 
