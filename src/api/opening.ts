@@ -2,6 +2,7 @@ import { toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { exists, open } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
+import { baseUrl } from '@/settings'
 import { showUpdateTip } from './update'
 
 /**
@@ -22,6 +23,9 @@ import { showUpdateTip } from './update'
 
 /** Shows pages of the hybrid layer on the whole screen. */
 export const HOST = '/pages/WebviewTemplateNoHeader'
+
+/** The address of a page of the main server, of which no old copy is to show. */
+export const serverPage = (page: string) => `${baseUrl}static/h5/page/${page}.html?_t=${Date.now()}`
 
 export function notOpened(fault: unknown) {
   if (fault instanceof PhoneError && fault.code === 'missing') showUpdateTip()

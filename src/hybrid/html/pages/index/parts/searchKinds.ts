@@ -1,6 +1,6 @@
 import { accepted } from '@/api/answers'
-import { _baseUrl, myAjax } from '@/api/getApiToken'
-import { openWindow } from '@/api/opening'
+import { myAjax } from '@/api/getApiToken'
+import { openWindow, serverPage } from '@/api/opening'
 import type { ApiResponse, MenuEntry } from '@/api/records'
 import { openEntry } from '@/api/targets'
 import type { LoadPage } from '@/components/paging'
@@ -74,7 +74,7 @@ const kind = <T extends object>(
 
 /** The main server's own page of a post or a video. */
 function openForum(page: string, extras: object) {
-  const link = `${_baseUrl}static/h5/page/forum/${page}.html?_t=${Date.now()}`
+  const link = serverPage(`forum/${page}`)
   return openWindow('index/main_search_detail', { extras: { link, urlId: `${page}.html`, ...extras } })
 }
 
