@@ -78,19 +78,19 @@ test('what the worker has chosen and agreed to is what the office gets', async (
     .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplanned.id } })
 })
 
-test('who has left is not asked and led on by a position that comes late', async ({ page }) => {
+test('who has left is not led on by a position that comes late', async ({ page }) => {
   await enter(page, '13800000003')
-  await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 0 } })
+  await answer(page, 'zhyl/service/fromPlan', { error_code: 0, data: { list: [{ ...planned, is_first: 1 }] } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
-  await tap(page, '沈月娥')
+  await tap(page, planned.xm)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
-  const find = await hold(page, 'phone/position')
+  const find = await hold(page, 'geocode/regeo')
   await start(page)
   await expect(page.getByRole('status').filter({ hasText: '正在获取位置信息' })).toBeVisible()
   await back(page)
   await titled(page, '从排班中查询')
   find()
-  await tap(page, '顾长松')
+  await tap(page, planned.xm)
   await titled(page, '选择服务')
 })
 
