@@ -141,9 +141,11 @@ export function onHidden(handler: () => void) {
   watch(useOnTop(), shown => shown || handler(), { flush: 'post' })
 }
 
-/** What a pull-down does on a page whose route takes it; the indicator ends with the promise. */
-export function onPulled(load: () => Promise<unknown>) {
-  usePlace().page.pulled = load
+/** What a pull-down does on a page whose route takes it; the indicator ends with the promise, or once another `tab` shows. */
+export function onPulled(load: () => Promise<unknown>, tab = () => '') {
+  let leave = () => {}
+  watch(tab, () => leave())
+  usePlace().page.pulled = () => Promise.race([load(), new Promise<void>(resolve => (leave = resolve))])
 }
 
 /** Asked before the back key closes the page or view, the latest first; true: stay. */

@@ -117,6 +117,16 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
   await told(page, '暂不可查看位置')
 })
 
+test('a pull-down that takes long ends as another tab shows', async ({ page }) => {
+  await atHome(page, '工时统计')
+  await hold(page, 'zhyl/service/statistics')
+  await pull(page, 200)
+  const indicator = page.getByRole('status', { name: '正在刷新...' })
+  await expect(indicator).toBeVisible()
+  await tap(page, '长者信息')
+  await expect(indicator).toHaveCount(0)
+})
+
 test('what has been worked stays on the screen when the next answer is a refusal', async ({ page }) => {
   await answer(page, 'zhyl/service/statistics', { error_code: 0, data: { this_month_times: 12, last_month_times_invalid: 0 } })
   await atHome(page, '工时统计')
