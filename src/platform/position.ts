@@ -36,5 +36,5 @@ const fix = (options: PositionOptions) =>
 function playedPlace() {
   const { grants, place } = played
   if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')
-  return place ?? settings.map.centre
+  return { ...(place ?? settings.map.centre) }
 }

@@ -27,15 +27,17 @@ test('a visit runs from the door to its end, and is stored with all that proves 
   ])
 })
 
-test('the clock is right after the phone has slept, the network’s time goes before the phone’s, and a recording ends by itself', async ({
-  page,
-}) => {
+test('minutes pass: the clock is right after a sleep, positions are reported, a recording ends by itself', async ({ page }) => {
   await page.clock.install()
-  await begin(page)
+  const { username } = await begin(page)
+  const reported = async () => (await booked(page, username))[0].points.length
+  await expect.poll(reported).toBe(1)
   const clock = front(page).getByRole('timer').first()
   await expect(clock).toHaveText(/^00:00:0/)
   await page.clock.fastForward('45:00')
   await expect(clock).toHaveText(/^00:45:/)
+  await expect.poll(reported).toBe(2)
+  // The network's time goes before the phone's.
   await page.evaluate(() => window.phone!.comeBack())
   await expect(clock).toHaveText(/^00:00:/)
 
