@@ -1,4 +1,5 @@
 import { openRoute } from '@/api/opening'
+import { during } from '@/platform/dialogs'
 import type { PersonRow } from './PersonCard.vue'
 import type { ElderRecord } from './records'
 import { ageOf, phoneOf, sexOf } from './rules'
@@ -11,4 +12,4 @@ export const elderFacts = (elder: ElderRecord): PersonRow[] => [
   ['年龄：', ageOf(elder)],
 ]
 
-export const openElder = (param: ElderRecord) => openRoute('/pages/oldage_care/senior/oldInfo', { param })
+export const openElder = (param: ElderRecord) => during(openRoute('/pages/oldage_care/senior/oldInfo', { param }))
