@@ -32,8 +32,18 @@ function seen() {
   return faults
 }
 
+/** Runs in the page: colours count once nothing fades in any more. */
+const faded = () =>
+  Promise.all(
+    document
+      .getAnimations()
+      .filter(({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity)
+      .map(({ finished }) => finished.catch(() => {})),
+  ).then(() => {})
+
 async function objections(page: Page) {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  await page.evaluate(faded)
   const { violations } = await page.evaluate(() => (window as unknown as { axe: typeof axe }).axe.run({ iframes: false }))
   return violations.map(({ id, help, nodes: [{ any, target }, ...more] }) => {
     const others = more.length ? ` and ${more.length} more` : ''
