@@ -211,6 +211,19 @@ test('a photo counts once the server has it, also when only the answer was lost'
   expect((await booked(page, username))[0].pictures).toEqual([])
 })
 
+test('a recording that is taken back is gone from the server too, though the phone never heard that it arrived', async ({
+  page,
+}) => {
+  const { username } = await begin(page)
+  await loseAnswer(page, 'zhyl/service/fillInfo')
+  await addRecording(page)
+  await expect(front(page).getByText('尚未上传')).toBeVisible()
+  await again(page, 'zhyl/service/fillInfo')
+  await tap(page, '删除录音')
+  await expect(button(page, '开始录音')).toBeVisible()
+  expect((await booked(page, username))[0].recording).toBe('')
+})
+
 test('a recording waits on the phone until the server takes it, and no visit ends without it', async ({ page }) => {
   const { username } = await begin(page)
   await addPhoto(page)

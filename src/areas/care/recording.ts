@@ -23,7 +23,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
   read(path).then(show, () => known && (recorded.value = { source: known }))
 
   const { settle, heard } = useDoubt(log_id, running => {
-    if (running.service_rec) return false
+    if (running.service_rec || recorded.value?.unsent) return false
     recorded.value = undefined
     return true
   })
@@ -46,7 +46,9 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
   })
 
   const erasing = useTask(async () => {
-    if (!recorded.value?.unsent) await heard(fillInfo(log_id, { del_record: 1 }))
+    const answer = heard(fillInfo(log_id, { del_record: 1 }))
+    // The server may have it all the same, but the phone's own goes without it too.
+    await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await remove(path)
     recorded.value = undefined
   })
