@@ -10,7 +10,7 @@ test('the care home opens on the schedule, keeps its tabs, and leads to who is t
   await tabBar(page).getByRole('button', { name: '我的' }).click()
   await tap(page, '智慧养老')
   await titled(page, '居家服务')
-  await row(page, '条进行中的服务').click()
+  await row(page, '您有0条进行中的服务').click()
   await told(page, '暂无进行中的服务')
 
   await tap(page, '开始服务')
