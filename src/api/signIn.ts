@@ -1,6 +1,6 @@
 import { open as openPage, stack, startAt } from '@/platform/pages'
 import { findView } from '@/platform/findView'
-import { topPage } from '@/platform/stack'
+import { interruptionOver, topPage } from '@/platform/stack'
 import { find, open } from '@/platform/views'
 import { HOST, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
@@ -21,7 +21,8 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
   const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
   if (asksToSignIn() || (stands && how !== 'window')) return
   const ways = {
-    alone: () => startAt(HOST, { link: SIGN_IN }),
+    // It would end a call.
+    alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
     over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
     window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
   }
