@@ -144,17 +144,19 @@ test('who leaves while the start is on its way, and starts again, meets the visi
   expect(await runningOf(page, username)).toHaveLength(1)
 })
 
-test('an end whose answer was lost has ended the visit all the same', async ({ page }) => {
-  await begin(page)
-  await addPhoto(page)
-  await addRecording(page)
-  await loseAnswer(page, 'zhyl/service/end')
-  await finish(page)
-  await expect(button(page, '重新提交')).toBeVisible()
-  await again(page, 'zhyl/service/end')
-  await tap(page, '重新提交')
-  await alerted(page, '提交成功')
-})
+for (const way of ['重新提交', '结束服务'])
+  test(`an end whose answer was lost has ended the visit all the same, as "${way}" tells`, async ({ page }) => {
+    await begin(page)
+    await addPhoto(page)
+    await addRecording(page)
+    await loseAnswer(page, 'zhyl/service/end')
+    await finish(page)
+    await expect(button(page, '重新提交')).toBeVisible()
+    await again(page, 'zhyl/service/end')
+    if (way === '结束服务') await back(page)
+    await tap(page, way)
+    await alerted(page, '提交成功')
+  })
 
 test('who comes back to the visit while its end is on its way hears that it has ended, and is asked nothing more', async ({
   page,

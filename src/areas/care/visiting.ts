@@ -19,7 +19,7 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A visit runs, and has a page of its own: what led there is done. */
     visitBegun: undefined
-    visitEnded: { log_id: Id }
+    visitEnded: { log_id?: Id }
   }
 }
 
@@ -38,7 +38,7 @@ async function running(isMeant: (visit: ServiceLogRecord) => boolean) {
 
 /** A start or an end under way. Who has left its page and tries again waits for its answer. */
 let telling: Promise<unknown> = Promise.resolve()
-export const told = () => telling.catch(() => {})
+const told = () => telling.catch(() => {})
 
 function tell<T>(action: 'start' | 'end', fields: Fields) {
   const answer = $api.post<ApiResponse<T>>(`zhyl/service/${action}`, fields)
@@ -109,10 +109,17 @@ export async function start(visit: ServiceDetail, img: string, say: Say): Promis
 /** Visits whose end may have been accepted. A killed app learns it from the list of those that run. */
 const unheardEnds = new Set<string>()
 
+/** Whether an end whose answer was late or lost has done it. */
+export async function hasEnded(log_id?: Id) {
+  await told()
+  if (!unheardEnds.has(String(log_id)) || (await runningVisit(log_id))) return false
+  announce('visitEnded', { log_id })
+  return true
+}
+
 export async function end(visit: ServiceDetail, img: string, say: Say) {
   const log_id = String(visit.log_id)
-  await told()
-  if (unheardEnds.has(log_id) && !(await runningVisit(log_id))) return announce('visitEnded', { log_id })
+  if (await hasEnded(log_id)) return
   unheardEnds.add(log_id)
   const answer = await tell('end', {
     log_id,
