@@ -1,3 +1,4 @@
+import { getNetwork } from '@/api/common'
 import { HOST } from '@/api/opening'
 import { SIGN_IN } from '@/api/signIn'
 import { enterApp, logoutAll } from '@/areas/sign-in/login'
@@ -30,6 +31,8 @@ export async function logout() {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
   keepOnly([...kept, ...disclaimers, ...(isCareWorker ? careWorker : [])])
 
+  // Where there is none, sign-in lets care workers go on.
+  await getNetwork()
   logoutAll()
   return system === 'ios' ? enterApp() : startAt(HOST, { link: SIGN_IN })
 }
