@@ -13,12 +13,12 @@ const LONGEST = 15000
 
 /**
  * Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. Without a network satellites may take too long;
- * `orLast` then takes the last place that it knew.
+ * after `orLastAfter` ms the last place that it knew will do.
  */
-export async function locate({ orLast = false } = {}): Promise<Point> {
+export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
-  const { coords } = await fix({ enableHighAccuracy: true, timeout: LONGEST }).catch(fault => {
-    if (orLast) return fix({ maximumAge: Infinity, timeout: 0 })
+  const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? LONGEST }).catch(fault => {
+    if (orLastAfter) return fix({ maximumAge: Infinity, timeout: 0 })
     throw fault
   })
   const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)

@@ -50,7 +50,7 @@ const LONGEST = 15_000
 /** The visit waits for its place, but not for long. */
 export async function notePlace(visit: OfflineServiceRecord, name: 'start_point' | 'end_point', waiting = '获取位置信息') {
   const givenUp = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST))
-  const found = locate({ orLast: true }).catch(() => undefined)
+  const found = locate({ orLastAfter: 10_000 }).catch(() => undefined)
   const point = await during(Promise.race([found, givenUp]), waiting)
   if (point) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
 }
