@@ -1,9 +1,12 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request, Response } from '@playwright/test'
+import { EventEmitter, once } from 'node:events'
+import { setTimeout as sleep } from 'node:timers/promises'
 
 const usage = `PORT=8080 npx tsx tests/care/kills.ts [times]
 
 A care worker records visits without a network and sends them later, while the browser's process is killed again and again, a
-hundred times by default. Prints how many visits were lost and how many doubled. The sandbox has to run at that port.
+hundred times by default, mostly just when something is stored or sent. Prints how many visits were lost, doubled, or came back
+after they had been sent. The sandbox has to run at that port.
 `
 
 if (!process.env.PORT) {
@@ -21,10 +24,25 @@ const phone = await mortalPhone()
 // Whatever ends the script, its browser doesn't outlive it.
 process.once('exit', () => void phone.kill())
 
+/** When a kill hurts most: a visit is being stored, is sent, is answered, or the worker has just seen a step done. */
+const moments = new EventEmitter()
+const strike = () => void moments.emit('moment')
+
 async function wake() {
   const page = await phone.start()
   page.setDefaultTimeout(15_000)
   care.photograph(page)
+  const look = (message: Request | Response) => message.url().endsWith('zhyl/service/report') && strike()
+  page.on('request', look)
+  page.on('response', look)
+  await page.exposeFunction('strike', strike)
+  await page.addInitScript(() => {
+    const { setItem } = Storage.prototype
+    Storage.prototype.setItem = function (key, text) {
+      setItem.call(this, key, text)
+      if (key === 'zhyl_service_record') Object(window).strike()
+    }
+  })
   return page
 }
 
@@ -41,10 +59,15 @@ interface Seen {
   photos: number
   recorded?: boolean
   ended?: boolean
+  sent?: boolean
 }
 const seen = new Map<string, Seen>()
-const note = (start: string, more: Partial<Seen> = {}) => seen.set(start, { photos: 0, ...seen.get(start), ...more })
+function note(start: string, more: Partial<Seen> = {}) {
+  seen.set(start, { photos: 0, ...seen.get(start), ...more })
+  strike()
+}
 const lost = new Set<string>()
+const returned = new Set<string>()
 
 /** One step after the other, as the list of visits has it; `sending` as often as that, from 0 to 1. */
 async function work(page: Page, sending = 0.4) {
@@ -63,15 +86,23 @@ async function work(page: Page, sending = 0.4) {
   }
   if (!(await button(page, '删除录音').isVisible())) await care.addRecording(page)
   note(start, { recorded: true })
+  await care.network(page, Math.random() < sending)
   await care.end(page)
   note(start, { ended: true })
   if (running) await leaveList(page)
+  await comeHome(page, start)
 }
 
 async function leaveList(page: Page) {
   await titled(page, '服务记录')
   await back(page)
+}
+
+async function comeHome(page: Page, start: string) {
   await titled(page, '居家养老服务')
+  const waiting = await care.stored(page)
+  note(start, { sent: !waiting.some(({ start_time }) => start_time === start) })
+  await care.network(page, false)
 }
 
 async function send(page: Page, start: string) {
@@ -79,14 +110,15 @@ async function send(page: Page, start: string) {
   await care.network(page, true)
   if (!(await care.submit(page))) await back(page)
   await leaveList(page)
-  await care.network(page, false)
+  await comeHome(page, start)
 }
 
-/** What the worker has seen done is there after a kill, on the phone or at the server. */
+/** What the worker has seen done is there after a kill, on the phone or at the server, and what was sent doesn't come back. */
 async function check(page: Page) {
   const [waiting, known] = [await care.stored(page), await care.reported(page, username)]
-  for (const [start, { photos, recorded, ended }] of seen) {
+  for (const [start, { photos, recorded, ended, sent }] of seen) {
     const visit = waiting.find(({ start_time }) => start_time === start)
+    if (sent && visit) returned.add(start)
     const there = known.find(visit => visit.start === start)
     const pictures = there?.pictures ?? visit?.service_pics?.split(',').filter(Boolean) ?? []
     const isWhole = there || (visit && (!recorded || visit.service_rec) && (!ended || visit.end_time))
@@ -100,7 +132,7 @@ await launch(first, {}, phone.address)
 await signIn(first, username, password)
 await first.waitForFunction(() => localStorage.zhyl_attendant)
 await control(first, 'reports', { username, how: 'any', times: '1000000' })
-await phone.kill()
+await phone.turnOff()
 
 for (let kill = 1; kill <= times; kill++) {
   const page = await wake()
@@ -110,11 +142,13 @@ for (let kill = 1; kill <= times; kill++) {
   const working = (async () => {
     for (;;) await work(page)
   })().catch(fault => killed || console.log(String(fault)))
-  await new Promise(resolve => setTimeout(resolve, Math.random() * 12_000))
+  await sleep(Math.random() * 8000)
+  if (kill % 4) await Promise.race([once(moments, 'moment'), sleep(8000)])
+  await sleep(Math.random() * 40)
   killed = true
   await phone.kill()
   await working
-  console.log(`${kill} kills, ${seen.size} visits begun, ${lost.size} lost`)
+  console.log(`${kill} kills, ${seen.size} visits begun, ${lost.size} lost, ${returned.size} came back`)
 }
 
 const last = await wake()
@@ -128,5 +162,6 @@ const gone = new Set([...lost, ...missing])
 console.log(`${times} kills, ${starts.length} visits at the server`)
 console.log(`lost: ${gone.size}`, ...gone)
 console.log(`doubled: ${starts.length - new Set(starts).size}`)
+console.log(`sent, and on the phone again: ${returned.size}`)
 await phone.end()
 process.exit()

@@ -46,6 +46,13 @@ export async function mortalPhone() {
       await gone
       await browser.close().catch(() => {})
     },
+    /** All that it was told stands on its disk. */
+    async turnOff() {
+      const gone = once(running, 'exit')
+      const session = await browser.newBrowserCDPSession()
+      await session.send('Browser.close').catch(() => {})
+      await gone
+    },
     async end() {
       await this.kill()
       await rm(disk, { recursive: true, force: true, maxRetries: 5 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline'
 import type { Visit } from '../../sandbox/areas/care/book'
 import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
-import { button, control, expect, front, row, tap, titled, told, type } from '../city'
+import { button, control, expect, front, row, tap, titled, type } from '../city'
 
 /** What care workers do where there is no network, and later where there is one. */
 
@@ -84,11 +84,12 @@ export async function addRecording(page: Page) {
   await expect(button(page, '删除录音')).toBeVisible()
 }
 
+/** Whether that is all: a dialog that says why it couldn't be sent at once is closed. */
 export async function end(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await tap(page, '结束服务')
   await tap(page, '确定')
-  await told(page, '保存成功')
+  return isDone(page, /保存成功|提交成功/)
 }
 
 /** From the entry page. */
@@ -101,12 +102,16 @@ export async function openFromList(page: Page, start: string) {
 /** Whether the server has taken the visit; a dialog that says why not is closed. */
 export async function submit(page: Page) {
   await tap(page, '提交服务信息')
-  const done = page.getByRole('alert').filter({ hasText: '提交成功' })
-  const dialog = page.getByRole('dialog')
-  await expect(done.or(dialog)).toBeVisible({ timeout: 20_000 })
-  const isDone = await done.isVisible()
-  if (!isDone) await tap(page, '确定')
-  return isDone
+  return isDone(page, /提交成功/)
+}
+
+async function isDone(page: Page, said: RegExp) {
+  const done = page.getByRole('alert').filter({ hasText: said })
+  const objection = page.getByRole('dialog').filter({ hasNotText: '实际服务时长' })
+  await expect(done.or(objection)).toBeVisible({ timeout: 20_000 })
+  if (await done.isVisible()) return true
+  await tap(page, '确定')
+  return false
 }
 
 /** What the care service has of them. */
