@@ -98,7 +98,7 @@ for (const { what, how, said } of hindrances)
     expect(await reported(page, username)).toHaveLength(1)
   })
 
-test('an upload goes on when its page is left, and no second one is made beside it', async ({ page }) => {
+test('an upload goes on when its page is left, and whoever comes back waits for it', async ({ page }) => {
   const { username } = await enterOffline(page)
   const { start_time } = await keepVisit(page, over)
   await openFromList(page, start_time)
@@ -110,7 +110,6 @@ test('an upload goes on when its page is left, and no second one is made beside 
   await expect.poll(() => sent).toHaveLength(1)
   await back(page)
   await row(page, start_time).click()
-  await tap(page, '提交服务信息')
   await told(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
   expect(sent).toHaveLength(1)

@@ -33,6 +33,8 @@ export function report(visit: OfflineServiceRecord) {
   return begun
 }
 
+export const isUnderWay = ({ start_face }: OfflineServiceRecord) => underWay.has(start_face)
+
 const FAILED = '提交失败，请稍后重试'
 
 async function deliver(given: OfflineServiceRecord) {
