@@ -33,6 +33,8 @@ function go(steps: Step[]) {
 const lost: Change = { what: 'left', reason: 1 }
 const hungUp: Change = { what: 'left', reason: 0 }
 const away: Change = { what: 'connection', state: 4, reason: 2 }
+const back: Change = { what: 'connection', state: 3, reason: 1 }
+const cutOff = expect.stringContaining('重新建立网络连接中')
 const noMicrophone: Change = { what: 'error', code: 9 }
 const noCamera: Change = { what: 'error', code: 1501 }
 
@@ -43,6 +45,13 @@ test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
   ['never has it', ['entered', 12], ['对方网络异常'], true],
   ['loses it for 9 s', ['entered', 'joined', lost, 9, 'joined', 60], ['连接成功', '对方网络异常', '连接成功'], false],
   ['loses it for good', ['entered', 'joined', lost, 10], ['连接成功', '对方网络异常'], true],
+  [
+    'is cut off for 29 s',
+    ['entered', 'joined', away, 29, back, 'entered', 'joined', 60],
+    ['连接成功', cutOff, '连接成功'],
+    false,
+  ],
+  ['is cut off for good', ['entered', 'joined', away, 30], ['连接成功', cutOff], true],
   ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 60], ['连接成功'], false],
   [
     'has neither microphone nor camera',
@@ -60,9 +69,7 @@ test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
   expect(broken).toHaveBeenCalledTimes(Number(over))
 })
 
-test('how long the worker may be away is not decided here, and nothing comes after the page', () => {
-  go(['entered', 'joined', away, 29])
-  expect(broken).not.toHaveBeenCalled()
+test('nothing comes after the page', () => {
   go(['entered', 5])
   page.stop()
   go([60])

@@ -7,8 +7,8 @@ import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTe
 const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
 
 /**
- * Picture and sound of a call that the worker has taken, until the component ends. `broken`: they can't be had, or the office is
- * gone for good.
+ * Picture and sound of a call that the worker has taken, until the component ends. `broken`: they can't be had, or one of the two
+ * is gone for good.
  */
 export function useMedia({ channel, voice }: { channel: string; voice: boolean }, broken: () => void) {
   /** The office can be seen and heard. */
@@ -48,11 +48,10 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
         sayLost()
         return wait(10_000, broken)
       case 'connection':
-        // How long this side may be away is the call's to decide.
-        clearTimeout(patience)
         // Being back is told once the office is there too.
-        if (change.state !== 3) tellHint(connectionTexts(change.state, change.reason))
-        return change.state === 5 ? broken() : undefined
+        if (change.state === 3) return
+        tellHint(connectionTexts(change.state, change.reason))
+        return change.state === 5 ? broken() : wait(30_000, broken)
       case 'video':
         return void tellHint(pictureTexts(change.state, change.reason))
       case 'warning':

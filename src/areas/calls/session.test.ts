@@ -60,13 +60,13 @@ test('a call outlives a short loss of its line, and then asks whether the office
   expect([call.state, told.at(-1)]).toEqual(['over', 'refuse'])
 })
 
-test('a line that stays away for 30 seconds ends the call', () => {
-  const call = ring()
-  call.happens('answer')
-  call.happens('accepted')
-  call.lineLost()
+test('a line that stays away for 30 seconds ends a call that rings, and none that runs', () => {
+  const [rings, runs] = [ring(), ring()]
+  runs.happens('answer')
+  runs.happens('accepted')
+  for (const call of [rings, runs]) call.lineLost()
   vi.advanceTimersByTime(30_000)
-  expect([call.state, hint.value?.lines]).toEqual(['over', ['通话异常']])
+  expect([rings.state, runs.state, hint.value?.lines]).toEqual(['over', 'talking', ['通话异常']])
 })
 
 test('an answer that makes no sense ends no call', () => {

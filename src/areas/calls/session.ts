@@ -25,9 +25,10 @@ export type CallEvent =
   | 'officeIdle'
   | 'officeRings'
   | 'officeTalks'
-  /** The line is gone for too long, the office says nothing after it has come back, the media channel is broken. */
+  /** Before the call runs: the line is gone for too long, or the office says nothing after it has come back. */
   | 'lost'
   | 'silent'
+  /** Picture and sound, for good. */
   | 'broken'
 
 type Order = 'accept' | 'refuse' | 'endCall'
@@ -70,7 +71,6 @@ export const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
     replaced: over(),
     officeEnded: over(ended),
     officeIdle: over(broken),
-    lost: over(broken),
     broken: over(broken),
   },
   declined: { refused: over(['拒绝呼叫邀请成功', 'success']) },

@@ -65,8 +65,10 @@ function talk() {
     video: call.Mode === 0,
     views: { worker: get('worker'), me: get('me') },
     told(text, lost) {
-      tell(text)
       clearTimeout(patience)
+      // Who has hung up may have had no line to say so.
+      if (lost === 0) return end('对方已挂断')
+      tell(text)
       // As long as the worker's side tries to come back.
       if (lost) patience = setTimeout(() => end('护理员网络中断'), 30_000)
     },
