@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { report } from '@/api/answers'
 import { useTask } from '@/components/requests'
 import { keep, read, remove } from '@/platform/files'
@@ -43,7 +43,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
     await keep(sound, path).catch(report)
     show(sound)
     await send()
-  })
+  }, '上传中...')
 
   const erasing = useTask(async () => {
     const answer = heard(fillInfo(log_id, { del_record: 1 }))
@@ -53,5 +53,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail) {
     recorded.value = undefined
   })
 
-  return { recorded, send, keepRecord: keeping.run, deleteAudioFile: erasing.run }
+  const isWaiting = computed(() => !!recorded.value?.unsent && !keeping.running.value)
+
+  return { recorded, isWaiting, send, keepRecord: keeping.run, deleteAudioFile: erasing.run }
 }
