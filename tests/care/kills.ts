@@ -122,7 +122,9 @@ async function check(page: Page) {
     const there = known.find(visit => visit.start === start)
     const pictures = there?.pictures ?? visit?.service_pics?.split(',').filter(Boolean) ?? []
     const isWhole = there || (visit && (!recorded || visit.service_rec) && (!ended || visit.end_time))
-    if (!isWhole || pictures.length < photos) lost.add(start)
+    if (isWhole && pictures.length >= photos) continue
+    if (!lost.has(start)) console.log('lost:', start, { photos, recorded, ended, sent }, visit ?? there)
+    lost.add(start)
   }
 }
 

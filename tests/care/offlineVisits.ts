@@ -75,21 +75,27 @@ export async function addPhoto(page: Page) {
   const count = await photos(page).count()
   await tap(page, '添加图片')
   await expect(photos(page)).toHaveCount(count + 1)
+  await rested(page)
 }
+
+/** What was taken shows while it is being written, and is safe once nothing is waited for. */
+const rested = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
   await tap(page, '开始录音')
   await expect(front(page).getByRole('timer').last()).toHaveText('00:00:01')
   await tap(page, '结束录制')
   await expect(button(page, '删除录音')).toBeVisible()
+  await rested(page)
 }
 
 /** Whether that is all: a dialog that says why it couldn't be sent at once is closed. */
 export async function end(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await untold(page)
   await tap(page, '结束服务')
   await tap(page, '确定')
-  return isDone(page, /保存成功|提交成功/)
+  return isDone(page)
 }
 
 /** From the entry page. */
@@ -101,12 +107,18 @@ export async function openFromList(page: Page, start: string) {
 
 /** Whether the server has taken the visit; a dialog that says why not is closed. */
 export async function submit(page: Page) {
+  await untold(page)
   await tap(page, '提交服务信息')
-  return isDone(page, /提交成功/)
+  return isDone(page)
 }
 
-async function isDone(page: Page, said: RegExp) {
-  const done = page.getByRole('alert').filter({ hasText: said })
+const success = (page: Page) => page.getByRole('alert').filter({ hasText: /保存成功|提交成功/ })
+
+/** What was said of the visit before has gone. */
+const untold = (page: Page) => expect(success(page)).toHaveCount(0)
+
+async function isDone(page: Page) {
+  const done = success(page)
   const objection = page.getByRole('dialog').filter({ hasNotText: '实际服务时长' })
   await expect(done.or(objection)).toBeVisible({ timeout: 20_000 })
   if (await done.isVisible()) return true
