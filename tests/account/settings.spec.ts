@@ -99,7 +99,7 @@ async function signOut(page: Page) {
 
 const leavers = [
   { who: 'a resident', like: '13800000001', more: [] },
-  { who: 'a care worker', like: '13800000003', more: ['jk_mobile', 'zhyl_attendant', 'zhyl_user_token'] },
+  { who: 'a care worker', like: '13800000003', more: ['jk_mobile', 'jk_network_state', 'zhyl_attendant', 'zhyl_user_token'] },
 ]
 for (const { who, like, more } of leavers)
   test(`signing out, ${who} leaves what is the device's, and home visits`, async ({ page }) => {

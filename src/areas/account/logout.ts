@@ -31,8 +31,8 @@ export async function logout() {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
   keepOnly([...kept, ...disclaimers, ...(isCareWorker ? careWorker : [])])
 
-  // Where there is none, sign-in lets care workers go on.
-  await getNetwork()
+  // Where there is none, sign-in lets them go on.
+  if (isCareWorker) await getNetwork()
   logoutAll()
   return system === 'ios' ? enterApp() : startAt(HOST, { link: SIGN_IN })
 }
