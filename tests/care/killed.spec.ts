@@ -94,5 +94,5 @@ test('a phone that dies at any moment of a visit loses nothing that was shown as
     expect.objectContaining({ end: expect.any(String), recording: expect.stringMatching(/mp3$/), satisfied: 1 }),
   ])
   expect(begun[0].pictures).toHaveLength(2)
-  await phone.end()
+  await phone.kill()
 })

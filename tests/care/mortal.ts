@@ -1,7 +1,8 @@
 import { chromium, type Browser, type Page } from '@playwright/test'
 import { spawn, type ChildProcess } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdtemp, rm } from 'node:fs/promises'
+import { rmSync } from 'node:fs'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { createInterface } from 'node:readline'
 import config from '../../playwright.config'
@@ -12,6 +13,11 @@ export async function mortalPhone() {
   const { launchOptions, baseURL } = config.use!
   let running: ChildProcess
   let browser: Browser
+  // A test that fails never comes to the phone's end.
+  process.once('exit', () => {
+    running?.kill('SIGKILL')
+    rmSync(disk, { recursive: true, force: true, maxRetries: 5 })
+  })
 
   return {
     address: baseURL!,
@@ -52,10 +58,6 @@ export async function mortalPhone() {
       const session = await browser.newBrowserCDPSession()
       await session.send('Browser.close').catch(() => {})
       await gone
-    },
-    async end() {
-      await this.kill()
-      await rm(disk, { recursive: true, force: true, maxRetries: 5 })
     },
   }
 }
