@@ -41,7 +41,10 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (last && by === 'key') quit()
   else if (view && covered) outermost(view).close()
   else if (last) leaveLast()
-  else removePage(page)
+  else {
+    page.left = true
+    removePage(page)
+  }
 }
 
 /** A frame that has gone on steps back first; whether it can, only the browser knows. */

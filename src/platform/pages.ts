@@ -25,12 +25,16 @@ export const stack = computed(() => pages.map(page => page.route))
 
 let starts = 0
 
-/** On top, which never covers a page that is urgent. What was still on its way when the app started at another page stays away. */
+/**
+ * On top, which never covers a page that is urgent. What was still on its way when the app started at another page stays away,
+ * and so does what is not urgent itself when the user went back meanwhile.
+ */
 export function open(route: string, params?: object) {
   const start = starts
+  const below = topPage()
   return bring(route, params, 'open', async page => {
     await interruptionOver()
-    if (start !== starts) return
+    if (start !== starts || (below?.left && !page.options.urgent)) return
     move.value = pages.length ? 'open' : 'none'
     pages.push(page)
   })

@@ -21,6 +21,8 @@ export interface Page {
   emptied?: boolean
   holds: Hold[]
   pulled?: () => Promise<unknown>
+  /** The user has gone back from it. */
+  left?: boolean
 }
 
 export interface View {

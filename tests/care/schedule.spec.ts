@@ -11,6 +11,7 @@ import {
   mainServer,
   row,
   silence,
+  tabBar,
   tap,
   test,
   titled,
@@ -131,6 +132,21 @@ test('an answer for plans that comes after a change to past visits is dropped', 
   await page.waitForTimeout(300)
   await people(page).first().click()
   await titled(page, '查看服务')
+})
+
+test('a plan whose page is still on its way stays away from who has gone back', async ({ page }) => {
+  await enter(page, '13800000003')
+  await tap(page, '我的')
+  await tap(page, '智慧养老')
+  const release = await hold(page, 'PlanDetail')
+  await button(page, '沈月娥').click()
+  await expect(page.getByRole('status')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+  release()
+  await page.waitForTimeout(500)
+  await tap(page, '智慧养老')
+  await titled(page, '居家服务')
 })
 
 test('visits that wait on the phone are counted for who made them', async ({ page }) => {
