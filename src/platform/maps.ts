@@ -56,7 +56,7 @@ async function consult<A>(path: string, fields: Fields, signal?: AbortSignal): P
   if (!service) throw new PhoneError('unavailable', 'map')
   const { text } = await send(`${service}v3/${path}`, { fields: { ...fields, key }, signal })
   const answer = read(text)
-  if (!answer || answer.status === '0') throw new PhoneError('unavailable', 'map')
+  if (!answer || answer.status === '0') throw new PhoneError('silent', 'map')
   return answer as A
 }
 

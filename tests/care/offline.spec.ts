@@ -135,6 +135,16 @@ test('a worker who has signed out still reports a visit; once the sign-in is ove
   expect(await stored(page)).toEqual([visits[1]])
 })
 
+test('a visit to a place without an address is reported too', async ({ page }) => {
+  const { username } = await enterOffline(page)
+  const { start_time } = await keepVisit(page, { ...over, start_point: '100.5,35.5' })
+  await openFromList(page, start_time)
+  await network(page, true)
+  await tap(page, '提交服务信息')
+  await told(page, '提交成功')
+  expect(await reported(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
+})
+
 /** With a network again by the time that the visit ends. */
 async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
   const { username } = await enterOffline(page)

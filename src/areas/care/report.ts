@@ -62,7 +62,9 @@ async function signInAgain(text: string) {
 async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
-  const address = await addressOf(point).catch(() => {
+  const address = await addressOf(point).catch(fault => {
+    // The map knows none there, or the build has no map: asking again wouldn't help.
+    if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })
   await changeVisit(visit, { address }).catch(() => {})
