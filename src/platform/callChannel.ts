@@ -67,7 +67,11 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
   })
 
   function hear({ left, offer, candidate, video: shows }: ChannelNews) {
-    if (left !== undefined) changed({ what: 'left', reason: left })
+    if (left !== undefined) {
+      // Whoever comes back offers anew. Until then this side has nothing to mend.
+      link?.close()
+      changed({ what: 'left', reason: left })
+    }
     // One that a newer offer or the end overtakes comes to nothing.
     if (offer) answer(offer).catch(() => {})
     if (candidate) link?.addIceCandidate(candidate).catch(() => {})

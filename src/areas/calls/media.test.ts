@@ -52,7 +52,8 @@ test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
     false,
   ],
   ['is cut off for good', ['entered', 'joined', away, 30], ['连接成功', cutOff], true],
-  ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 60], ['连接成功'], false],
+  ['never hears that it has hung up', ['entered', 'joined', hungUp, 10], ['连接成功'], true],
+  ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 9], ['连接成功'], false],
   [
     'has neither microphone nor camera',
     [noMicrophone, noCamera, 'entered', 'joined', 60],

@@ -43,9 +43,8 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
         tellHint(['连接成功', ...(trouble ?? [])])
         return void (trouble = undefined)
       case 'left':
-        // Who hangs up says so on the line.
-        if (!change.reason) return
-        sayLost()
+        // Who hangs up says so on the line, which ends the call at once, unless that got lost.
+        if (change.reason) sayLost()
         return wait(10_000, broken)
       case 'connection':
         // Being back is told once the office is there too.
