@@ -79,7 +79,8 @@ export async function pull(page: Page, from: number) {
 /** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
 export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
-  await launch(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), ...stored })
+  const { username, user_token, uid } = user
+  await launch(page, { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, ...stored })
   await expect(tabBar(page)).toBeVisible()
   return user
 }

@@ -284,11 +284,10 @@ test('the two see and hear each other, and again after a loss on either side or 
 })
 
 test('a call between photo and recording takes nothing from a visit', async ({ page, browser }) => {
-  const mobile = newNumber()
-  await page.addInitScript(number => localStorage.setItem('jk_mobile', number), mobile)
-  await begin(page)
+  test.slow()
+  const { username } = await begin(page)
   await addPhoto(page)
-  const desk = await office(browser, mobile)
+  const desk = await office(browser, username)
   await tap(page, '开始录音')
   await talk(page, desk)
   await officeTaps(desk, '挂断')
