@@ -21,8 +21,6 @@ const care = await import('./offlineVisits')
 
 const times = Number(process.argv[2] ?? 100)
 const phone = await mortalPhone()
-// Whatever ends the script, its browser doesn't outlive it.
-process.once('exit', () => void phone.kill())
 
 /** When a kill hurts most: a visit is being stored, is sent, is answered, or the worker has just seen a step done. */
 const moments = new EventEmitter()
