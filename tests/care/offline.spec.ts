@@ -73,7 +73,8 @@ test('a visit is deleted from the middle of the list', async ({ page }) => {
     await keepVisit(page, { start_time })
   await tap(page, '服务记录')
   await button(page, '删除').nth(1).click()
-  await tap(page, '确定')
+  // The second tap doesn't open the visit below.
+  await button(page, '确定').dblclick()
   await expect(button(page, '删除')).toHaveCount(2)
   expect((await stored(page)).map(({ start_time }) => start_time.slice(11, 13))).toEqual(['08', '10'])
 })
