@@ -76,11 +76,17 @@ export async function pull(page: Page, from: number) {
   await touch('touchEnd')
 }
 
-/** Starts the app signed in, with what else the store is to hold, and waits for the tab shell. */
-export async function enter(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
+/** Starts the app signed in, with what else the store is to hold. */
+export async function launchAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
   const { username, user_token, uid } = user
   await launch(page, { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, ...stored })
+  return user
+}
+
+/** The same, and waits for the tab shell. */
+export async function enter(page: Page, like?: string, stored?: Record<string, string>) {
+  const user = await launchAs(page, like, stored)
   await expect(tabBar(page)).toBeVisible()
   return user
 }

@@ -56,7 +56,10 @@ let windows: BroadcastChannel | undefined
 /** Asked for at once, and had by the time that the app's scripts stand. */
 const atStart = globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : []
 
-/** Before anything reads the store. */
+let settle!: () => void
+/** Until this has settled, what the store holds may be older than it was. */
+export const restored = new Promise<void>(resolve => (settle = resolve))
+
 export async function putBack() {
   windows = new BroadcastChannel('secured')
   windows.onmessage = ({ data }) => secured.add(data)
@@ -65,4 +68,5 @@ export async function putBack() {
     if (text === null) localStorage.removeItem(key)
     else localStorage.setItem(key, text)
   }
+  settle()
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { closeAdvert, enter, expect, front, launch, newcomer, start, tabBar, tap, test, titled, told } from '../city'
+import { closeAdvert, enter, expect, front, launch, launchAs, newcomer, start, tabBar, tap, test, titled, told } from '../city'
 import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
 
@@ -29,7 +29,7 @@ test('the back key closes a dialog, then a page, and leaves from the last one', 
 for (const system of ['android', 'ios'] as const)
   test(`on ${system} the link that starts the app opens its page once, and each later one does`, async ({ page }) => {
     const phone = await installOn(page, system, { started: 'morvane://pages/my/Collection' })
-    await enter(page)
+    await launchAs(page)
     await favourites(page)
     await page.reload()
     await closeAdvert(page)
