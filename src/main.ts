@@ -8,13 +8,13 @@ import { storeLayout } from './layout'
 import PageStack from './platform/parts/PageStack.vue'
 import { startAt } from './platform/pages'
 import { start } from './platform/start'
-import { read, restored } from './platform/storage'
+import { read } from './platform/storage'
 import { routes } from './routes'
 import { baseUrl, callId, framed, map, packageKey, pushAccount, sandbox } from './settings'
 import { views } from './views'
 
 async function run() {
-  start({
+  await start({
     home: '/pages/index/IndexMenu',
     routes,
     views,
@@ -31,7 +31,6 @@ async function run() {
   // What stands in the document until then offers another try.
   await startAt('/pages/index/index')
   createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
-  await restored
   listenToLinks()
   listenToPushes()
 }

@@ -11,13 +11,13 @@ export type { PhoneSettings, Route, WindowOptions } from './settings'
 const onBackKey = () => pressBack('key', () => startAt(settings.home))
 const pressKey = () => void (backInFrame() || onBackKey())
 
-/** Before the first page. The store is put back meanwhile. */
-export function start(given: PhoneSettings) {
+/** Before the first page. */
+export async function start(given: PhoneSettings) {
   configure(given)
   measure()
   followHistory(onBackKey)
   keepOneSound()
-  putBack()
+  await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell) plugins().then(phone => phone.onBackKey(pressKey))

@@ -56,10 +56,7 @@ let windows: BroadcastChannel | undefined
 /** Asked for at once, and had by the time that the app's scripts stand. */
 const atStart = globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : []
 
-let settle!: () => void
-/** Until this has settled, what the store holds may be older than it was. */
-export const restored = new Promise<void>(resolve => (settle = resolve))
-
+/** Before anything reads the store. */
 export async function putBack() {
   windows = new BroadcastChannel('secured')
   windows.onmessage = ({ data }) => secured.add(data)
@@ -68,5 +65,4 @@ export async function putBack() {
     if (text === null) localStorage.removeItem(key)
     else localStorage.setItem(key, text)
   }
-  settle()
 }
