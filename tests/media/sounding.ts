@@ -4,11 +4,14 @@ import { expect } from '../city'
 /** What sounds in the page and in its frames, by the names of the files. */
 export const sounding = async (page: Page) => {
   const players = (frame: Frame) =>
-    frame.$$eval('audio, video', all =>
-      (all as HTMLMediaElement[])
-        .filter(player => !player.paused)
-        .map(player => player.currentSrc.match(/([\w-]+)\.\w+(#\d+)?$/)?.[1]),
-    )
+    frame
+      .$$eval('audio, video', all =>
+        (all as HTMLMediaElement[])
+          .filter(player => !player.paused)
+          .map(player => player.currentSrc.match(/([\w-]+)\.\w+(#\d+)?$/)?.[1]),
+      )
+      // Gone meanwhile, and its sound with it.
+      .catch(fault => (frame.isDetached() ? [] : Promise.reject(fault)))
   return (await Promise.all(page.frames().map(players))).flat().join()
 }
 
