@@ -99,7 +99,7 @@ test('a kind of news that is left before it has come leaves nothing behind', asy
     await route.fallback()
   })
   await front(page).getByRole('tab', { name: '社会' }).click()
-  await expect.poll(() => asked.length).toBe(2)
+  await expect.poll(() => asked.at(-1)?.type).toBe('2')
   await front(page).getByRole('tab', { name: '政策' }).click()
   const rows = front(page).locator('.news-row')
   await expect(rows).toHaveCount(7)
