@@ -12,8 +12,13 @@ const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 export function validateIdCard(number: string): string {
   if (oldIdCard.test(number)) return ''
   if (!idCard.test(number)) return '身份证格式不正确!'
-  const sum = weights.reduce((total, weight, i) => total + weight * Number(number[i]), 0)
-  return '10X98765432'[sum % 11] === number[17].toUpperCase() ? '' : '身份证号码错误！'
+  return lastSign(number) === number[17].toUpperCase() ? '' : '身份证号码错误！'
+}
+
+/** The last sign of an identity number follows from the 17 digits before it. */
+export function lastSign(digits: string) {
+  const sum = weights.reduce((total, weight, i) => total + weight * Number(digits[i]), 0)
+  return '10X98765432'[sum % 11]
 }
 
 /** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */

@@ -1,6 +1,9 @@
 /** What came from outside as a text: a number passes for one, anything else counts as none. */
 export const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
+/** What a server has joined by ",": ids, names, paths. */
+export const partsOf = (text: unknown) => textOf(text).split(',').filter(Boolean)
+
 /** Two digits: "07" for 7. */
 export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${number}`)
 

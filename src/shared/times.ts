@@ -43,6 +43,9 @@ export function timeOf(seconds?: number | string | null): string {
   return new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 }
 
+/** The day as servers write it, "2024-03-05"; Sweden does the same. */
+export const dayText = (date = new Date()) => date.toLocaleDateString('sv')
+
 /** A length of time on a player: "01:15". */
 export const formatTime = (seconds: number) => [seconds / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
 

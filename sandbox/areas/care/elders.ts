@@ -1,6 +1,7 @@
 import { Resvg } from '@resvg/resvg-js'
 import type { ElderRecord, Village } from '@/areas/care/records'
 import { towns } from '@/areas/services/towns'
+import { lastSign } from '@/shared/identity'
 import { fromMap, placesFor, type Spot } from '../../places'
 
 /** Whom a care worker looks after. */
@@ -33,13 +34,9 @@ const known = `
 方守信 男 1940-12-25 采茶村 采茶路16号 方采薇(女儿) 2
 孟春梅 女 1934-03-03 北郊社区 北郊路52号4幢201室 孟凡(儿子) 3`
 
-const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-
-/** The last sign follows from the others. */
 function idCardOf(born: string, isMan: boolean, number: number) {
   const digits = `860181${born.replaceAll('-', '')}${String(number * 2 + (isMan ? 1 : 0)).padStart(3, '0')}`
-  const sum = weights.reduce((total, weight, index) => total + weight * Number(digits[index]), 0)
-  return digits + '10X98765432'[sum % 11]
+  return digits + lastSign(digits)
 }
 
 const townOf = (village: string) => towns.find(({ villages }) => villages.includes(village))!

@@ -12,7 +12,7 @@ const visits = ['zhyl_service_record', 'zhyl_unheard_starts']
 const kept = [...device, ...visits, 'checkUpdate', 'old_wgtVer', 'e_user_account']
 
 /** Care workers go on without a session, and without a network. */
-const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'zhyl_unheard_starts', 'jk_mobile']
+const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (

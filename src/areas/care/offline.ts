@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
 import { read, readRecord, secure, write } from '@/platform/storage'
-import { textOf } from '@/shared/texts'
+import { partsOf } from '@/shared/texts'
 
 /** Visits that are made without a network. They wait on the phone until the care server has them. */
 
@@ -97,7 +97,7 @@ export function useVisit(given: OfflineServiceRecord) {
   return computed(() => (last = storedVisit(given) ?? last))
 }
 
-export const photosOf = ({ service_pics }: OfflineServiceRecord) => textOf(service_pics).split(',').filter(Boolean)
+export const photosOf = ({ service_pics }: OfflineServiceRecord) => partsOf(service_pics)
 
 /** Their photos and recordings. */
 export const FOLDER = 'visits/'

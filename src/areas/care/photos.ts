@@ -3,15 +3,12 @@ import { RequestFailure } from '@/api/server'
 import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import { textOf } from '@/shared/texts'
+import { partsOf } from '@/shared/texts'
 import { fillInfo, useDoubt } from './fillInfo'
 import type { ServiceDetail } from './records'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
-  textOf(service_pics)
-    .split(',')
-    .filter(Boolean)
-    .map(value => ({ value, shown: absolute(value, baseUrl) }))
+  partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
 
 /** The photos of a running visit, which the server holds. */
 export function usePhotos(visit: ServiceDetail) {

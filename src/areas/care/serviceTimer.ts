@@ -15,15 +15,21 @@ interface NetworkTime {
   error_msg?: string
 }
 
+/** The phone's clock, which ticks every second. */
+export function useNow() {
+  const now = ref(Date.now())
+  const ticking = setInterval(() => (now.value = Date.now()), 1000)
+  onScopeDispose(() => clearInterval(ticking))
+  return now
+}
+
 /**
  * How long a visit has run, in seconds. The network tells the time, for the phone's clock may be wrong; it only counts on from
  * there, also while the phone sleeps.
  */
 export function useServiceTimer(start_time?: string) {
   const start = serverTime(start_time).getTime()
-  const now = ref(Date.now())
-  const ticking = setInterval(() => (now.value = Date.now()), 1000)
-  onScopeDispose(() => clearInterval(ticking))
+  const now = useNow()
 
   /** When the visit began, by the phone's clock. */
   const { record: begun, reload } = useLoaded(async signal => {
