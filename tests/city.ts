@@ -1,4 +1,4 @@
-import { expect, test, type Page, type Route } from '@playwright/test'
+import { expect, test, type Locator, type Page, type Route } from '@playwright/test'
 import manifest from '../package.json' with { type: 'json' }
 
 /** What the tests of all areas share. */
@@ -51,14 +51,13 @@ export const row = (page: Page, name: string) => front(page).getByRole('button',
 /** The web page that is shown in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
-/** Within a frame Playwright would also touch what has not arrived yet. */
-export async function tapFramed(page: Page, name: string) {
-  await page.locator('iframe').last().hover()
+/** Within a frame Playwright would also touch what has not arrived yet, or rests for the moment after it has been uncovered. */
+export async function tapFramed(page: Page, what: string | Locator) {
+  await page.locator('iframe:visible').last().hover()
   const shown = framed(page)
-  await shown
-    .getByRole('button', { name, exact: true })
-    .or(shown.getByRole('link', { name, exact: true }))
-    .click()
+  const named = (name: string) =>
+    shown.getByRole('button', { name, exact: true }).or(shown.getByRole('link', { name, exact: true }))
+  await (typeof what === 'string' ? named(what) : what).click()
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
 export const titled = (page: Page, title: string) =>

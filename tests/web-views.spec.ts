@@ -1,5 +1,21 @@
 import { openTab } from './account/steps'
-import { answer, button, enter, expect, follow, framed, front, mainServer, row, stored, tabBar, tap, test, titled } from './city'
+import {
+  answer,
+  button,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  mainServer,
+  row,
+  stored,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  titled,
+} from './city'
 
 test('back leads from the pages of a web view to the tab shell, and from there out of the app', async ({ page }) => {
   await openTab(page)
@@ -188,11 +204,11 @@ test('a document opens once: in the frame, or by the system where it is to', asy
       pathId,
     })
   await show('')
-  await framed(page).getByText('Papers').click()
+  await tapFramed(page, 'Papers')
   await expect(framed(page).getByText('Read here')).toBeVisible()
   expect(windows).toHaveLength(0)
   await show('QsAgencyApply')
-  await framed(page).getByText('Papers').click()
+  await tapFramed(page, 'Papers')
   await expect.poll(() => windows).toHaveLength(1)
   await expect(framed(page).getByText('Papers')).toBeVisible()
   await follow(page, `${mainServer}papers.pdf`)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, follow, framed, mainServer, silence, tabBar, test, told } from '../city'
+import { button, enter, expect, follow, framed, mainServer, silence, tabBar, tapFramed, test, told } from '../city'
 import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
@@ -12,7 +12,7 @@ test("the forum's posts sound under a small player, which the radio and videos t
   await enter(page)
   await toTab(page, '爱生活')
   await page.getByRole('tab', { name: 'Pictorn' }).click()
-  await post(page, '弄弦的阿衡').getByRole('button').click()
+  await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
   await sound(page, 'lute')
   await expect(post(page, '弄弦的阿衡').getByText('正在播放')).toBeVisible()
   await player(page, '暂停').click()
@@ -22,7 +22,7 @@ test("the forum's posts sound under a small player, which the radio and videos t
   await sound(page, 'radio')
   await expect(player(page, '关闭')).toHaveCount(0)
   await page.goBack()
-  await post(page, '弄弦的阿衡').getByRole('button').click()
+  await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
   await sound(page, 'lute')
   await expect(radio(page)).toHaveCount(0)
 
