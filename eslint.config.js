@@ -6,13 +6,13 @@ import { knownStyles, list, missingGlobals, missingSyntax } from './scripts/olde
 
 /** Whoever stands further up may import what stands further down. */
 const house = [
-  ['main.ts', 'service-worker/worker.ts'],
+  ['main.ts', 'early.ts', 'service-worker/worker.ts'],
   ['routes.ts', 'views.ts'],
   ['pages', 'hybrid'],
   ['areas'],
   ['components'],
   ['api'],
-  ['settings.ts', 'store.ts', 'layout.ts', 'reserved.ts'],
+  ['settings.ts', 'mainServer.ts', 'store.ts', 'layout.ts', 'reserved.ts'],
   ['platform'],
   ['service-worker'],
   ['shared'],

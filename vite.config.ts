@@ -5,6 +5,7 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { earlyScript } from './scripts/earlyScript.ts'
 import { oldestBrowsers } from './scripts/oldestBrowsers.js'
 import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
@@ -74,32 +75,17 @@ const versionInDocument: Plugin = {
   transformIndexHtml: html => html.replace('<html', `<html data-version="${version}"`),
 }
 
-/** The splash is drawn before the styles have come: only what lies below it waits for them. */
-const splashFirst: Plugin = {
-  name: 'splash-first',
-  apply: 'build',
-  transformIndexHtml: {
-    order: 'post',
-    handler(html) {
-      const styles = html.match(/<link rel="stylesheet".*>/g) ?? []
-      return html
-        .replaceAll('<link rel="stylesheet"', '<link rel="preload" as="style"')
-        .replace('</body>', `${styles.join('')}</body>`)
-    },
-  },
-}
-
 export default defineConfig(({ mode, command }) => {
   if (command === 'build') checkSettings(mode)
   return {
     plugins: [
-      vue(),
+      vue({ features: { optionsAPI: false } }),
       components({ dirs: [], resolvers: [VantResolver()], dts: here('components.d.ts') }),
       securityPolicy(mode === 'sandbox'),
       ownIconFont,
       versionInDocument,
       quickStart(),
-      splashFirst,
+      earlyScript(),
       serviceWorker(),
     ],
     resolve: { alias: { '@': here('src') } },
@@ -109,8 +95,10 @@ export default defineConfig(({ mode, command }) => {
       reportCompressedSize: false,
       // Browsers that don't know these hints do without.
       modulePreload: { polyfill: false },
-      // Tests look at shared components on pages that no build for real servers holds.
-      rolldownOptions: { input: mode === 'sandbox' ? ['index.html', 'tests/workbench/index.html'] : 'index.html' },
+      // Tests look at shared components on pages that no other build holds.
+      rolldownOptions: {
+        input: loadEnv(mode, here('.')).VITE_SANDBOX ? ['index.html', 'tests/workbench/index.html'] : 'index.html',
+      },
     },
     // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
     optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode', 'leaflet'], noDiscovery: true },

@@ -7,8 +7,11 @@ const frontPages = ['src/pages/publish/Index.vue', 'src/hybrid/html/pages/news_l
   resolve(file),
 )
 
-/** The tab bar as it first shows. */
-const pictures = ['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`)
+/** The tab bar as it first shows, and the head of the first tab. */
+const pictures = [
+  ...['service', 'quistel', 'publish_selected', 'life', 'my'].map(name => `static/tabar/ic_${name}.png`),
+  ...['index/ic_mrvn', 'icons/search', 'icons/bell'].map(name => `static/${name}.png`),
+]
 
 /** Chromium compiles such a file whole on another thread while it arrives, not function by function on the page's own. */
 const compileAhead = '//# allFunctionsCalledOnLoad\n'
@@ -42,7 +45,10 @@ function neededBy(sources: string[], graph: Rolldown.ChunkingContext) {
   return all
 }
 
-/** Keeps the road from the address to the tab bar short: few files, light, and all asked for at once. */
+/**
+ * Keeps the road from the address to the first news short: few files, light, and all asked for at once. The styles stand in the
+ * document, where they cost no request.
+ */
 export function quickStart(): Plugin {
   return {
     name: 'quick-start',
@@ -80,12 +86,23 @@ export function quickStart(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle = {} }) {
-        const files = new Set(frontPages.flatMap(page => filesWith(page, bundle)).map(({ fileName }) => fileName))
-        return [...pictures, ...files].filter(name => !html.includes(name)).map(hint)
+        const named = [...html.matchAll(/(?:src|href)="\/(assets\/[^"]*)"/g)].map(([, name]) => name)
+        const front = frontPages.flatMap(page => filesWith(page, bundle)).map(({ fileName }) => fileName)
+        const files = [...new Set([...named, ...pictures, ...front])]
+        const isStyle = (name: string) => name.endsWith('.css')
+        const hints = files.filter(name => !isStyle(name) && !named.includes(name)).map(hint)
+        const styles = files.filter(isStyle).map(name => written(name, bundle))
+        return html
+          .replace(/<link rel="stylesheet"[^>]*>\s*/g, '')
+          .replace('</head>', () => `${[...hints, ...styles].join('')}</head>`)
       },
     },
   }
 }
+
+/** The link tells the app's loader that the sheet is there. */
+const written = (name: string, bundle: Rolldown.OutputBundle) =>
+  `<style>${(bundle[name] as Rolldown.OutputAsset).source}</style><link disabled rel="stylesheet" href="/${name}">`
 
 /** The file that holds a page or document, and all that it cannot do without. */
 function filesWith(source: string, bundle: Rolldown.OutputBundle) {
@@ -100,13 +117,9 @@ function filesWith(source: string, bundle: Rolldown.OutputBundle) {
   return [...files]
 }
 
-const hint = (name: string) => ({
-  tag: 'link',
-  attrs: { ...kindOf(name), href: `/${name}`, fetchpriority: 'low' },
-  injectTo: 'head' as const,
-})
-
-function kindOf(name: string) {
-  if (name.endsWith('.js')) return { rel: 'modulepreload', crossorigin: true }
-  return name.endsWith('.css') ? { rel: 'stylesheet', crossorigin: true } : { rel: 'preload', as: 'image' }
+function hint(name: string) {
+  const kind = name.endsWith('.js') ? 'rel="modulepreload"' : 'rel="preload" as="image"'
+  // Icons are masks, and these are asked for as scripts are.
+  const way = /\.js$|\/icons\//.test(name) ? 'crossorigin' : ''
+  return `<link ${kind} ${way} href="/${name}" fetchpriority="low">`
 }

@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join, resolve, sep } from 'node:path'
-import { build, type Plugin, type ResolvedConfig } from 'vite'
+import type { Plugin, ResolvedConfig } from 'vite'
+import { buildAlone } from './buildAlone.ts'
 
 /** Ends a service worker that an earlier build has left at this address: a change in work is to show at once. */
 const farewell = `
@@ -18,30 +19,13 @@ export function serviceWorker(): Plugin {
     configureServer: ({ middlewares }) =>
       void middlewares.use('/sw.js', (_, response) => response.setHeader('Content-Type', 'text/javascript').end(farewell)),
     async closeBundle() {
-      if (config.command === 'build') await buildWorker(config, resolve(config.root, config.build.outDir))
+      if (config.command !== 'build') return
+      const outDir = resolve(config.root, config.build.outDir)
+      const define = { BUILD: JSON.stringify(filesIn(outDir)) }
+      await buildAlone(config, ['src/service-worker/worker.ts', 'sw.js'], define, { outDir })
     },
   }
 }
-
-const buildWorker = ({ root, mode, resolve: { alias }, build: { target } }: ResolvedConfig, outDir: string) =>
-  build({
-    configFile: false,
-    logLevel: 'warn',
-    root,
-    mode,
-    publicDir: false,
-    resolve: { alias },
-    define: { BUILD: JSON.stringify(filesIn(outDir)) },
-    build: {
-      outDir,
-      target,
-      emptyOutDir: false,
-      rolldownOptions: {
-        input: join(root, 'src/service-worker/worker.ts'),
-        output: { format: 'iife', entryFileNames: 'sw.js' },
-      },
-    },
-  })
 
 /** Every file of a build by its path, with the SHA-256 of its content. */
 function filesIn(folder: string) {

@@ -6,7 +6,7 @@ import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
 import { storeLayout } from './layout'
 import PageStack from './platform/parts/PageStack.vue'
-import { startAt } from './platform/pages'
+import { begin } from './pages/index/parts/begin'
 import { start } from './platform/start'
 import { read } from './platform/storage'
 import { routes } from './routes'
@@ -29,7 +29,7 @@ async function run() {
   })
   storeLayout()
   // What stands in the document until then offers another try.
-  await startAt('/pages/index/index')
+  await begin()
   createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
   listenToLinks()
   listenToPushes()

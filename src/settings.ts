@@ -1,11 +1,12 @@
-/** What a build sets, read once. In the sandbox the servers stand at the port of the app. */
+import { address, baseUrl, signatureText } from './mainServer'
+
+/** What a build sets, read once. */
+
+export { baseUrl, signatureText }
 
 const env = import.meta.env
-const port = globalThis.location?.port
-const address = (text = '') => text.replaceAll(':PORT', port ? `:${port}` : '')
 
-/** Main server, picture server and charging server; all end in "/". */
-export const baseUrl = address(env.VITE_MAIN_SERVER)
+/** Picture server and charging server; both end in "/". */
 export const baseUrlPic = address(env.VITE_PICTURE_SERVER)
 export const chargeBaseUrl = address(env.VITE_CHARGING_SERVER)
 
@@ -13,8 +14,6 @@ export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
 /** Outside origins that let themselves be framed. */
 export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 
-/** Part of every signature. Never shown or logged. */
-export const signatureText = env.VITE_SIGNATURE_TEXT
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 /** By it the company that carries the office's calls knows the app. */
 export const callId = env.VITE_CALL_ID

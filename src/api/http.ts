@@ -76,36 +76,11 @@ const by =
   (path, data, options) =>
     request(path, data, { ...options, method })
 
-const KEPT = 10_000
-const asked = new Map<string, Promise<unknown>>()
-const keyOf = (path: string, fields: Fields = {}) => path + JSON.stringify(fields)
-
-/** For a page that is still on its way: once it asks the same for everybody, the answer may be there. */
-export function askAhead(path: string, fields: Fields) {
-  const key = keyOf(path, fields)
-  const begun = asked.get(key)
-  if (begun) return begun
-  const forget = () => asked.delete(key)
-  const answer = request<ApiResponse>(path, fields, { tokenRequest: false })
-  asked.set(key, answer)
-  // Who tries again is not to meet an old refusal.
-  answer.then(({ success }) => success || forget(), forget)
-  setTimeout(forget, KEPT)
-  return answer
-}
-
-const get: Caller = <T>(path: string, data?: Fields, options?: ApiRequestOptions) => {
-  const key = keyOf(path, data)
-  const begun = options?.tokenRequest === false ? asked.get(key) : undefined
-  asked.delete(key)
-  return (begun as Promise<T> | undefined) ?? request<T>(path, data, { ...options, method: 'GET' })
-}
-
 const DEFAULT_AVATAR = '/hybrid/html/images/my/index/man.png'
 
 /** The request client of the newer layer. */
 export const $api = {
-  get,
+  get: by('GET'),
   post: by('POST'),
   put: by('PUT'),
   delete: by('DELETE'),

@@ -2,6 +2,7 @@ import { computed, nextTick, ref, type Ref } from 'vue'
 import { accepted, report } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import type { Fields } from '@/platform/network'
+import { drawn } from '@/platform/screen'
 import { useEnding, useGet } from './requests'
 
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<T[] | undefined>
@@ -20,6 +21,8 @@ export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged =
     accepted(await get<ApiResponse<T[]>>(path, { page, pageSize, ...fields }, signal), { by }).data ?? []
   return { pageSize, load }
 }
+
+const AT_ONCE = 4
 
 /** Rows that come page by page, one load at a time; an answer that a reload has overtaken is dropped. */
 export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], question = () => '') {
@@ -45,10 +48,20 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     }
     answered = asked
     const whole = loaded.filter(row => row !== null)
-    rows.value = page > 1 ? [...rows.value, ...whole] : whole
+    if (page === 1) rows.value = whole
+    else if (!(await add(whole, signal))) return
     next.value = page + 1
     state.value = loaded.length < sizeOf(page) ? 'ended' : 'more'
     await nextTick()
+  }
+
+  /** A few at a time: who scrolls would feel a frame in which a whole page is drawn. */
+  async function add(whole: T[], signal: AbortSignal) {
+    for (let from = 0; from < whole.length && !signal.aborted; from += AT_ONCE) {
+      if (from) await drawn()
+      if (!signal.aborted) rows.value = [...rows.value, ...whole.slice(from, from + AT_ONCE)]
+    }
+    return !signal.aborted
   }
 
   return {

@@ -23,9 +23,6 @@ export async function deviceId(): Promise<string> {
   return id
 }
 
-/** The picture that covers the start until a page shows itself. */
-export const hideSplash = () => document.getElementById('splash')?.remove()
-
 function onVisibility(state: DocumentVisibilityState, handler: () => void) {
   const listen = () => document.visibilityState === state && handler()
   document.addEventListener('visibilitychange', listen)

@@ -17,8 +17,6 @@ export interface Player {
 
 const audio = new Audio()
 audio.preload = 'none'
-// Beside the pages, so that it plays on whatever covers them.
-document.body.append(audio)
 
 const state = shallowReactive({ source: '', playing: false, waiting: false })
 
@@ -78,6 +76,8 @@ export const shared: Player = {
     if (address === state.source) return
     rest()
     onAir = false
+    // Beside the pages, so that it plays on whatever covers them. Only now: it brings style sheets of the browser's own.
+    if (!audio.isConnected) document.body.append(audio)
     audio.src = state.source = address
   },
   get playing() {

@@ -1,4 +1,5 @@
 import { entries, set } from 'idb-keyval'
+import { begun } from './begun'
 import { onDisk } from './disk'
 
 export { claimSpace } from './disk'
@@ -53,8 +54,14 @@ export async function secure(key: string, text: string) {
 
 let windows: BroadcastChannel | undefined
 
-/** Asked for at once, and had by the time that the app's scripts stand. */
-const atStart = globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : []
+/** Most phones have no copies: making a place for them would take longer than all else that the start waits for. */
+async function copiesAtStart() {
+  const known = await indexedDB.databases()
+  return known.some(({ name }) => name === 'secured') ? entries<string, string | null>(copies) : []
+}
+
+/** Had by the time that the app's scripts stand. */
+const atStart = begun('copies', () => (globalThis.indexedDB ? copiesAtStart().catch(() => []) : []))
 
 /** Before anything reads the store. */
 export async function putBack() {

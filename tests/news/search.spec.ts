@@ -1,5 +1,21 @@
 import type { Page, Route } from '@playwright/test'
-import { answer, back, button, enter, expect, front, launch, mainServer, silence, stored, tap, test, titled, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  front,
+  hold,
+  launch,
+  mainServer,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 
 const LIST = 'channal_articles/article/searchList'
 
@@ -32,7 +48,9 @@ test('who is not signed in finds articles page by page, and the words again that
   expect(asked).toEqual([])
 
   await field(page).fill('志愿')
+  const release = await hold(page, LIST)
   await button(page, '搜索').dblclick()
+  release()
   await expect(articles(page).nth(9)).toBeVisible()
   expect(asked.filter(({ orderIndex }) => !orderIndex)).toMatchObject([{ pageSize: '10', keywords: '志愿' }])
   expect(asked[0]).not.toHaveProperty('user_token')

@@ -7,6 +7,7 @@ import {
   expect,
   follow,
   front,
+  hold,
   launch,
   mainServer,
   newcomer,
@@ -62,6 +63,24 @@ test('the countdown ends after six seconds, and rests while a link has opened a 
   await page.clock.runFor(1000)
   await expect(tabBar(page)).toBeVisible()
   expect(await page.evaluate(() => history.state.layer)).toBe(0)
+})
+
+test('the way in is open before the app has come, and what the tabs show first is on its way by then', async ({ page }) => {
+  const asked: string[] = []
+  const isAsked = (channel: string) => asked.filter(id => id === channel).length
+  page.on('request', request => asked.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
+  // The banners' answer gets lost, and is asked for anew.
+  await page.route(/channal_id=23966/, route => (isAsked('23966') > 1 ? route.continue() : route.abort()))
+  const release = await hold(page, 'assets/start')
+  const loaded = start(page, await session(page))
+  await closeAdvert(page)
+  await expect.poll(() => isAsked('23967')).toBe(1)
+  release()
+  await loaded
+  await expect(tabBar(page)).toBeVisible()
+  await expect(page.locator('.web-view .banner').first()).toBeVisible()
+  expect(isAsked('23967')).toBe(1)
+  await expect(page.getByRole('button', { name: /^关闭\d/ })).toHaveCount(0)
 })
 
 test('a tapped advert opens over the tabs, also when signing in comes first', async ({ page }) => {

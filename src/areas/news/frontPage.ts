@@ -1,8 +1,4 @@
-import { $api, askAhead } from '@/api/http'
-import type { Fields } from '@/platform/network'
-import { prepare } from '@/platform/views'
-
-type Question = [path: string, fields: Fields]
+import { askAhead, type Question } from '@/api/ahead'
 
 const articles = (channal_id: number, pageSize = 5): Question => [
   'channal_articles/article/articleList',
@@ -21,15 +17,7 @@ export const moreAdverts = articles(32856)
 export const lastAdverts = articles(48759)
 export const videos = articles(33196)
 
-export const ask = <T>([path, fields]: Question, signal: AbortSignal) =>
-  $api.get<T>(path, fields, { tokenRequest: false, signal })
+const channels: Question = ['channal_articles/article/cateList', { pid: NEWS }]
 
-const MOMENT = 300
-
-/** Has what shows first fetched together with its page, so that it stands in one go. What takes longer than a moment joins it. */
-export function prepareFrontPage() {
-  const channels: Question = ['channal_articles/article/cateList', { pid: NEWS }]
-  const answers = [banners, activities, menu, adverts, recommended, channels].map(question => askAhead(...question))
-  const all = Promise.allSettled([prepare('news_list/news_list_template'), ...answers])
-  return Promise.race([all, new Promise(resolve => setTimeout(resolve, MOMENT))])
-}
+/** What shows first, asked for before its page has come. */
+export const askForFrontPage = () => Promise.all([banners, activities, menu, adverts, recommended, channels].map(askAhead))

@@ -1,18 +1,23 @@
 import { defineAsyncComponent } from 'vue'
-import { prepareFrontPage } from '@/areas/news/frontPage'
+import { askForFrontPage } from '@/areas/news/frontPage'
 import { drawn } from '@/platform/screen'
+import { prepare } from '@/platform/views'
 
 export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '我的'
 
-/** The first tab, with what it shows first. */
+const MOMENT = 300
+
+/** The first tab, with what it shows first, so that it stands in one go. What takes longer than a moment joins it. */
 export async function loadNews() {
-  const [page] = await Promise.all([import('@/pages/publish/Index.vue'), prepareFrontPage()])
+  const first = Promise.all([prepare('news_list/news_list_template'), askForFrontPage()])
+  const moment = new Promise(resolve => setTimeout(resolve, MOMENT))
+  const [page] = await Promise.all([import('@/pages/publish/Index.vue'), Promise.race([first, moment])])
   return page
 }
 
 export const tabs = {
-  // The bar is drawn first.
-  Kestrun: defineAsyncComponent(() => drawn().then(loadNews)),
+  // Made once the bar has been drawn.
+  Kestrun: defineAsyncComponent(async () => (await Promise.all([loadNews(), drawn()]))[0]),
   政服务: defineAsyncComponent(() => import('@/pages/cloud_services/Index.vue')),
   云Quistel: defineAsyncComponent(() => import('@/pages/microvideo/Microvideo.vue')),
   爱生活: defineAsyncComponent(() => import('@/pages/lovelife/lovelife.vue')),

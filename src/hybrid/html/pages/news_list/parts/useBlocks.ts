@@ -1,5 +1,7 @@
 import { reactive } from 'vue'
+import type { Question } from '@/api/ahead'
 import { rowsOf } from '@/api/answers'
+import { $api } from '@/api/http'
 import type { ApiResponse, MenuGroup } from '@/api/records'
 import { picturesOf } from '@/areas/news/articles'
 import { useFollowing } from '@/areas/news/columns'
@@ -7,6 +9,8 @@ import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
 import { useGet, useLoaded } from '@/components/requests'
 import { read } from '@/platform/storage'
+
+const ask = <T>([path, fields]: Question, signal: AbortSignal) => $api.get<T>(path, fields, { tokenRequest: false, signal })
 
 /**
  * What stands on the front page beside its articles. What cannot be had keeps what it showed, and says nothing: the rest of the
@@ -26,17 +30,17 @@ export function useBlocks() {
       await turn
       return rowsOf(await ask(signal).catch(() => undefined))?.filter(shows)
     }, false)
-  const useArticles = (question: typeof page.banners, turn?: Promise<void>) =>
+  const useArticles = (question: Question, turn?: Promise<void>) =>
     useBlock<Article>(
-      signal => page.ask(question, signal),
+      signal => ask(question, signal),
       turn,
       article => !!article.title || picturesOf(article).length > 0,
     )
 
   const first = reactive({
     banners: useArticles(page.banners),
-    activities: useBlock<Channel>(signal => page.ask(page.activities, signal)),
-    menu: useBlock<MenuGroup>(signal => page.ask(page.menu, signal)),
+    activities: useBlock<Channel>(signal => ask(page.activities, signal)),
+    menu: useBlock<MenuGroup>(signal => ask(page.menu, signal)),
     adverts: useArticles(page.adverts),
     recommended: useArticles(page.recommended),
   })

@@ -1,0 +1,25 @@
+import { join } from 'node:path'
+import { build, type BuildOptions, type ResolvedConfig } from 'vite'
+
+/** Builds one script of the app as a file that needs no other. */
+export const buildAlone = (
+  { root, mode, resolve: { alias }, build: { target } }: ResolvedConfig,
+  [source, outcome]: [source: string, outcome: string],
+  define: Record<string, string>,
+  options: BuildOptions,
+) =>
+  build({
+    configFile: false,
+    logLevel: 'warn',
+    root,
+    mode,
+    publicDir: false,
+    resolve: { alias },
+    define,
+    build: {
+      target,
+      emptyOutDir: false,
+      ...options,
+      rolldownOptions: { input: join(root, source), output: { format: 'iife', entryFileNames: outcome } },
+    },
+  })

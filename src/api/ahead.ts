@@ -1,0 +1,11 @@
+import { baseUrl, signatureText } from '@/mainServer'
+import { sendAhead, type Fields } from '@/platform/sending'
+import { read } from '@/platform/storage'
+import { mainToken } from '@/shared/signature'
+
+/** A GET that needs no session: its path and its own fields. */
+export type Question = [path: string, fields: Fields]
+
+/** For a page that is still on its way: once it asks the same by `$api.get`, the answer may be there. */
+export const askAhead = ([path, fields]: Question) =>
+  sendAhead(baseUrl + path, { ...fields, version: read('old_wgtVer') || undefined, api_token: mainToken(path, signatureText) })

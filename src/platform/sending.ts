@@ -1,0 +1,110 @@
+import { begun } from './begun'
+
+export type Fields = Record<string, string | number | string[] | undefined>
+
+export interface Sending {
+  method?: string
+  /** In the query of a GET, else form-encoded in the body; in their order. */
+  fields?: Fields
+  body?: string | FormData
+  type?: string
+  timeout?: number
+  signal?: AbortSignal
+}
+
+/** Status 0 is every way to get no answer. */
+export interface Reply {
+  status: number
+  type: string
+  text: string
+  /** Ended by its own signal: nobody waits for it any more. */
+  aborted?: boolean
+}
+
+const encode = (fields: Fields) =>
+  new URLSearchParams(
+    Object.entries(fields).flatMap(([name, value]) =>
+      Array.isArray(value) ? value.map(one => [`${name}[]`, one]) : value === undefined ? [] : [[name, String(value)]],
+    ),
+  ).toString()
+
+function withQuery(address: string, fields: Fields) {
+  const query = encode(fields)
+  return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address
+}
+
+/** Never rejects. */
+export async function send(
+  address: string,
+  { method = 'GET', fields = {}, body, type, timeout = 30000, signal }: Sending = {},
+): Promise<Reply> {
+  const inQuery = method.toUpperCase() === 'GET'
+  const question = inQuery ? withQuery(address, fields) : address
+  const known = inQuery && earlier.get(question)
+  if (known) {
+    earlier.delete(question)
+    const reply = await known
+    return signal?.aborted ? { ...reply, status: 0, aborted: true } : reply
+  }
+  const limit = limited(timeout, signal)
+  try {
+    limit.signal.throwIfAborted()
+    const asked = fetch(question, {
+      method: method.toUpperCase(),
+      body: inQuery ? undefined : (body ?? encode(fields)),
+      headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
+      signal: limit.signal,
+      credentials: 'omit',
+      // Answers hold what is private, and some addresses that are only asked make an order.
+      cache: 'no-store',
+    })
+    const answer = await Promise.race([asked, aborted(limit.signal)])
+    return { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text: await answer.text() }
+  } catch {
+    return { status: 0, type: '', text: '', aborted: signal?.aborted }
+  } finally {
+    limit.end()
+  }
+}
+
+/** A phone's shell goes on waiting for the answer to a POST, whatever the signal says. */
+const aborted = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
+
+/** Breaks a request off when its caller ends it, or once nothing has come for so many ms. */
+export function limited(time: number, caller?: AbortSignal) {
+  const ending = new AbortController()
+  const breakOff = () => ending.abort()
+  let timer = setTimeout(breakOff, time)
+  caller?.addEventListener('abort', breakOff)
+  if (caller?.aborted) breakOff()
+  return {
+    signal: ending.signal,
+    startAnew() {
+      clearTimeout(timer)
+      timer = setTimeout(breakOff, time)
+    },
+    end() {
+      clearTimeout(timer)
+      caller?.removeEventListener('abort', breakOff)
+    },
+  }
+}
+
+const KEPT = 10_000
+const earlier = begun('answers', () => new Map<string, Promise<Reply>>())
+
+/**
+ * Asks what a page will ask that is still on its way. Whoever asks the same within ten seconds has this answer, once; one that
+ * has failed by then is forgotten.
+ */
+export function sendAhead(address: string, fields: Fields) {
+  const question = withQuery(address, fields)
+  const begun = earlier.get(question)
+  if (begun) return begun
+  const reply = send(address, { fields })
+  const forget = () => earlier.get(question) === reply && earlier.delete(question)
+  earlier.set(question, reply)
+  reply.then(({ status }) => status === 200 || forget())
+  setTimeout(forget, KEPT)
+  return reply
+}
