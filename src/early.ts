@@ -1,3 +1,4 @@
+import { askAhead, VERSIONS } from './api/ahead'
 import { askForFrontPage } from './areas/news/frontPage'
 import { offerWayIn } from './platform/splash'
 import { read } from './platform/storage'
@@ -11,4 +12,5 @@ const entersTabs = !!read('jk_user_token') && read('old_wgtVer') === APP_VERSION
 if (window.top === window && entersTabs) {
   offerWayIn('关闭6')
   askForFrontPage()
+  askAhead(VERSIONS)
 }

@@ -1,6 +1,8 @@
 import type { Browser, CDPSession, Page } from '@playwright/test'
 
 export const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]
+/** What else the machine does only adds time, so that the quickest quarter tells most. */
+export const quick = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 2]
 
 /** A fresh browser profile on a slow phone, with what its store holds. */
 export async function slowPhone(browser: Browser, stored: Record<string, string> = {}) {

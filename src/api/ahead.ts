@@ -9,3 +9,6 @@ export type Question = [path: string, fields: Fields]
 /** For a page that is still on its way: once it asks the same by `$api.get`, the answer may be there. */
 export const askAhead = ([path, fields]: Question) =>
   sendAhead(baseUrl + path, { ...fields, version: read('old_wgtVer') || undefined, api_token: mainToken(path, signatureText) })
+
+/** What the server publishes about versions, gray mode and streams. */
+export const VERSIONS: Question = ['home/Version/index', {}]

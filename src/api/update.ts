@@ -9,6 +9,7 @@ import { baseUrl, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
+import { VERSIONS } from './ahead'
 import type { VersionInfo } from './records'
 import { ask as askServer, stored } from './server'
 
@@ -16,12 +17,10 @@ import { ask as askServer, stored } from './server'
 
 const THREE_DAYS = 259200
 
-const VERSIONS = 'home/Version/index'
-
 /** Nothing for an answer that names no version: a refusal, or the page of a network that wants a sign-in of its own. */
 async function askVersions() {
-  const fields = { version: stored('old_wgtVer'), api_token: mainToken(VERSIONS, signatureText) }
-  const { status, body } = await askServer(baseUrl + VERSIONS, { fields })
+  const fields = { version: stored('old_wgtVer'), api_token: mainToken(VERSIONS[0], signatureText) }
+  const { status, body } = await askServer(baseUrl + VERSIONS[0], { fields })
   const info = body as Partial<VersionInfo>
   return status === 200 && (info.aversion || info.iversion) ? info : undefined
 }

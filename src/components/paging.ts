@@ -30,11 +30,11 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   let answered = question()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
-  let latest = new AbortController()
-  useEnding().addEventListener('abort', () => latest.abort())
+  let latest: AbortController | undefined
+  useEnding().addEventListener('abort', () => latest?.abort())
 
   async function loadNext() {
-    latest.abort()
+    latest?.abort()
     const { signal } = (latest = new AbortController())
     const page = next.value
     const asked = question()

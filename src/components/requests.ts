@@ -34,14 +34,14 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const failed = ref(false)
   const ending = useEnding()
   const inFront = useInFront()
-  let latest = new AbortController()
+  let latest: AbortController | undefined
   let indicator: { end(): void } | undefined
   const hide = () => indicator?.end()
-  ending.addEventListener('abort', () => latest.abort())
+  ending.addEventListener('abort', () => latest?.abort())
   watch(inFront, shows => shows || hide())
 
   async function reload() {
-    latest.abort()
+    latest?.abort()
     const { signal } = (latest = new AbortController())
     signal.addEventListener('abort', hide)
     loading.value = true

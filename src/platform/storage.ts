@@ -54,14 +54,10 @@ export async function secure(key: string, text: string) {
 
 let windows: BroadcastChannel | undefined
 
-/** Most phones have no copies: making a place for them would take longer than all else that the start waits for. */
-async function copiesAtStart() {
-  const known = await indexedDB.databases()
-  return known.some(({ name }) => name === 'secured') ? entries<string, string | null>(copies) : []
-}
-
 /** Had by the time that the app's scripts stand. */
-const atStart = begun('copies', () => (globalThis.indexedDB ? copiesAtStart().catch(() => []) : []))
+const atStart = begun('copies', () =>
+  globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : Promise.resolve([]),
+)
 
 /** Before anything reads the store. */
 export async function putBack() {

@@ -124,7 +124,7 @@ test('video news can be had by days or by a month, and is shared without a rewar
   }
   await enter(page)
   await row(page, '视频新闻').click()
-  await tiles.last().scrollIntoViewIfNeeded()
+  await tiles.nth(7).scrollIntoViewIfNeeded()
   await expect(tiles).toHaveCount(14)
   expect(asked.map(({ total, lastId }) => [total, !!lastId])).toEqual([
     ['8', false],

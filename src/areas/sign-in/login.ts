@@ -12,13 +12,11 @@ import type { View } from '@/platform/views'
 import { forgetRequest } from './authorize'
 import type { SignedIn } from './records'
 
+let remembered: Promise<unknown> | undefined
+
 /** What makes a user signed in, also after a kill. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
-  for (const [key, text] of [
-    ['jk_user_id', String(uid)],
-    ['jk_user_token', user_token],
-  ])
-    secure(key, text).catch(() => {})
+  remembered = Promise.allSettled([secure('jk_user_id', String(uid)), secure('jk_user_token', user_token)])
   write('jk_nickname', String(nickname))
 }
 
@@ -48,7 +46,11 @@ export async function getNoticeEnableStatus() {
   if (answer?.error_code == 0 && answer.data) write('jk_notice_deal', String(answer.data.status))
 }
 
-export const enterApp = () => startAt('/pages/index/IndexMenu')
+/** Once the phone remembers who has signed in. */
+export async function enterApp() {
+  await remembered
+  return startAt('/pages/index/IndexMenu')
+}
 
 /** A partner's request would lead straight back to sign-in. */
 export function enterSignedOut() {

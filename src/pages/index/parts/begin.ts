@@ -2,16 +2,17 @@ import { getNetwork } from '@/api/common'
 import { agent, deviceId } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { hideSplash, wayTaken } from '@/platform/splash'
-import { write } from '@/platform/storage'
+import { read, write } from '@/platform/storage'
 import { findAdvert } from './advert'
 import { renewSession } from './session'
 
 export const ENTRY = '/pages/index/index'
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
-/** Whoever has taken the splash's way in is a resident of this version, and goes to the tabs at once; all others see the advert. */
+/** A resident who has taken the splash's way in goes to the tabs at once; all others see the advert. */
 export async function begin() {
-  if (!wayTaken() || !(await getNetwork())) return startAt(ENTRY)
+  const entersTabs = wayTaken() && !!read('jk_user_token')
+  if (!entersTabs || !(await getNetwork())) return startAt(ENTRY)
   await startAt(TAB_SHELL)
   hideSplash()
   // The tabs come first; the advert is for the next start.
