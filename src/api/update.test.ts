@@ -8,8 +8,7 @@ const { said, store, answer } = vi.hoisted(() => ({
   store: {} as Record<string, string>,
   answer: {} as Partial<VersionInfo>,
 }))
-vi.mock('./server', () => ({ stored: () => '', ask: vi.fn(async () => ({ status: 200, body: answer })) }))
-vi.mock('@/settings', () => ({ baseUrl: '', signatureText: '' }))
+vi.mock('./server', () => ({ ask: vi.fn(async () => ({ status: 200, body: answer })) }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
 vi.mock('@/platform/packages', () => ({}))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))

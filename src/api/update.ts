@@ -5,13 +5,11 @@ import { frontSignal } from '@/platform/findView'
 import { state } from '@/platform/network'
 import { install } from '@/platform/packages'
 import { read, remove, write } from '@/platform/storage'
-import { baseUrl, signatureText } from '@/settings'
-import { mainToken } from '@/shared/signature'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
-import { VERSIONS } from './ahead'
+import { signed, VERSIONS } from './ahead'
 import type { VersionInfo } from './records'
-import { ask as askServer, stored } from './server'
+import { ask as askServer } from './server'
 
 /** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
 
@@ -19,8 +17,8 @@ const THREE_DAYS = 259200
 
 /** Nothing for an answer that names no version: a refusal, or the page of a network that wants a sign-in of its own. */
 async function askVersions() {
-  const fields = { version: stored('old_wgtVer'), api_token: mainToken(VERSIONS[0], signatureText) }
-  const { status, body } = await askServer(baseUrl + VERSIONS[0], { fields })
+  const [address, fields] = signed(VERSIONS)
+  const { status, body } = await askServer(address, { fields })
   const info = body as Partial<VersionInfo>
   return status === 200 && (info.aversion || info.iversion) ? info : undefined
 }

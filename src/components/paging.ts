@@ -49,7 +49,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     answered = asked
     const whole = loaded.filter(row => row !== null)
     if (page === 1) rows.value = whole
-    else if (!(await add(whole, signal))) return
+    else await add(whole, signal)
+    if (signal.aborted) return
     next.value = page + 1
     state.value = loaded.length < sizeOf(page) ? 'ended' : 'more'
     await nextTick()
@@ -57,11 +58,11 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
 
   /** A few at a time: who scrolls would feel a frame in which a whole page is drawn. */
   async function add(whole: T[], signal: AbortSignal) {
-    for (let from = 0; from < whole.length && !signal.aborted; from += AT_ONCE) {
+    for (let from = 0; from < whole.length; from += AT_ONCE) {
       if (from) await drawn()
-      if (!signal.aborted) rows.value = [...rows.value, ...whole.slice(from, from + AT_ONCE)]
+      if (signal.aborted) return
+      rows.value = [...rows.value, ...whole.slice(from, from + AT_ONCE)]
     }
-    return !signal.aborted
   }
 
   return {

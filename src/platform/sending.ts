@@ -99,8 +99,8 @@ const earlier = begun('answers', () => new Map<string, Promise<Reply>>())
  */
 export function sendAhead(address: string, fields: Fields) {
   const question = withQuery(address, fields)
-  const begun = earlier.get(question)
-  if (begun) return begun
+  const known = earlier.get(question)
+  if (known) return known
   const reply = send(address, { fields })
   const forget = () => earlier.get(question) === reply && earlier.delete(question)
   earlier.set(question, reply)
