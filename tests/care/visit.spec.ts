@@ -28,7 +28,8 @@ test('a visit runs from the door to its end, and is stored with all that proves 
 })
 
 test('minutes pass: the clock is right after a sleep, positions are reported, a recording ends by itself', async ({ page }) => {
-  await page.clock.install()
+  // A request that is signed for tomorrow counts for nothing.
+  await page.clock.install({ time: new Date().setHours(12, 0) })
   const { username } = await begin(page)
   const reported = async () => (await booked(page, username))[0].points.length
   await expect.poll(reported).toBe(1)
