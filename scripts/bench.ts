@@ -2,7 +2,7 @@
 import { chromium } from '@playwright/test'
 import manifest from '../package.json' with { type: 'json' }
 import { serveApp, serveBare } from './bench/builds'
-import { addedPages, firstDrawing, heapAfter, median, openings, quick, slowPhone } from './bench/measures'
+import { addedPages, firstDrawing, heapAfter, median, openings, slowPhone } from './bench/measures'
 import { findChromium } from './chromium.mjs'
 
 const RUNS = 16
@@ -46,9 +46,9 @@ await browser.close()
 await app.stop()
 bare.stop()
 
-const bareTime = quick(bareRuns.map(run => run.time))
-const appTime = quick(appRuns.map(run => run.time))
-const newsTime = quick(newsRuns.map(run => run.time))
+const bareTime = median(bareRuns.map(run => run.time))
+const appTime = median(appRuns.map(run => run.time))
+const newsTime = median(newsRuns.map(run => run.time))
 const missed = [
   figure('a bare Vue page, address to drawing', bareTime, 'ms'),
   figure("the app, address to a resident's tab shell", appTime, 'ms'),

@@ -1,17 +1,52 @@
 import type { Browser, CDPSession, Page } from '@playwright/test'
 
 export const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]
-/** What else the machine does only adds time, so that the quickest quarter tells most. */
-export const quick = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 2]
+
+/** What the phone that the bars are for takes to build the page of `timeBuilding`, in ms. */
+const PHONE = 110
+const latest: number[] = []
+
+/** How much slower than this machine the phone is. The machine itself is at times half as quick as at others. */
+async function slowness(browser: Browser) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  await page.setContent('<main></main>')
+  latest.unshift(median(await page.evaluate(timeBuilding)))
+  await context.close()
+  latest.splice(9)
+  return Math.max(1, PHONE / median(latest))
+}
+
+/** What an app does most: elements, texts, styles, layout. Counting alone doesn't show how quick memory is. */
+async function timeBuilding() {
+  const times: number[] = []
+  while (times.length < 15) {
+    await new Promise(resolve => setTimeout(resolve, 5))
+    const begun = performance.now()
+    const rows = Array.from({ length: 600 }, (_, index) => {
+      const row = document.createElement('section')
+      row.style.cssText = `display: flex; padding: 3px; font-size: ${12 + (index % 5)}px`
+      const title = document.createElement('span')
+      title.textContent = `城市服务 ${index}`
+      row.append(title, document.createElement('b'), `article ${index}`)
+      return row
+    })
+    document.querySelector('main')!.replaceChildren(...rows)
+    document.body.getBoundingClientRect()
+    times.push(performance.now() - begun)
+  }
+  return times
+}
 
 /** A fresh browser profile on a slow phone, with what its store holds. */
 export async function slowPhone(browser: Browser, stored: Record<string, string> = {}) {
+  const rate = await slowness(browser)
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
   const page = await context.newPage()
   await page.addInitScript('globalThis.__name = named => named') // tsx wraps the functions below in it
   await page.addInitScript(entries => Object.assign(localStorage, entries), stored)
   const devtools = await context.newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   return { page, devtools, close: () => context.close() }
 }
 
