@@ -9,6 +9,7 @@ import {
   follow,
   framed,
   front,
+  hold,
   mainServer,
   stored,
   tabBar,
@@ -78,6 +79,19 @@ for (const [system, scheme] of [
     await tapFramed(page, '导航过去')
     await alerted(page, '获取位置信息失败')
   })
+
+test('who finds a partner slow goes back at once', async ({ page }) => {
+  await page.clock.install()
+  await enter(page)
+  const release = await hold(page, 'shop/index.html')
+  await follow(page, outside('shop/index.html'))
+  await titled(page, '详情')
+  // After five seconds the indicator would end by itself.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
+  await tap(page, '返回')
+  await expect(button(page, '我的')).toBeVisible()
+  release()
+})
 
 test('a company that lets nobody frame its pages has a window of its own, and the tabs show again after it', async ({ page }) => {
   await enter(page)

@@ -149,7 +149,8 @@ test('who leaves before an answer comes is held up by nothing, and hears nothing
   const tellProfile = await hold(page, PROFILE)
   await tap(page, '社保')
   await titled(page, '社保查询')
-  await back(page)
+  // Before the request gives up.
+  await button(page, '返回').click({ timeout: 10_000 })
   await tap(page, '沐白 未实名')
   tellProfile()
 

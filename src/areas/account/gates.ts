@@ -3,7 +3,7 @@ import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
 import { ajaxRequest } from '@/api/getApiToken'
 import { openHosted, openWindow } from '@/api/opening'
-import { ask, during, tell, toast } from '@/platform/dialogs'
+import { ask, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
@@ -32,7 +32,7 @@ async function mayReadRecords(what: string) {
   await nextTick()
   const page = top()
   const asked = ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
-  const answer = await during(asked).catch(fault => void (top() === page && report(fault)))
+  const answer = await asked.catch(fault => void (top() === page && report(fault)))
   // Who has left meanwhile is asked nothing about a page that has ended.
   if (!answer || top() !== page) return false
   if (!answer.success) {
