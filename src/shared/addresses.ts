@@ -17,7 +17,7 @@ export function parseUrl(address: string): { url: string; param?: Record<string,
 export const isWeb = (address: string) => /^https?:\/\//i.test(address)
 
 /** The web address in a text that says more, such as that of a code; '' for none. */
-export const webAddressIn = (text: string) => /https?:\/\/.+/i.exec(text)?.[0].trim() ?? ''
+export const webAddressIn = (text: string) => /https?:\/\/\S+/i.exec(text)?.[0] ?? ''
 
 /** Whether an address belongs to a server. What decides is where a browser would go, not how the text begins. */
 export function isUnder(address: string, base: string): boolean {

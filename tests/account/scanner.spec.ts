@@ -79,6 +79,7 @@ test('a camera that was refused runs once it is allowed', async ({ page }) => {
 
 const codes = [
   { holds: 'a web address in capitals', text: shop.replace('http', 'HTTP'), opens: true },
+  { holds: 'words after a web address', text: `${shop} 欢迎光临`, opens: true },
   { holds: 'a script before a web address', text: `javascript:document.title=1//${shop}`, opens: true },
   { holds: 'a script', text: 'javascript:document.title=1' },
   { holds: 'markup', text: '<img src=x onerror="document.title=1">' },
