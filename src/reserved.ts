@@ -39,6 +39,7 @@ export const reserved = [
   '/hybrid/html/pages/my/modify-mobile-detail',
   '/hybrid/html/pages/my/modify-mobile-index',
   '/hybrid/html/pages/my/modify-mobile-result',
+  '/hybrid/html/pages/my/select_group',
   '/hybrid/html/pages/party/pay_success',
   '/hybrid/html/pages/wallet/forget_password_reset',
   '/hybrid/html/pages/wallet/forget_password_reset_confirm',

@@ -15,6 +15,7 @@ const refused = [
   'javascript:alert(1)//.html',
   `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside, title: '支付宝支付' }))}`,
   'hybrid/html/pages/my/../login/edit_newpwd.html?telphone=13800000001',
+  'hybrid/html/pages/my/select_group.html?type=1&flag=1&codeId=7&code=20260418',
 ]
 const updateTip = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByText('请先更新版本')
 
