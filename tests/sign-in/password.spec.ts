@@ -7,6 +7,7 @@ import {
   control,
   expect,
   front,
+  launch,
   newcomer,
   openHybrid,
   silence,
@@ -78,6 +79,16 @@ test('a phone that dies right after signing in or out has not forgotten it', asy
   await dieWithStore(signedIn)
   await closeAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
+})
+
+test('who signs in after another resident finds nothing of theirs, and the page that waits', async ({ page }) => {
+  const { username, password } = await newcomer(page)
+  const left = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
+  await launch(page, { ...left, forward_page: '/pages/publish/Search' })
+  await signIn(page, username, password)
+  await expect(front(page).getByRole('searchbox')).toBeVisible()
+  await expect(front(page).getByText('律师')).toHaveCount(0)
+  expect(await stored(page, 'jk_address')).not.toBe(left.jk_address)
 })
 
 const failures = [

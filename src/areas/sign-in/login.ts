@@ -7,16 +7,24 @@ import { list, signOut } from '@/platform/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { client } from '@/platform/push'
-import { remove, secure, write } from '@/platform/storage'
+import { read, remove, secure, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
 import { forgetRequest } from './authorize'
+import { forgetUser } from './forgetUser'
 import type { SignedIn } from './records'
 
 let remembered: Promise<unknown> | undefined
 
-/** What makes a user signed in, also after a kill. */
+/** Whose data the store holds, also once the session has ended by itself. */
+const OWNER = 'jk_last_user'
+
+/** What makes a user signed in, also after a kill. Comes first, for it clears away what another user has left behind. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
-  remembered = Promise.allSettled([secure('jk_user_id', String(uid)), secure('jk_user_token', user_token)])
+  const user = String(uid)
+  const owner = [OWNER, 'jk_user_id', 'zhyl_attendant'].map(read).find(Boolean)
+  if (owner && owner !== user) forgetUser('forward_page', 'forward_page_type')
+  write(OWNER, user)
+  remembered = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
   write('jk_nickname', String(nickname))
 }
 

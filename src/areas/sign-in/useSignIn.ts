@@ -17,9 +17,9 @@ export const useSignIn = (focusPhone: () => void) =>
   })
 
 function enter(user: SignedIn) {
+  storeSession(user)
   storePortrait(user)
   storeCoupons(user)
-  storeSession(user)
   getNoticeEnableStatus()
   registerDevice(user.uid)
   return enterApp()
