@@ -30,8 +30,9 @@ async function run() {
   storeLayout()
   // What stands in the document until then offers another try.
   await begin()
-  createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
+  // The tabs may be the first page, and open what the link names that has started the app.
   listenToLinks()
+  createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
   listenToPushes()
 }
 
