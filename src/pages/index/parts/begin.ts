@@ -4,9 +4,8 @@ import { startAt } from '@/platform/pages'
 import { hideSplash, wayTaken } from '@/platform/splash'
 import { read, write } from '@/platform/storage'
 import { findAdvert } from './advert'
-import { renewSession } from './session'
+import { ENTRY, renewSession } from './session'
 
-export const ENTRY = '/pages/index/index'
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
 /** A resident who has taken the splash's way in goes to the tabs at once; all others see the advert. */

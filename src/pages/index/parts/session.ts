@@ -1,8 +1,14 @@
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
+import { stack } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
 
-/** A refused or failed renewal ends the session, unless somebody has signed in anew meanwhile. */
+export const ENTRY = '/pages/index/index'
+
+/**
+ * A refused or failed renewal ends the session, unless somebody has signed in anew meanwhile. Who is past the entry page by then
+ * isn't thrown out for an answer that got lost.
+ */
 export async function renewSession() {
   const token = read('jk_user_token')
   if (!token) return
@@ -11,5 +17,5 @@ export async function renewSession() {
     .catch(() => undefined)
   if (read('jk_user_token') !== token) return
   if (answer?.success && answer.user_token) write('jk_user_token', answer.user_token)
-  else remove('jk_user_token', 'jk_user_id')
+  else if (answer || stack.value.includes(ENTRY)) remove('jk_user_token', 'jk_user_id')
 }
