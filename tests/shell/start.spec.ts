@@ -83,6 +83,39 @@ test('the way in is open before the app has come, and what the tabs show first i
   await expect(page.getByRole('button', { name: /^关闭\d/ })).toHaveCount(0)
 })
 
+test('a link that has started the app opens also for who is past the advert before the app has come', async ({ page }) => {
+  const release = await hold(page, 'assets/start')
+  const loaded = start(page, await session(page), `/?link=${encodeURIComponent('morvane://pages/my/Collection')}`)
+  await closeAdvert(page)
+  release()
+  await loaded
+  await titled(page, '我的收藏')
+})
+
+test('a tab whose file could not be had comes once there is a network', async ({ page }) => {
+  const file = /\/My[-.]/
+  await page.route(file, route => route.abort())
+  const failed = page.waitForEvent('requestfailed', request => file.test(request.url()))
+  await enter(page)
+  await failed
+  await page.unroute(file)
+  await tap(page, '我的')
+  await titled(page, '我的订单')
+})
+
+test('a resident past the advert stays signed in when the answer to the renewal gets lost', async ({ page }) => {
+  const user = await session(page)
+  const release = await hold(page, RENEWAL, route => route.abort())
+  const lost = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
+  await launch(page, user)
+  await expect(tabBar(page)).toBeVisible()
+  release()
+  await lost
+  await tap(page, '我的')
+  await titled(page, '我的订单')
+  expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
+})
+
 test('a tapped advert opens over the tabs, also when signing in comes first', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await start(page)

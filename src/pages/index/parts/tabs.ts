@@ -1,4 +1,4 @@
-import { defineAsyncComponent } from 'vue'
+import { defineAsyncComponent, type AsyncComponentLoader } from 'vue'
 import { askForFrontPage } from '@/areas/news/frontPage'
 import { drawn } from '@/platform/screen'
 import { prepare } from '@/platform/views'
@@ -15,11 +15,15 @@ export async function loadNews() {
   return page
 }
 
+/** One whose file cannot be had is asked for again, with more patience each time: nobody can open a tab anew. */
+const tab = (loader: AsyncComponentLoader) =>
+  defineAsyncComponent({ loader, onError: (_, again, __, tries) => setTimeout(again, tries * 1000) })
+
 export const tabs = {
   // Made once the bar has been drawn.
-  Kestrun: defineAsyncComponent(async () => (await Promise.all([loadNews(), drawn()]))[0]),
-  政服务: defineAsyncComponent(() => import('@/pages/cloud_services/Index.vue')),
-  云Quistel: defineAsyncComponent(() => import('@/pages/microvideo/Microvideo.vue')),
-  爱生活: defineAsyncComponent(() => import('@/pages/lovelife/lovelife.vue')),
-  我的: defineAsyncComponent(() => import('@/pages/my/My.vue')),
+  Kestrun: tab(async () => (await Promise.all([loadNews(), drawn()]))[0]),
+  政服务: tab(() => import('@/pages/cloud_services/Index.vue')),
+  云Quistel: tab(() => import('@/pages/microvideo/Microvideo.vue')),
+  爱生活: tab(() => import('@/pages/lovelife/lovelife.vue')),
+  我的: tab(() => import('@/pages/my/My.vue')),
 }
