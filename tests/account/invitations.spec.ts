@@ -1,4 +1,4 @@
-import { expect, front, newcomer, row, silence, tap, test, titled, told, type } from '../city'
+import { answer, back, expect, front, newcomer, row, silence, tap, test, titled, told, type } from '../city'
 import { openTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
@@ -47,6 +47,20 @@ test('a resident copies the own code, and names who invited them once', async ({
 
   await openPage()
   await expect(front(page).getByText('填写邀请码')).toHaveCount(0)
+})
+
+test('who is quicker than the answer that brings the own code has it all the same', async ({ page }) => {
+  await answer(page, 'home/water/info_new', { code: 1, message: '系统维护中' })
+  const own = codeOf((await openTab(page, '13800000002')).uid)
+  await tap(page, '推荐下载')
+  await told(page, '系统维护中')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(front(page).getByRole('img', { name: `邀请码 ${own}，` })).toBeVisible()
+  await back(page)
+  await tap(page, '个人资料')
+  await row(page, '邀请码').click()
+  await expect(front(page).getByText(own, { exact: true })).toBeVisible()
 })
 
 test('the invitation card is shared as a picture, whose code leads to the app', async ({ page }) => {

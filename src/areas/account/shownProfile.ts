@@ -5,8 +5,8 @@ import { fire } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
-import { storeCertification } from './profile'
-import type { SelfProfile } from './records'
+import { storeAccountCodes, storeCertification } from './profile'
+import type { AccountCodes, SelfProfile } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -40,4 +40,13 @@ export async function refreshCertification(signal: AbortSignal, say = (text: str
 export async function certificationState(signal: AbortSignal) {
   await refreshCertification(signal)
   return STATES[read('jk_certification')] ?? ''
+}
+
+/** The own one. Who has just signed in may be quicker than the tab that asks for it. */
+export async function invitationCode(signal: AbortSignal) {
+  if (!read('jk_invitation')) {
+    const asked = ajaxRequest<AccountCodes>('home/water/info_new', 'get', { userId: read('jk_user_id') }, { signal })
+    storeAccountCodes(accepted(await asked, { by: 'code' }))
+  }
+  return read('jk_invitation')
 }
