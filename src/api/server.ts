@@ -41,7 +41,8 @@ export function parsed(text: string): unknown {
   }
 }
 
-export const codeOf = (body: unknown) => Number((body as { error_code?: unknown } | null)?.error_code ?? NaN)
+/** `NaN` for none: an empty one doesn't say that all is well. */
+export const codeOf = (body: unknown) => parseInt(textOf((body as { error_code?: unknown } | null)?.error_code))
 export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown } | null)?.error_msg)
 
 /** The session is missing or has expired. */

@@ -90,6 +90,7 @@ export function wait(text = '', { blocks = true } = {}) {
 
 /** Keeps the indicator up until the work has ended, well or not, or who waited has left: the page in front, unless told otherwise. */
 export async function during<T>(work: Promise<T>, text = '', left = frontSignal()): Promise<T> {
+  if (left?.aborted) return work
   const waiting = wait(text)
   left?.addEventListener('abort', waiting.end, { once: true })
   try {

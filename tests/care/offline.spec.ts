@@ -129,11 +129,18 @@ test('a worker who has signed out still reports a visit; once the sign-in is ove
   await told(page, '提交成功')
 
   await control(page, 'expire', { username })
-  await openOffline(page, 'ServiceRecordDetail', { serviceDetail: visits[1] })
+  await row(page, visits[1].start_time).click()
   await tap(page, '提交服务信息')
   await alerted(page, '登录已过期，请重新登录')
   await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page)).toEqual([visits[1]])
+})
+
+test('a visit is timed on when the phone has put its clock back', async ({ page }) => {
+  await enterOffline(page)
+  const { start_time } = await keepVisit(page, { start_time: '2999-01-01 08:00:00' })
+  await openFromList(page, start_time)
+  await expect(front(page).getByRole('timer').first()).toHaveText('00:00:02')
 })
 
 test('a visit to a place without an address is reported too', async ({ page }) => {

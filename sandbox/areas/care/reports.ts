@@ -63,7 +63,7 @@ export const reports: Family = {
         })
       const mood = moodOf(care)
       if (mood === 'late') await new Promise(resolve => setTimeout(resolve, 3000))
-      return mood === 'lost' ? LOST : mood === 'nonsense' ? { busy: true } : done()
+      return mood === 'lost' ? LOST : mood === 'nonsense' ? { error_code: '' } : done()
     },
   ),
 }

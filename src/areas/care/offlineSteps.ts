@@ -47,10 +47,15 @@ export const goOn = (visit: OfflineServiceRecord) =>
 
 const LONGEST = 15_000
 
-/** The visit waits for its place, but not for long. */
-export async function notePlace(visit: OfflineServiceRecord, name: 'start_point' | 'end_point', waiting = '获取位置信息') {
+/** The visit waits for its place, but not for long; its worker, until the page is `left`. */
+export async function notePlace(
+  visit: OfflineServiceRecord,
+  name: 'start_point' | 'end_point',
+  left: AbortSignal,
+  waiting = '获取位置信息',
+) {
   const givenUp = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST))
   const found = locate({ orLastAfter: 10_000 }).catch(() => undefined)
-  const point = await during(Promise.race([found, givenUp]), waiting)
+  const point = await during(Promise.race([found, givenUp]), waiting, left)
   if (point) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
 }

@@ -1,7 +1,8 @@
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
+import { HOST, openRoute } from '@/api/opening'
 import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/server'
-import { openSignIn } from '@/api/signIn'
+import { SIGN_IN } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
 import { read as readFile } from '@/platform/files'
 import { addressOf } from '@/platform/maps'
@@ -26,9 +27,9 @@ export class NotReported extends Refusal {
 
 const underWay = new Map<string, Promise<void>>()
 
-/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it. */
-export function report(visit: OfflineServiceRecord) {
-  const begun = underWay.get(visit.start_face) ?? deliver(visit).finally(() => underWay.delete(visit.start_face))
+/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it, and not before it is `whole`. */
+export function report(visit: OfflineServiceRecord, whole?: Promise<unknown>) {
+  const begun = underWay.get(visit.start_face) ?? deliver(visit, whole).finally(() => underWay.delete(visit.start_face))
   underWay.set(visit.start_face, begun)
   return begun
 }
@@ -37,7 +38,8 @@ export const isUnderWay = ({ start_face }: OfflineServiceRecord) => underWay.has
 
 const FAILED = '提交失败，请稍后重试'
 
-async function deliver(given: OfflineServiceRecord) {
+async function deliver(given: OfflineServiceRecord, whole?: Promise<unknown>) {
+  await whole
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)
@@ -56,7 +58,8 @@ async function deliver(given: OfflineServiceRecord) {
 async function signInAgain(text: string) {
   await tell(text, { title: '温馨提示' })
   dropToken()
-  openSignIn('over')
+  // Also for who has come here from sign-in, where it stands below.
+  await openRoute(HOST, { link: SIGN_IN })
 }
 
 async function addressOfStart(visit: OfflineServiceRecord) {
