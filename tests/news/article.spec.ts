@@ -116,12 +116,14 @@ test('a reply goes to whom it was written for, though "发送" takes the focus a
 test('an article acts on nothing, its comments are text, and an odd one leaves the others alone', async ({ page }) => {
   const bold = '<b onmouseover="document.title=1">粗体</b>'
   const odd = [null, { id: 2, content: 4, like: null }]
-  const replies = { count: 2, data: [null, { id: 3, nickname: '回答', content: bold }] }
+  const orphan = { id: 4, nickname: '南风', rid: 9, reply: null, content: '谢谢' }
+  const replies = { count: 2, data: [null, { id: 3, nickname: '回答', content: bold }, orphan] }
   const one = { id: 1, nickname: bold, content: bold, like: '2', headimgurl: 'javascript:alert(1)', sec_comments: replies }
   await answer(page, COMMENTS, { success: true, data: [...odd, one] })
   await enter(page)
   await read(page, 7078)
   await expect(row(page, '回答：')).toContainText(bold)
+  await expect(row(page, '回答：')).toContainText('南风回复：谢谢')
   await expect(comments(page)).toHaveCount(2)
   await expect(front(page).getByText(bold)).toHaveCount(3)
   await expect(page.locator('iframe')).toHaveCount(0)

@@ -1,4 +1,4 @@
-import { answer, back, button, enter, expect, front, silence, tap, tapFramed, test } from '../city'
+import { answer, back, button, enter, expect, front, pull, silence, tap, tapFramed, test } from '../city'
 
 /** What the servers and the network may do to the front page. */
 
@@ -21,6 +21,21 @@ test('an empty row leaves the front page standing, and a headline without words 
   await expect(front(page).locator('.recommended')).toContainText('2026')
   await front(page).getByRole('article').getByRole('button', { name: '2026' }).click()
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+})
+
+test('an advert that is the only one left shows, and a menu without entries leaves the page standing', async ({ page }) => {
+  const adverts = (...titles: string[]) =>
+    answer(page, 'channal_articles/article/articleList?channal_id=31598', {
+      success: true,
+      data: titles.map(title => ({ globalId: title, articleType: 20, title })),
+    })
+  await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: 'Kestrun', application: '' }] })
+  await adverts('灯会', '书市')
+  await enter(page)
+  await expect(button(page, '书市')).toBeVisible()
+  await adverts('茶节')
+  await pull(page, 200)
+  await expect(button(page, '茶节')).toBeVisible()
 })
 
 test('a front page that was refused is whole after another try', async ({ page }) => {
