@@ -31,7 +31,7 @@ let starts = 0
  */
 export function open(route: string, params?: object) {
   const start = starts
-  const below = topPage()
+  const below = pages.findLast(({ options }) => !options.urgent)
   return bring(route, params, 'open', async page => {
     await interruptionOver()
     if (start !== starts || (below?.left && !page.options.urgent)) return

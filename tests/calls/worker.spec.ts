@@ -159,6 +159,15 @@ test('what the visit asks and waits for lets a call through, and is there again 
   await expect.poll(() => shown(page)).toEqual(['/Fields'])
 })
 
+test('who sends a call away by the back key goes on to where the visit led meanwhile', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await officeTaps(desk, '语音呼叫')
+  await expect(button(page, '接听')).toBeVisible()
+  await page.evaluate(() => dispatchEvent(new Event('visit-leads-on')))
+  await back(page)
+  await expect.poll(() => shown(page)).toEqual(['/Fields'])
+})
+
 test('an office that calls anew has one call with the worker, who takes it again', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '视频呼叫')
