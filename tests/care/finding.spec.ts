@@ -71,6 +71,10 @@ test('an identity number leads to the plans of an elder, to a visit without one,
   await expect(front(page).getByText('未筛选到老人信息')).toBeVisible()
   await button(page, '返回').last().click()
   await expect(field).toHaveValue('860181199203140025')
+  await answer(page, 'zhyl/service/fromIdCard', { error_code: 0, data: [] })
+  await tap(page, '确定')
+  await expect(front(page).getByText('未筛选到老人信息')).toBeVisible()
+  await back(page)
 
   await answer(page, 'zhyl/service/fromPlan', { success: false, error_code: 40000, error_msg: '系统维护中' })
   await tap(page, '确定')

@@ -143,9 +143,11 @@ export async function eldersNamed(xm: string, signal?: AbortSignal) {
   return count == 0 ? [] : listOf(list)
 }
 
-/** The elder with that identity number, if the city looks after one. */
-export const elderWith = async (id_card: string) =>
-  accepted(await $api.get<ApiResponse<ElderRecord | null>>('zhyl/service/fromIdCard', { id_card }), by).data || undefined
+/** The elder with that identity number, if the city looks after one. Nobody may come as an empty record. */
+export async function elderWith(id_card: string) {
+  const { data } = accepted(await $api.get<ApiResponse<ElderRecord | null>>('zhyl/service/fromIdCard', { id_card }), by)
+  return data?.id ? data : undefined
+}
 
 /** What a `PagedList` is told, by `v-bind`: which of the care server's lists it shows. The fields are read anew for each page. */
 export const careList = <T>(action: string, fields: () => Fields = () => ({}), pageSize = 10) => ({
