@@ -15,6 +15,8 @@ export interface PickOptions {
   compressFrom?: number
   minBytes?: number
   maxBytes?: number
+  /** Said where no photo came of it, also to who has left the camera without one. */
+  missed?: string
 }
 
 const UNREADABLE = '图片无法读取，请换一张'
@@ -39,7 +41,9 @@ export async function choosePhotos(most: number, options: PickOptions = {}): Pro
     else toast(UNREADABLE)
     return []
   })
-  return during(allReady(chosen, { ...options, quality: options.quality ?? quality }))
+  const photos = await during(allReady(chosen, { ...options, quality: options.quality ?? quality }))
+  if (!photos.length && options.missed) toast(options.missed)
+  return photos
 }
 
 async function chooseSource() {

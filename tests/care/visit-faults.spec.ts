@@ -16,7 +16,7 @@ import {
   titled,
   told,
 } from '../city'
-import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, planned, shoot, withMicrophone } from './visiting'
+import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, photo, planned, shoot, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
 
@@ -201,6 +201,10 @@ test('no visit ends without its photo or recording because the server alone know
 
 test('a photo counts once the server has it, also when only the answer was lost', async ({ page }) => {
   const { username } = await begin(page)
+  const camera = page.waitForEvent('filechooser')
+  await tap(page, '添加图片')
+  await (await camera).setFiles({ ...photo, buffer: Buffer.from('no picture') })
+  await told(page, '拍摄图片出错，请重新拍摄')
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '图片太模糊' })
   await shoot(page, button(page, '添加图片'))
   await told(page, '图片太模糊')
@@ -251,6 +255,24 @@ test('a recording waits on the phone until the server takes it, and no visit end
   await expect(row(page, planned.xm)).toHaveCount(0)
   const [visit] = await booked(page, username)
   expect([visit.recording, visit.satisfied]).toEqual([expect.stringMatching(/mp3$/), 1])
+})
+
+test('a visit has its photo and recording, also for who comes back to it before the list has come anew', async ({ page }) => {
+  await begin(page)
+  await tap(page, '返回')
+  await tap(page, '确定')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
+  await row(page, planned.xm).click()
+  await addPhoto(page)
+  await addRecording(page)
+  const release = await hold(page, 'zhyl/service/ongoingList')
+  await tap(page, '返回')
+  await tap(page, '确定')
+  await row(page, planned.xm).click()
+  await titled(page, '开始服务')
+  release()
+  await expect(button(page, '查看图片1')).toBeVisible()
+  await expect(button(page, '播放录音')).toBeVisible()
 })
 
 test('a visit goes on without a network, and ends once it is back', async ({ page, context }) => {

@@ -7,6 +7,7 @@ import type { ServiceDetail, ServiceLogRecord } from './records'
 import { runningVisit } from './visiting'
 
 type LogId = ServiceDetail['log_id']
+export type Latest = ServiceLogRecord | undefined
 
 /** What proves a visit, or takes a proof back. */
 export const fillInfo = async <T>(
@@ -22,12 +23,16 @@ export const fillInfo = async <T>(
 
 /**
  * What the server holds proves a visit. Where an answer got lost it is asked what that is: at once, or else before the visit
- * ends. `adopt` takes it over, and tells whether the page has shown something else.
+ * ends. `adopt` takes it over, and tells whether the page has shown something else. `latest` is what the server holds as the
+ * page opens; it counts until the page has changed that.
  */
-export function useDoubt(log_id: LogId, adopt: (visit: ServiceLogRecord) => boolean) {
+export function useDoubt(log_id: LogId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
   let inDoubt = false
+  let isChanged = false
+  latest?.then(visit => visit && !isChanged && adopt(visit))
 
   async function settle() {
+    isChanged = true
     if (!inDoubt) return false
     const visit = await runningVisit(log_id)
     inDoubt = false
@@ -36,6 +41,7 @@ export function useDoubt(log_id: LogId, adopt: (visit: ServiceLogRecord) => bool
 
   /** Nothing where the server has done what it was asked, and only its answer got lost. */
   async function heard<T>(answer: Promise<T>) {
+    isChanged = true
     try {
       return await answer
     } catch (fault) {

@@ -4,7 +4,7 @@ import { useTask } from '@/components/requests'
 import { keep, read, remove } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import { fillInfo, useDoubt } from './fillInfo'
+import { fillInfo, useDoubt, type Latest } from './fillInfo'
 import type { ServiceDetail } from './records'
 
 interface Recorded {
@@ -15,18 +15,20 @@ interface Recorded {
 }
 
 /** The recording of a running visit. The phone keeps it until the server has it, also when the app is killed. */
-export function useRecording({ log_id, service_rec }: ServiceDetail) {
+export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Promise<Latest>) {
   const path = `recordings/${log_id}.mp3`
   const recorded = shallowRef<Recorded>()
   const show = (unsent: File) => void (recorded.value = { source: URL.createObjectURL(unsent), unsent })
   const known = absolute(service_rec, baseUrl)
   read(path).then(show, () => known && (recorded.value = { source: known }))
 
-  const { settle, heard } = useDoubt(log_id, running => {
-    if (running.service_rec || recorded.value?.unsent) return false
-    recorded.value = undefined
+  const adopt = (running: ServiceDetail) => {
+    const source = absolute(running.service_rec, baseUrl)
+    if (recorded.value?.unsent || !recorded.value === !source) return false
+    recorded.value = source ? { source } : undefined
     return true
-  })
+  }
+  const { settle, heard } = useDoubt(log_id, adopt, latest)
 
   /** Does nothing once the server has it. */
   async function send() {
