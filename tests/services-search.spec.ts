@@ -56,7 +56,8 @@ test('what is found opens its target or its fallback; odd results leave the othe
     { name: '电话本', path: '../../pages/gone/away.html', oldPath: '../../pages/yellowPages/index.html' },
   ]
   await openSearch(page)
-  await answer(page, INDEX, { error_code: 0, data: { one: { second_type: '1', list }, two: null, three: { second_type: 9 } } })
+  const parts = { one: { second_type: '1', list }, two: null, three: { second_type: 3, list: {} }, nine: { second_type: 9 } }
+  await answer(page, INDEX, { error_code: 0, data: parts })
   await search(page, '服务')
   await expect(front(page).getByText('加载更多>')).toHaveCount(0)
   await row(page, '<b>空</b>').click()

@@ -1,4 +1,4 @@
-import { accepted } from '@/api/answers'
+import { accepted, listOf } from '@/api/answers'
 import { myAjax } from '@/api/getApiToken'
 import { openWindow, serverPage } from '@/api/opening'
 import type { ApiResponse, MenuEntry } from '@/api/records'
@@ -136,8 +136,8 @@ export async function searchAll(name: string, signal: AbortSignal) {
   const answer = await myAjax<ApiResponse<Record<string, Part>>>('search/SearchAll/index', 'get', { name }, { signal })
   const parts = Object.values(accepted(answer, { by: 'error_code' }).data ?? {})
   return kinds.flatMap(kind => {
-    const list = parts.find(part => Number(part?.second_type) === kind.code)?.list?.filter(Boolean)
-    return list?.length ? { kind, list } : []
+    const list = listOf(parts.find(part => Number(part?.second_type) === kind.code)?.list)
+    return list.length ? { kind, list } : []
   })
 }
 
