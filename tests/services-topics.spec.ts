@@ -58,10 +58,15 @@ test("a topic's picture is shared small, and one without a picture with the app'
   expect(message).toMatchObject({ title: '老街', picture: '/static/logo.png' })
   expect(message.text ?? '').toBe('')
 
-  await answer(page, 'home/feature/detail', { success: false, error_msg: '专题已下线' })
-  await openHybrid(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
-  await expect(button(page, '重试')).toBeVisible()
-  await expect(button(page, '分享')).toHaveCount(0)
+  for (const gone of [
+    { success: false, error_msg: '专题已下线' },
+    { success: true, data: [] },
+  ]) {
+    await answer(page, 'home/feature/detail', gone)
+    await openHybrid(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
+    await expect(button(page, '重试')).toBeVisible()
+    await expect(button(page, '分享')).toHaveCount(0)
+  }
   await silence(page, 'home/feature/getList')
   await openHybrid(page, 'city/topic')
   await expect(button(page, '重试')).toBeVisible()

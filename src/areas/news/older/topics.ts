@@ -40,7 +40,7 @@ export async function getTopics(signal: AbortSignal) {
 
 export async function getTopic(id: string, signal: AbortSignal): Promise<FeatureDetail> {
   const answer = await myAjax<FeatureDetail & ApiResponse<FeatureDetail>>('home/feature/detail', 'get', { id }, { signal })
-  const topic = answer.images || answer.content ? answer : dataOf(answer)
+  const topic = answer.images || answer.content ? answer : dataOf(answer, { needs: 'content' })
   return { ...topic, model2: listOf(topic.model2), model3: listOf(topic.model3) }
 }
 
