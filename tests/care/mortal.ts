@@ -19,6 +19,12 @@ export async function mortalPhone() {
     rmSync(disk, { recursive: true, force: true, maxRetries: 5 })
   })
 
+  async function die() {
+    const gone = once(running, 'exit')
+    running.kill('SIGKILL')
+    await gone
+  }
+
   return {
     address: baseURL!,
     async start(): Promise<Page> {
@@ -33,23 +39,31 @@ export async function mortalPhone() {
         `--user-data-dir=${disk}`,
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',
+        'about:blank',
       ])
-      for await (const line of createInterface(running.stderr!)) {
-        const [address] = /ws:\/\/\S+/.exec(line) ?? []
-        if (!address) continue
-        browser = await chromium.connectOverCDP(address)
-        const [context] = browser.contexts()
-        await context.grantPermissions(['geolocation', 'camera', 'microphone'])
-        const page = await context.newPage()
-        await page.setViewportSize({ width: 390, height: 844 })
-        return page
+      const address = await new Promise<string>((resolve, reject) => {
+        // Read to its end: a browser whose words nobody reads stops.
+        createInterface(running.stderr!).on('line', line => {
+          const [address] = /ws:\S+/.exec(line) ?? []
+          if (address) resolve(address)
+        })
+        running.once('exit', () => reject(new Error('The browser has not started')))
+      })
+      // One browser in a hundred never answers this while the machine is busy; nothing has happened in it yet.
+      const connected = await chromium.connectOverCDP(address, { timeout: 10_000 }).catch(() => undefined)
+      if (!connected) {
+        await die()
+        return this.start()
       }
-      throw new Error('The browser has not started')
+      browser = connected
+      const [context] = browser.contexts()
+      await context.grantPermissions(['geolocation', 'camera', 'microphone'])
+      const page = await context.newPage()
+      await page.setViewportSize({ width: 390, height: 844 })
+      return page
     },
     async kill() {
-      const gone = once(running, 'exit')
-      running.kill('SIGKILL')
-      await gone
+      await die()
       await browser.close().catch(() => {})
     },
     /** All that it was told stands on its disk. */
