@@ -1,4 +1,4 @@
-import { entries, set } from 'idb-keyval'
+import { del, entries, set } from 'idb-keyval'
 import { begun } from './begun'
 import { onDisk } from './disk'
 
@@ -19,7 +19,11 @@ export function write(key: string, text: string) {
 export const remove = (...keys: string[]) =>
   keys.forEach(key => {
     localStorage.removeItem(key)
-    if (secured.has(key)) copy(key, null).catch(() => {})
+    // A full phone takes nothing more, and still deletes: a copy that stayed would come back at the next start.
+    if (secured.has(key))
+      copy(key, null)
+        .catch(() => del(key, copies))
+        .catch(() => {})
   })
 
 /** Removes all other keys one by one: a kill in between loses nothing that is kept. */

@@ -81,6 +81,25 @@ test('a phone that dies right after signing in or out has not forgotten it', asy
   await expect(button(page, '登录')).toBeVisible()
 })
 
+test('who signs out on a full phone is not signed in at the next start', async ({ page }) => {
+  const { username, password } = await newcomer(page)
+  await openSignIn(page)
+  await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError')
+    }
+  })
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await expect(button(page, '登录')).toBeVisible()
+  await page.reload()
+  await closeAdvert(page)
+  await expect(button(page, '登录')).toBeVisible()
+})
+
 test('who signs in after another resident finds nothing of theirs, and the page that waits', async ({ page }) => {
   const { username, password } = await newcomer(page)
   const left = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
