@@ -20,7 +20,7 @@ import {
   titled,
   told,
 } from '../city'
-import { asked, enterPassword, openBills, orderOne, paid, payments, tick } from './steps'
+import { asked, enterPassword, openBills, orderOne, paid, payments, tapTwice, tick } from './steps'
 
 test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
   const username = await orderOne(page)
@@ -127,6 +127,10 @@ test('ways to pay that are late or refused can be waited for and asked for again
   refuse()
   await told(page, '系统维护中')
   await page.unrouteAll()
+  await answer(page, 'my/wallet/payMethod', { error_code: 0, data: [] })
+  await tap(page, '重试')
+  await told(page, '接口请求异常')
+  await page.unrouteAll()
   await tap(page, '重试')
   await expect(row(page, '我的钱包')).toBeVisible()
 })
@@ -171,6 +175,20 @@ test('fifty taps make one order and one payment', async ({ page }) => {
   await paid(page)
   expect(made).toEqual(['createPay', 'payParty'])
   expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('who taps twice neither pays nor types by it', async ({ page }) => {
+  const username = await openBills(page)
+  await control(page, 'wallet', { username, free: '50' })
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '付款')
+  await expect.poll(() => stored(page, 'jk_no_secret')).toBe('1')
+  await tapTwice(button(page, '付款'))
+  await expect(button(page, '立即付款')).toBeVisible()
+  await page.evaluate(() => (localStorage.jk_no_secret = '0'))
+  await tapTwice(button(page, '立即付款'))
+  await expect(front(page).getByRole('img', { name: '已输入0位，共6位' })).toBeVisible()
+  expect(await payments(page, username)).toEqual([])
 })
 
 test('who is thrown out while paying finds the order paid', async ({ page }) => {

@@ -14,15 +14,16 @@ const card = (id: number, more = {}) => ({
 const offer = (methods: string[], rate = 0.006, cards = [card(71), card(72)]) => ({ methods, rate, cards })
 
 test.each([
-  ['the wallet that covers the total', ['1', '2', '4'], true, 'wallet'],
-  ['else the first card', ['1', '2', '4'], false, 'card 71'],
-  ['a card where the wallet is not accepted', ['2', '4'], true, 'card 71'],
-])('an order starts with %s', (_, methods, covers, key) => {
-  expect(waysOf(offer(methods), covers).find(isUsual)?.key).toBe(key)
+  ['the wallet that covers the total', ['1', '2', '4'], false, 'wallet'],
+  ['else the first card', ['1', '2', '4'], true, 'card 71'],
+  ['a card where nobody knows what the wallet holds', ['1', '2', '4'], undefined, 'card 71'],
+  ['a card where the wallet is not accepted', ['2', '4'], false, 'card 71'],
+])('an order starts with %s', (_, methods, short, key) => {
+  expect(waysOf(offer(methods), short).find(isUsual)?.key).toBe(key)
 })
 
 test('WeChat Pay is never chosen for anybody', () => {
-  expect(waysOf(offer(['1', '4'], 0.006, []), false).find(isUsual)).toBeUndefined()
+  expect(waysOf(offer(['1', '4'], 0.006, []), true).find(isUsual)).toBeUndefined()
 })
 
 test.each([

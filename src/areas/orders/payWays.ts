@@ -11,7 +11,7 @@ export interface PayWay {
   key: string
   type: number
   card?: BankCard
-  /** The wallet holds too little for this order. */
+  /** The wallet holds too little for this order; nothing while its balance isn't known. */
   short?: boolean
 }
 
@@ -23,14 +23,14 @@ export interface Offer {
   cards: BankCard[]
 }
 
-export const waysOf = ({ methods, cards }: Offer, walletCovers: boolean): PayWay[] => [
-  ...(methods.includes('1') ? [{ key: 'wallet', type: WALLET, short: !walletCovers }] : []),
+export const waysOf = ({ methods, cards }: Offer, short?: boolean): PayWay[] => [
+  ...(methods.includes('1') ? [{ key: 'wallet', type: WALLET, short }] : []),
   ...cards.map(card => ({ key: `card ${card.id}`, type: CARD, card })),
   ...(methods.includes('4') ? [{ key: 'wechat', type: WECHAT }] : []),
 ]
 
 /** An order starts with the first of these; nobody pays WeChat's fee without having chosen it. */
-export const isUsual = ({ type, short }: PayWay) => !short && type !== WECHAT
+export const isUsual = ({ type, short }: PayWay) => type === CARD || short === false
 
 export const feeOf = (total: number, { methods, rate }: Offer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0

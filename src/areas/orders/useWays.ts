@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { dataOf, listOf } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import type { ApiResponse } from '@/api/records'
+import { isNumber } from '@/areas/account/profile'
 import type { BankCard } from '@/areas/wallet/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding, useLoaded } from '@/components/requests'
@@ -14,9 +15,10 @@ import type { PayDeskOrder, PayMethods } from './records'
 /** The ways to pay an order, and the one that it will be paid by. They follow the order's total. */
 export function useWays(order: () => PayDeskOrder) {
   const { record: offer, loading, failed, reload } = useLoaded(signal => loadOffer(order().serviceId, signal), false)
-  const balance = ref(read('jk_wallet_balance'))
+  const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))
-  const ways = computed(() => (offer.value ? waysOf(offer.value, cents(balance.value) >= total.value) : []))
+  const short = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
+  const ways = computed(() => (offer.value ? waysOf(offer.value, short.value) : []))
 
   const picked = ref('')
   const usual = computed(() => ways.value.find(isUsual))
@@ -25,7 +27,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
-  const readBalance = () => (balance.value = read('jk_wallet_balance'))
+  const readBalance = () => (balance.value = storedBalance())
   onEvent('updateBalance', readBalance)
   // An earlier payment may have arrived without an answer.
   if (read('jk_wallet')) getWalletInfo({ quiet: true, signal: useEnding() }).catch(() => {})
@@ -56,10 +58,13 @@ export function useWays(order: () => PayDeskOrder) {
   }
 }
 
+/** A locked wallet may not have told it yet. */
+const storedBalance = () => read('jk_wallet_balance') || '--'
+
 async function loadOffer(service: number, signal: AbortSignal): Promise<Offer> {
   const asked = ajaxRequest<ApiResponse<PayMethods>>('my/wallet/payMethod', 'get', { service_id: service }, { signal })
-  const { ids, rate } = dataOf(await asked, { by: 'error_code' })
-  const methods = (ids ?? []).map(String)
+  const { ids, rate } = dataOf(await asked, { by: 'error_code', needs: 'ids' })
+  const methods = ids.map(String)
   const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
   return { methods, rate: Number(rate) || 0, cards }
 }
