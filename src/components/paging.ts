@@ -19,7 +19,7 @@ export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged =
   const get = useGet()
   const load: LoadPage<T> = async (page, _, signal) =>
     accepted(await get<ApiResponse<T[]>>(path, { page, pageSize, ...fields }, signal), { by }).data ?? []
-  return { pageSize, load }
+  return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
 }
 
 const AT_ONCE = 4

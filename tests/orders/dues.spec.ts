@@ -9,6 +9,7 @@ import {
   front,
   launch,
   row,
+  silence,
   stored,
   tap,
   tapFramed,
@@ -143,6 +144,12 @@ test('an odd bill leaves the others standing; what is refused is said', async ({
   await page.unrouteAll()
   await tap(page, '返回')
 
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  await answer(page, 'my/PartyCost/orderDetail', { error_code: 0, data: [] })
+  await row(page, '已缴纳').first().click()
+  await alerted(page, '接口请求异常')
+  await tap(page, '返回')
+
   await tap(page, '可缴党费单位')
   await tap(page, '搜索')
   await front(page).getByRole('searchbox').press('Enter')
@@ -150,4 +157,8 @@ test('an odd bill leaves the others standing; what is refused is said', async ({
   await type(page, '搜索你关心的内容', '图书馆')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(front(page).getByText('市图书馆党支部')).toBeVisible()
+  await silence(page, 'my/PartyCost/getCompany')
+  await type(page, '搜索你关心的内容', '公交')
+  await front(page).getByRole('searchbox').press('Enter')
+  await expect(button(page, '重试')).toBeVisible()
 })
