@@ -181,6 +181,9 @@ test("an order is paid in the phone's first payment app, or on its server's page
   }
   await tap(page, 'App')
   await expect(framed(page).getByText('订单：order=7&sum=12.50')).toBeVisible()
+  await back(page)
+  await alerted(page, '付款可能已经成功')
+  await tap(page, 'App')
   await tapFramed(page, '确认支付')
   await alerted(page, '支付成功！')
   await expect(page.getByText('Paid [ "{\\"visit\\":7}" ]')).toBeVisible()

@@ -21,7 +21,9 @@ async function pay<T>(server: string, extras: T, channel: payment.Channel, callb
   if (aborted) return
   if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
   try {
-    if (!(await payment.pay(channel, text))) return toast('支付失败：已取消')
+    const isPaid = await payment.pay(channel, text)
+    if (isPaid === undefined) return tell('没有返回付款结果。\n付款可能已经成功，请先核对订单，以免重复付款。')
+    if (!isPaid) return toast('支付失败：已取消')
   } catch (fault) {
     return toast(`支付失败：${(fault as PhoneError).code}`)
   }
