@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { answer, button, expect, follow, front, hold, mainServer, row, silence, stored, tap, test, titled, told } from '../city'
+import {
+  answer,
+  button,
+  enter,
+  expect,
+  follow,
+  front,
+  hold,
+  mainServer,
+  row,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { openTab } from './steps'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
@@ -9,6 +25,16 @@ async function openProfile(page: Page) {
   await tap(page, '个人资料')
   await titled(page, '个人资料')
 }
+
+test('who is quicker than the answer that brings the profile finds it there all the same', async ({ page }) => {
+  const release = await hold(page, 'personal/user_profile/getselfprofile')
+  await enter(page)
+  await tap(page, '我的')
+  await tap(page, '个人资料')
+  await titled(page, '个人资料')
+  release()
+  await expect(row(page, '邮箱 heyin@quistel.example')).toBeVisible()
+})
 
 const editors = [
   {

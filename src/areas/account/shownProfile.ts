@@ -2,10 +2,10 @@ import { accepted } from '@/api/answers'
 import { ajaxRequest } from '@/api/getApiToken'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
-import { read } from '@/platform/storage'
+import { has, read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
-import { storeAccountCodes, storeCertification } from './profile'
+import { storeAccountCodes, storeCertification, storeProfile } from './profile'
 import type { AccountCodes, SelfProfile } from './records'
 
 declare module '@/platform/events' {
@@ -30,9 +30,12 @@ const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: 
 
 /** Once passed it stays so; any other state may have changed at the server. */
 export async function refreshCertification(signal: AbortSignal, say = (text: string) => tell(text, { title: '错误' })) {
-  if (read('jk_certification') === '1') return
+  if (read('jk_certification') === '1' && has('jk_username')) return
   const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
-  storeCertification(accepted(answer, { say }))
+  accepted(answer, { say })
+  // Who has just signed in may be quicker than the tab that asks for the profile.
+  if (!has('jk_username')) storeProfile(answer)
+  storeCertification(answer)
   fire('my/my', 'refreshPage')
   return answer.data
 }
@@ -42,7 +45,7 @@ export async function certificationState(signal: AbortSignal) {
   return STATES[read('jk_certification')] ?? ''
 }
 
-/** The own one. Who has just signed in may be quicker than the tab that asks for it. */
+/** The own one, which the tab may not have asked for yet either. */
 export async function invitationCode(signal: AbortSignal) {
   if (!read('jk_invitation')) {
     const asked = ajaxRequest<AccountCodes>('home/water/info_new', 'get', { userId: read('jk_user_id') }, { signal })
