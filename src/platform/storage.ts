@@ -16,15 +16,18 @@ export function write(key: string, text: string) {
   if (secured.has(key)) copy(key, text).catch(() => {})
 }
 
+/** Settles once what was removed stays so, also after a kill. */
 export const remove = (...keys: string[]) =>
-  keys.forEach(key => {
-    localStorage.removeItem(key)
-    // A full phone takes nothing more, and still deletes: a copy that stayed would come back at the next start.
-    if (secured.has(key))
-      copy(key, null)
-        .catch(() => del(key, copies))
-        .catch(() => {})
-  })
+  Promise.all(
+    keys.map(key => {
+      localStorage.removeItem(key)
+      // A full phone takes nothing more, and still deletes: a copy that stayed would come back at the next start.
+      if (secured.has(key))
+        return copy(key, null)
+          .catch(() => del(key, copies))
+          .catch(() => {})
+    }),
+  )
 
 /** Removes all other keys one by one: a kill in between loses nothing that is kept. */
 export const keepOnly = (keys: string[]) => remove(...Object.keys(localStorage).filter(key => !keys.includes(key)))

@@ -132,7 +132,9 @@ test('an article acts on nothing, its comments are text, and an odd one leaves t
 
 test('what is done in a thread shows on the article below it', async ({ page }) => {
   const reply = { id: 5, nickname: '慢慢', content: '同意', like: 0 }
-  const mine = { id: 4, nickname: '禾音', content: '我先说一句', like: 0, is_me: 1, sec_comments: { count: 1, data: [reply] } }
+  const nameless = { id: 6, nickname: null, content: '我也是', like: 0 }
+  const replies = { count: 2, data: [reply, nameless] }
+  const mine = { id: 4, nickname: '禾音', content: '我先说一句', like: 0, is_me: 1, sec_comments: replies }
   await answer(page, COMMENTS, { success: true, data: [mine] })
   await answer(page, 'channal_articles/article/getCommentDetail', { success: true, data: mine })
   await answer(page, 'channal_articles/article/delComment', { success: true })
@@ -140,6 +142,8 @@ test('what is done in a thread shows on the article below it', async ({ page }) 
   await read(page, 7073)
   await row(page, '慢慢：').click()
   await titled(page, '- 全部回复 -')
+  await comment(page, '我也是').getByRole('button', { name: '回复' }).click()
+  await expect(field(page)).toHaveAttribute('placeholder', '回复 ')
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
 

@@ -18,7 +18,7 @@ export async function logout() {
   write('old_wgtVer', version)
   write('paddingTop', read('statusBarHeight'))
   if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
-  forgetUser(...(isCareWorker ? careWorker : []))
+  await forgetUser(...(isCareWorker ? careWorker : []))
 
   // Where there is none, sign-in lets them go on.
   if (isCareWorker) await getNetwork()

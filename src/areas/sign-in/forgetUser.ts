@@ -14,5 +14,5 @@ const disclaimers = (
 /** Removes what is a user's own: whoever signs in next is not to see it. */
 export function forgetUser(...butFor: string[]) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
-  keepOnly([...kept, ...disclaimers, ...butFor])
+  return keepOnly([...kept, ...disclaimers, ...butFor])
 }
