@@ -11,7 +11,8 @@ export const SIGN_IN = '/hybrid/html/pages/login/login'
 
 let opening: Promise<unknown> | undefined
 
-const ENTRY = '/pages/index/index'
+/** The page that the app starts with. */
+export const ENTRY = '/pages/index/index'
 
 /** Sign-in shows, or is opening. */
 export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)

@@ -1,4 +1,5 @@
 import { openWindow } from '@/api/opening'
+import { tellUnsure } from '@/components/tellUnsure'
 import { during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/findView'
@@ -22,7 +23,7 @@ async function pay<T>(server: string, extras: T, channel: payment.Channel, callb
   if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
   try {
     const isPaid = await payment.pay(channel, text)
-    if (isPaid === undefined) return tell('没有返回付款结果。\n付款可能已经成功，请先核对订单，以免重复付款。')
+    if (isPaid === undefined) return tellUnsure('没有返回付款结果。')
     if (!isPaid) return toast('支付失败：已取消')
   } catch (fault) {
     return toast(`支付失败：${(fault as PhoneError).code}`)

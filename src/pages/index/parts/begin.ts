@@ -1,10 +1,11 @@
 import { getNetwork } from '@/api/common'
+import { ENTRY } from '@/api/signIn'
 import { agent, deviceId } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { hideSplash, wayTaken } from '@/platform/splash'
 import { read, write } from '@/platform/storage'
 import { findAdvert } from './advert'
-import { ENTRY, renewSession } from './session'
+import { renewSession } from './session'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 

@@ -1,9 +1,8 @@
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
+import { ENTRY } from '@/api/signIn'
 import { stack } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
-
-export const ENTRY = '/pages/index/index'
 
 /**
  * A refused or failed renewal ends the session, unless somebody has signed in anew meanwhile. Who is past the entry page by then
