@@ -32,18 +32,15 @@ function seen() {
   return faults
 }
 
-/** Runs in the page: colours count once nothing fades in any more. */
-const faded = () =>
-  Promise.all(
-    document
-      .getAnimations()
-      .filter(({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime !== Infinity)
-      .map(({ finished }) => finished.catch(() => {})),
-  ).then(() => {})
+/** Colours count as they are in the end. Waiting for fades isn't enough: a hint may come at any moment. */
+const STILL =
+  '*, ::before, ::after { transition: none !important; animation-duration: 0s !important; animation-delay: 0s !important }'
 
 async function objections(page: Page) {
-  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
-  await page.evaluate(faded)
+  if (!(await page.evaluate(() => 'axe' in window))) {
+    await page.evaluate(axe.source)
+    await page.addStyleTag({ content: STILL })
+  }
   const { violations } = await page.evaluate(() => (window as unknown as { axe: typeof axe }).axe.run({ iframes: false }))
   return violations.map(({ id, help, nodes: [{ any, target }, ...more] }) => {
     const others = more.length ? ` and ${more.length} more` : ''
