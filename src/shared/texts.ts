@@ -1,6 +1,9 @@
 /** What came from outside as a text: a number passes for one, anything else counts as none. */
 export const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
+/** Whether a text, or what came in its place, says a number; an empty one says none. */
+export const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
+
 /** What a server has joined by ",": ids, names, paths. */
 export const partsOf = (text: unknown) => textOf(text).split(',').filter(Boolean)
 

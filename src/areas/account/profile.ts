@@ -1,6 +1,7 @@
 import { read, remove, secure, write } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
+import { isNumber } from '@/shared/texts'
 import type { AccountCodes, SelfProfile } from './records'
 
 /** What the app keeps of the signed-in user's data, for the pages of both layers. */
@@ -17,7 +18,6 @@ export function keep(values: Record<string, unknown>) {
 }
 
 const isRecord = (data: unknown) => typeof data === 'object' && data !== null && !Array.isArray(data)
-export const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
 
 /** False: the answer holds no profile, and nothing changes. */
 export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Required<Pick<SelfProfile, 'data'>> {

@@ -1,6 +1,6 @@
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
-import { HOST, openRoute } from '@/api/opening'
+import { openHosted } from '@/api/opening'
 import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/server'
 import { SIGN_IN } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
@@ -59,7 +59,7 @@ async function signInAgain(text: string) {
   await tell(text, { title: '温馨提示' })
   dropToken()
   // Also for who has come here from sign-in, where it stands below.
-  await openRoute(HOST, { link: SIGN_IN })
+  await openHosted(SIGN_IN)
 }
 
 async function addressOfStart(visit: OfflineServiceRecord) {

@@ -4,7 +4,7 @@ import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
-import { yuan } from '@/shared/texts'
+import { isNumber, yuan } from '@/shared/texts'
 import { getWalletInfo } from './wallet'
 
 /** The balance as the store knows it, with its two decimals. Money may have moved while the user was away. */
@@ -16,5 +16,5 @@ export function useBalance() {
   const refresh = useTask(() => getWalletInfo({ quiet: !inFront() }), false)
   onResumed(refresh.run)
 
-  return computed(() => (stored.value && !isNaN(Number(stored.value)) ? yuan(stored.value) : '--'))
+  return computed(() => (isNumber(stored.value) ? yuan(stored.value) : '--'))
 }

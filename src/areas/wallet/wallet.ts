@@ -1,10 +1,11 @@
 import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import { isNumber, keep, storeProfile } from '@/areas/account/profile'
+import { keep, storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
 import { read } from '@/platform/storage'
+import { isNumber } from '@/shared/texts'
 import type { BankCard, WalletInfo } from './records'
 
 /** What the app keeps of the user's wallet, for the pages of both layers. */
