@@ -6,11 +6,12 @@ import { knownStyles, list, missingGlobals, missingSyntax } from './scripts/olde
 
 /** Whoever stands further up may import what stands further down. */
 const house = [
-  ['main.ts', 'early.ts', 'service-worker/worker.ts'],
+  ['main.ts', 'prefetch.ts', 'service-worker/worker.ts'],
   ['routes.ts', 'views.ts'],
   ['pages', 'hybrid'],
   ['areas'],
   ['components'],
+  ['composables'],
   ['api'],
   ['settings.ts', 'mainServer.ts', 'store.ts', 'layout.ts', 'reserved.ts'],
   ['platform'],

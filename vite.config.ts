@@ -5,8 +5,9 @@ import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { earlyScript } from './scripts/earlyScript.ts'
+import { prefetchScript } from './scripts/prefetchScript.ts'
 import { oldestBrowsers } from './scripts/oldestBrowsers.js'
+import { ownComponents } from './scripts/ownComponents.mjs'
 import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 
@@ -80,12 +81,12 @@ export default defineConfig(({ mode, command }) => {
   return {
     plugins: [
       vue({ features: { optionsAPI: false } }),
-      components({ dirs: [], resolvers: [VantResolver()], dts: here('components.d.ts') }),
+      components({ dirs: [], resolvers: [ownComponents, VantResolver()], dts: false }),
       securityPolicy(mode === 'sandbox'),
       ownIconFont,
       versionInDocument,
       quickStart(),
-      earlyScript(),
+      prefetchScript(),
       serviceWorker(),
     ],
     resolve: { alias: { '@': here('src') } },

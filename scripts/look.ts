@@ -2,7 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { chromium } from '@playwright/test'
 import config from '../playwright.config'
-import { arrive, grouped, pageNamed, visitorOf } from '../tests/visits'
+import { arrive, grouped, pageNamed, visitorOf } from '../tests/openings'
 
 const usage = `npm run look -- /pages/my/My src/hybrid/html/pages/my/seting.vue
 

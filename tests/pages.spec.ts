@@ -1,5 +1,5 @@
 import { expect, test } from './city'
-import { addresses, arrive, grouped, visitorOf } from './visits'
+import { addresses, arrive, grouped, visitorOf } from './openings'
 
 test.use({ viewport: { width: 360, height: 640 } })
 

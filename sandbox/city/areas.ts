@@ -32,12 +32,12 @@ export interface Area {
   /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
   controls?: Record<string, (asked: Asked) => object | void>
   /** How pages of the app are opened, by their address; one that stands in no area is opened plainly, by the first resident. */
-  visits?: Record<string, Visit>
+  openings?: Record<string, Opening>
   /** The area's part of a resident's data on the first day. */
   resident?(newcomer: Newcomer, city: City): Partial<Resident>
 }
 
-export interface Visit {
+export interface Opening {
   /** Which known resident is signed in; '' for nobody. */
   as?: string
   /** Parameters of a newer page, extras of a hybrid one. */

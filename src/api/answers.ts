@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { textOf } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
 import { RequestFailure } from './server'
 
@@ -20,20 +20,34 @@ export class Refusal extends Error {
   }
 }
 
-interface Judging {
-  /** The field by which the endpoint tells success. */
-  by?: 'success' | 'error_code' | 'code'
+type Field = 'success' | 'error_code' | 'code'
+
+export interface Judging {
+  /** The field by which the endpoint tells success, the value of it that does (`{ code: 1 }`), or what else tells it. */
+  by?: Field | Partial<Record<Field, number>> | ((answer: ApiResponse) => boolean)
   /** Where the server gives no reason. */
   otherwise?: string
   say?: Say
+}
+
+/** A server's yes, which may have become a text on its way. */
+const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
+
+function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
+  if (typeof by === 'function') return by(answer)
+  if (by === 'success') return isYes(answer.success)
+  const wanted = typeof by === 'string' ? { [by]: 0 } : by
+  return Object.entries(wanted).every(
+    ([field, code]) => isNumber(answer[field as Field]) && Number(answer[field as Field]) === code,
+  )
 }
 
 /**
  * The answer, if the server has done what was asked. Otherwise it throws, and `useLoaded`, `useTask` and `PagedList` tell the
  * reason to who is still there.
  */
-export function accepted<A extends ApiResponse>(answer: A, { by = 'success', otherwise = '接口请求异常', say }: Judging = {}): A {
-  if (by === 'success' ? answer.success : answer[by] == 0) return answer
+export function accepted<A extends ApiResponse>(answer: A, { by, otherwise = '接口请求异常', say }: Judging = {}): A {
+  if (succeeded(answer, by)) return answer
   const reasons = [answer.error_msg, answer.msg, answer.message].map(textOf)
   throw new Refusal(reasons.find(Boolean) ?? otherwise, say)
 }

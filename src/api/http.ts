@@ -5,7 +5,7 @@ import { absolute } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 import { chargeToken, mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
-import { ask, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
+import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
 import { openGesture, openSignIn, sessionEnded } from './signIn'
 
 declare module '@/platform/events' {
@@ -29,6 +29,10 @@ export interface ApiRequestOptions {
   quiet?: boolean
   /** By the names of their fields. */
   files?: Record<string, File>
+  /** Sent as a form of parts, which some endpoints ask for. */
+  multipart?: boolean
+  /** In ms, for what takes long to send. */
+  timeout?: number
   /** Ends the request; for those that only read. */
   signal?: AbortSignal
 }
@@ -37,7 +41,18 @@ const SIGN_IN_WAYS = { 200: 'over', 401: 'alone' } as const
 
 /** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
 export async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
-  const { method = 'GET', tokenRequest = true, chargeRequest, walletRequest, thirdRequest, quiet, files, signal } = options
+  const {
+    method = 'GET',
+    tokenRequest = true,
+    chargeRequest,
+    walletRequest,
+    thirdRequest,
+    quiet,
+    files,
+    multipart,
+    timeout,
+    signal,
+  } = options
   const ofSession = tokenRequest && !chargeRequest && !thirdRequest
   const fields: Fields = { ...data }
   if (method.toUpperCase() === 'GET') fields.version = stored('old_wgtVer')
@@ -51,7 +66,13 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
   if (chargeRequest) Object.assign(fields, { e_user_token: stored('e_user_token'), e_user_id: stored('e_user_id') })
 
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
-  const answer = await ask(address, { method, fields, body: files && formOf(fields, files), signal })
+  const answer = await askServer(address, {
+    method,
+    fields,
+    body: files || multipart ? formOf(fields, files) : undefined,
+    timeout,
+    signal,
+  })
   const { status, body } = answer
 
   if (isSignedOut(answer)) {

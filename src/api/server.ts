@@ -20,7 +20,7 @@ export class RequestFailure extends Error {
 export const NO_ANSWER = '网络超时，请检查网络！'
 export const WRONG_ANSWER = '网络错误！'
 
-export async function ask(address: string, sending: Sending): Promise<Answer> {
+export async function askServer(address: string, sending: Sending): Promise<Answer> {
   const [session, user] = [read('jk_user_token'), read('jk_user_id')]
   const { text, ...reply } = await send(address, sending)
   const answer: Answer = { ...reply, body: parsed(text) }

@@ -1,7 +1,7 @@
 import { toBase64 } from '@/platform/files'
 import { textOf } from '@/shared/texts'
 import { Refusal } from './answers'
-import { myAjax } from './getApiToken'
+import { myAjax } from './hybridClient'
 
 /** What the main server writes across a photo. */
 const watermarks = { snapshot: 1, certification: 2 }

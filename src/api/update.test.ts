@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { VersionInfo } from './records'
-import { ask } from './server'
+import { askServer } from './server'
 import { checkUpdate, showUpdateTip } from './update'
 
 const { said, store, answer } = vi.hoisted(() => ({
@@ -8,7 +8,7 @@ const { said, store, answer } = vi.hoisted(() => ({
   store: {} as Record<string, string>,
   answer: {} as Partial<VersionInfo>,
 }))
-vi.mock('./server', () => ({ ask: vi.fn(async () => ({ status: 200, body: answer })) }))
+vi.mock('./server', () => ({ askServer: vi.fn(async () => ({ status: 200, body: answer })) }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
 vi.mock('@/platform/packages', () => ({}))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
@@ -60,7 +60,7 @@ test.each([
   ['an empty answer', 200, {}],
   ['an error', 500, { aversion: '3.5' }],
 ])('%s leaves everything as it was', async (_, status, body) => {
-  vi.mocked(ask).mockResolvedValueOnce({ status, body })
+  vi.mocked(askServer).mockResolvedValueOnce({ status, body })
   store.jk_gray_display = '1'
   await checkUpdate(() => {})
   expect(store).toEqual({ jk_gray_display: '1' })

@@ -7,9 +7,9 @@ import { install } from '@/platform/packages'
 import { read, remove, write } from '@/platform/storage'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
-import { signed, VERSIONS } from './ahead'
+import { signed, VERSIONS } from './prefetch'
 import type { VersionInfo } from './records'
-import { ask as askServer } from './server'
+import { askServer } from './server'
 
 /** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
 

@@ -1,4 +1,4 @@
-import { begun } from './begun'
+import { prefetched } from './prefetch'
 
 export type Fields = Record<string, string | number | string[] | undefined>
 
@@ -91,13 +91,13 @@ export function limited(time: number, caller?: AbortSignal) {
 }
 
 const KEPT = 10_000
-const earlier = begun('answers', () => new Map<string, Promise<Reply>>())
+const earlier = prefetched('answers', () => new Map<string, Promise<Reply>>())
 
 /**
  * Asks what a page will ask that is still on its way. Whoever asks the same within ten seconds has this answer, once; one that
  * has failed by then is forgotten.
  */
-export function sendAhead(address: string, fields: Fields) {
+export function prefetchReply(address: string, fields: Fields) {
   const question = withQuery(address, fields)
   const known = earlier.get(question)
   if (known) return known

@@ -1,5 +1,5 @@
 import { del, entries, set } from 'idb-keyval'
-import { begun } from './begun'
+import { prefetched } from './prefetch'
 import { onDisk } from './disk'
 
 export { claimSpace } from './disk'
@@ -62,7 +62,7 @@ export async function secure(key: string, text: string) {
 let windows: BroadcastChannel | undefined
 
 /** Had by the time that the app's scripts stand. */
-const atStart = begun('copies', () =>
+const atStart = prefetched('copies', () =>
   globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : Promise.resolve([]),
 )
 

@@ -33,7 +33,7 @@ export default {
     'static/h5/grid/index.html': { title: '网格员', text: '今日没有待办事项。' },
     [CARD_PAGE]: { title: '居民名片', text: '这位居民也在用 Morvane。' },
   },
-  visits: {
+  openings: {
     ...visitedBy(mubai, ['my/user-4-1']),
     ...visitedBy('13800000002', ['my/user-4', 'realname_certification/certification']),
     ...visitedBy(nuanzhou, ['my/user-9', 'my/user-9-1']),

@@ -17,7 +17,7 @@ export default {
   made: { ...elderPortraits, ...visitPictures },
   outside: faceService,
   controls: { ...visitControl, ...reportControls, ...faceControl },
-  visits: {
+  openings: {
     ...offlinePages,
     '/pages/oldage_care/IndexMenu': { as: nuanzhou },
     '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },

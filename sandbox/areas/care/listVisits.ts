@@ -11,7 +11,7 @@ const {
 const [longitude, latitude] = elder.fwstglxdz!.split(',')
 
 /** What the worker's lists lead to. */
-export const listVisits: Area['visits'] = {
+export const listVisits: Area['openings'] = {
   '/pages/oldage_care/schedule/PlanDetail': { as: nuanzhou, given: { param: planRecord(plan, 'plan') } },
   '/pages/oldage_care/schedule/ServiceRecordDetail': { as: nuanzhou, given: { serviceDetail: visitRecord(visit) } },
   '/pages/oldage_care/senior/oldInfo': { as: nuanzhou, given: { param: recordOf(elder) } },

@@ -87,7 +87,7 @@ const serviceDetail: OfflineServiceRecord = {
 }
 const over = { ...serviceDetail, end_time: daysAgo(0, '08:55'), service_result: 1 }
 
-export const offlinePages: Area['visits'] = Object.fromEntries(
+export const offlinePages: Area['openings'] = Object.fromEntries(
   Object.entries({
     Index: {},
     IdCardInput: {},

@@ -68,6 +68,6 @@ export default {
     'static/h5/page/forum/comment_list.html': { title: '评论', text: '还没有人评论您的帖子。' },
     'static/h5/page/forum/praise_list.html': { title: '获赞', text: '还没有人为您的帖子点赞。' },
   },
-  visits: { '/hybrid/html/pages/message/msgset': { given: { type: 2 } } },
+  openings: { '/hybrid/html/pages/message/msgset': { given: { type: 2 } } },
   resident: ({ like }) => (like === heyin ? { notices: notices(), posts: posts() } : { notices: noNotices(), posts: [] }),
 } satisfies Area

@@ -100,7 +100,7 @@ export const sharePages: Area['pages'] = Object.fromEntries(
 
 const [longest] = remarksOn(7100).toSorted((one, other) => other.replies.length - one.replies.length)
 
-export const articleVisits: Area['visits'] = {
+export const articleOpenings: Area['openings'] = {
   '/pages/publish/NewsDetail': { given: { param: { globalId: 'qs-10-7100', channelId: 23965, articleType: 10 } } },
   '/pages/publish/CommentDetail': { given: { commentId: longest.id, articleId: 7100, isCollect: 0 } },
 }

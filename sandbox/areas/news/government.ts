@@ -133,7 +133,7 @@ export const government: Area['outside'] = {
 
 const shown = interview(talks[0], 0)
 
-export const talkVisits: Area['visits'] = {
+export const talkOpenings: Area['openings'] = {
   '/pages/publish/InterviewDetail': { given: { param: shown } },
   '/pages/publish/InterviewRecord': { given: { param: shown.message_detail } },
   '/pages/publish/OpinionDetail': { given: opinion(drafts[2], 2) },

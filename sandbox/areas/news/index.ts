@@ -4,15 +4,15 @@ import type { Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { advertPictures } from './adverts'
 import { columnEndpoints, followed } from './columns'
-import { articleVisits, commentEndpoints, sharePages } from './comments'
+import { articleOpenings, commentEndpoints, sharePages } from './comments'
 import { favouriteEndpoints, favourites } from './favourites'
-import { government, talkVisits } from './government'
+import { government, talkOpenings } from './government'
 import { menuIcons, menus } from './menus'
-import { olderEndpoints, olderPages, olderVisits } from './older'
+import { olderEndpoints, olderPages, olderOpenings } from './older'
 import { readingEndpoints } from './reading'
 import { publishComments, readerPortraits } from './remarks'
 import { sceneFile, scenes } from './scenes'
-import { tourismEndpoints, tourismPages, tourismVisits } from './tourism'
+import { tourismEndpoints, tourismPages, tourismOpenings } from './tourism'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -41,11 +41,11 @@ export default {
   made: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },
   outside: government,
   controls: { publishComments },
-  visits: {
-    ...articleVisits,
-    ...talkVisits,
-    ...olderVisits,
-    ...tourismVisits,
+  openings: {
+    ...articleOpenings,
+    ...talkOpenings,
+    ...olderOpenings,
+    ...tourismOpenings,
     '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },

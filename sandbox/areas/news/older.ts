@@ -139,7 +139,7 @@ export const olderPages: Area['pages'] = Object.fromEntries([
   ...films.map(({ id, title }) => [`share/news/video/id/${id}`, { title, text: '打开 Morvane，观看完整视频。' }]),
 ])
 
-export const olderVisits: Area['visits'] = {
+export const olderOpenings: Area['openings'] = {
   '/hybrid/html/pages/news_list/detail': { given: { detail_id: all[0].piece.id } },
   '/hybrid/html/pages/news_list/video_detail': { given: { detail_id: films[0].id } },
 }

@@ -124,7 +124,7 @@ export const tourismEndpoints: Family = {
   }),
 }
 
-export const tourismVisits: Area['visits'] = {
+export const tourismOpenings: Area['openings'] = {
   '/hybrid/html/pages/index/tourist': { given: { topicId: TEA_HILLS, title: '茶乡南山' } },
   '/hybrid/html/pages/news_list/tourist_news_index': { given: { topicId: TEA_HILLS } },
   '/hybrid/html/pages/news_list/tea_company_index': { given: { topicId: TEA_HILLS, nickname: '茶企名录' } },

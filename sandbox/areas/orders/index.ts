@@ -66,7 +66,7 @@ const receipt = {
   shop_name: units[0],
 }
 
-const visits: Area['visits'] = {
+const openings: Area['openings'] = {
   '/hybrid/html/pages/party/pay': { given: { ids: `${FIRST_BILL},${FIRST_BILL + 1}` } },
   '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },
@@ -83,6 +83,6 @@ export default {
     'static/h5/page/mall/refund_list.html': { title: '退款', rows: rows.refunds },
     'static/h5/page/mall/refund_detail.html': { title: '退款详情', rows: rows.refunds },
   },
-  visits,
+  openings,
   resident: ({ id, like }) => ({ orders: like === heyin ? orders() : [], fees: feesOf(id, like === heyin) }),
 } satisfies Area

@@ -89,7 +89,7 @@ export const companyEndpoints: Family = {
   }),
 }
 
-export const directoryVisits: Area['visits'] = {
+export const directoryOpenings: Area['openings'] = {
   '/hybrid/html/pages/yellowPages/contact': { given: { numberId: 'yellowPage-7', pageName: '银行保险' } },
   '/hybrid/html/pages/executive_housekeeper/welfare_center': { given: { value: 0 } },
   '/hybrid/html/pages/directory/detail': { given: { companyId: 1 } },

@@ -7,14 +7,14 @@ import { heyin, nuanzhou } from '../../city/residents'
 import { government } from './government'
 import { bannerPictures, banners } from './banners'
 import { carShare } from './carShare'
-import { companyEndpoints, directoryVisits } from './companies'
+import { companyEndpoints, directoryOpenings } from './companies'
 import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
-import { forumPages, searchEndpoints, searchVisits } from './search'
+import { forumPages, searchEndpoints, searchOpenings } from './search'
 import { publicToilets, toiletPictures } from './toilets'
 import { travel } from './travel'
-import { cityArticle, guidePages, travelVisits } from './visitors'
+import { cityArticle, guidePages, travelOpenings } from './visitors'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -71,15 +71,15 @@ export default {
   menus,
   made: { ...icons, ...bannerPictures, ...toiletPictures },
   outside: { ...partners, ...cityArticle, ...grid, ...travel },
-  visits: {
-    ...travelVisits,
+  openings: {
+    ...travelOpenings,
     '/hybrid/html/pages/executive_housekeeper/zone_detail': { given: { value: '2' } },
-    ...directoryVisits,
-    ...searchVisits,
+    ...directoryOpenings,
+    ...searchOpenings,
     '/hybrid/html/pages/city/live': { given: { uid: '1' } },
     '/hybrid/html/pages/activity/activity_main': { given: { detail_id: '1' } },
     '/pages/cloud_services/Index': { within: '/pages/index/IndexMenu', tap: '政服务' },
-    ...government.visits,
+    ...government.openings,
     '/hybrid/html/pages/index/entire': { given: { name: '交通出行' } },
     '/hybrid/html/pages/life_housekeeper/detail': {
       given: { title: '电费查询', link: outside('grid/index.html'), isStorage: 'pay_df' },

@@ -95,7 +95,7 @@ export const forumPages: Area['pages'] = {
   'static/h5/page/forum/small_video_detail.html': { title: '小视频', rows: 'forum/video/detail' },
 }
 
-export const searchVisits: Area['visits'] = {
+export const searchOpenings: Area['openings'] = {
   '/hybrid/html/pages/index/main_search_list': { given: { type: 3, searchWord: '茶' } },
   '/hybrid/html/pages/index/main_search_detail': {
     given: { link: main('static/h5/page/forum/hot_detail.html'), urlId: 'hot_detail.html', postId: 1 },

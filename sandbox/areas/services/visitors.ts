@@ -34,6 +34,6 @@ export const cityArticle: Area['outside'] = {
     ),
 }
 
-export const travelVisits: Area['visits'] = Object.fromEntries(
+export const travelOpenings: Area['openings'] = Object.fromEntries(
   guides.map(([guide]) => [`/hybrid/html/pages/travel/${guide}_detail`, { given: { [`${guide}_id`]: '3' } }]),
 )

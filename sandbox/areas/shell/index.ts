@@ -36,7 +36,7 @@ export default {
   },
   // The bottom bar has the app's own pictures.
   menus: { 底部: [] },
-  visits: {
+  openings: {
     '/pages/WebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/index.html') } } },
     '/pages/WebviewTemplateNoHeader': { given: { link: main('static/h5/page/live.html') } },
     '/pages/RechargeWebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/tea.html') } } },

@@ -25,7 +25,7 @@ export default {
     'protocol.html': { title: '用户协议', text: agreement('本协议') },
     'private.html': { title: '隐私政策', text: agreement('本政策') },
   },
-  visits: {
+  openings: {
     ...Object.fromEntries(['login', 'registe', 'forget_pwd'].map(name => [`/hybrid/html/pages/login/${name}`, { as: '' }])),
     '/hybrid/html/pages/login/edit_newpwd': { as: '', given: { telphone: '13800000002' } },
     '/hybrid/html/pages/login/bind_mobile': { as: '', given: { loginType: 'apple', openid: 'apple-new' } },

@@ -45,7 +45,7 @@ export default {
     }),
   },
   pages: agreements,
-  visits: {
+  openings: {
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import { openHosted, openWindow } from '@/api/opening'
 import { ask, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'

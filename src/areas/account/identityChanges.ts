@@ -1,4 +1,4 @@
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import './changes'

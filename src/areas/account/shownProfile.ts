@@ -1,5 +1,5 @@
 import { accepted } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { has, read } from '@/platform/storage'

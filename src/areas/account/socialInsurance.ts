@@ -1,5 +1,5 @@
 import { accepted, listOf, Refusal } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import type { DetailRow } from '@/components/DetailRows.vue'
 import { read } from '@/platform/storage'

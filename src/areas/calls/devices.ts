@@ -1,4 +1,4 @@
-import { useEnding } from '@/components/requests'
+import { useEnding } from '@/composables/requests'
 import { askFor } from '@/platform/capture'
 import type { Grant } from '@/platform/permissions'
 import { tellHint } from './hints'

@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { useEnding } from '@/components/requests'
+import { useEnding } from '@/composables/requests'
 import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'

@@ -4,7 +4,7 @@ import { useFaceMatch } from './faces'
 const asked = vi.hoisted(() => ({ bodies: [] as string[], answers: [] as unknown[] }))
 vi.mock('@/api/http', () => ({ $api: {} }))
 vi.mock('@/api/server', () => ({
-  async ask(_: string, { body }: { body: string }) {
+  async askServer(_: string, { body }: { body: string }) {
     asked.bodies.push(body)
     const answer = asked.answers.shift()
     return answer ? { status: 200, body: answer } : { status: 0, body: {} }

@@ -1,7 +1,7 @@
 import { accepted } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import { ask } from '@/api/server'
+import { askServer } from '@/api/server'
 import { baseUrl, faceMatch } from '@/settings'
 import { absolute } from '@/shared/addresses'
 
@@ -90,7 +90,7 @@ export function useFaceMatch() {
 }
 
 async function compare(access: string, pictures: string[]) {
-  const { status, body } = await ask(`${faceMatch}?access_token=${encodeURIComponent(access)}`, {
+  const { status, body } = await askServer(`${faceMatch}?access_token=${encodeURIComponent(access)}`, {
     method: 'POST',
     body: JSON.stringify(pictures.map(pictured)),
   })

@@ -1,4 +1,4 @@
-import { passes } from '@/components/requests'
+import { passes } from '@/composables/requests'
 import { tell } from '@/platform/dialogs'
 
 /** Whether a visit has what it can't end without. */

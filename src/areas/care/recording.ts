@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { report } from '@/api/answers'
-import { useTask } from '@/components/requests'
+import { useTask } from '@/composables/requests'
 import { keep, read, remove } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'

@@ -1,7 +1,7 @@
 import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import type { LoadPage } from '@/components/paging'
+import type { LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
 /** What care workers and the care server tell each other. The fields are the server's; flags and ids may come as texts. */

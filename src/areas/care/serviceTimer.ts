@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
-import { useLoaded } from '@/components/requests'
+import { useLoaded } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onNetwork } from '@/platform/network'
 import { onReturned } from '@/platform/pages'

@@ -1,15 +1,16 @@
-import { accepted } from '@/api/answers'
-import type { LoadPage } from '@/components/paging'
-import { useGet } from '@/components/requests'
+import type { Options } from '@/api/requests'
+import type { LoadPage } from '@/composables/paging'
+import { useServer } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
 import type { Article, ArticlePage } from './records'
 
 /** For a `PagedList`: pages of articles, each found by the cursor that came with the one before. */
-export function useArticlePages(path: string, fieldsOf: (page: number) => Fields, get = useGet()): LoadPage<Article> {
+export function useArticlePages(path: string, fieldsOf: (page: number) => Fields, options?: Options): LoadPage<Article> {
+  const { get } = useServer()
   let lastIndex: ArticlePage['orderIndex']
   return async (page, _, signal) => {
     const orderIndex = (page > 1 && lastIndex) || undefined
-    const answer = accepted(await get<ArticlePage>(path, { ...fieldsOf(page), orderIndex }, signal))
+    const answer = await get<ArticlePage>(path, { ...fieldsOf(page), orderIndex }, { ...options, whole: true, signal })
     lastIndex = answer.orderIndex
     return answer.data ?? []
   }

@@ -1,8 +1,8 @@
-import { accepted, dataOf } from '@/api/answers'
+import { accepted } from '@/api/answers'
 import { $api } from '@/api/http'
 import { openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
-import { useGet, useLoaded } from '@/components/requests'
+import { useLoaded, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { named } from './channels'
@@ -33,10 +33,10 @@ export const useFollowing = ({ loading, reload }: Pick<ReturnType<typeof useLoad
 
 /** The city's columns. The indicator shows where a page has nothing else to show. */
 export function useSubscribeList({ pick = columns => columns, ...fields }: Choice, waiting?: false) {
-  const get = useGet()
+  const { get } = useServer()
   const columns = useLoaded(async signal => {
-    const answer = await get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', fields, signal)
-    return pick(named(dataOf(answer)))
+    const all = await get<Channel[]>('channal_articles/article/mySubscriber', fields, { needs: true, signal })
+    return pick(named(all))
   }, waiting)
   useFollowing(columns)
   return columns

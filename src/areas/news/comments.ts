@@ -1,6 +1,6 @@
 import { accepted } from '@/api/answers'
 import { $api } from '@/api/http'
-import { useTask } from '@/components/requests'
+import { useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { ArticleDetail, Comment } from './records'

@@ -1,4 +1,4 @@
-import { askAhead, type Question } from '@/api/ahead'
+import { prefetch, type Question } from '@/api/prefetch'
 
 const articles = (channal_id: number, pageSize = 5): Question => [
   'channal_articles/article/articleList',
@@ -20,4 +20,4 @@ export const videos = articles(33196)
 const channels: Question = ['channal_articles/article/cateList', { pid: NEWS }]
 
 /** What shows first, asked for before its page has come. */
-export const askForFrontPage = () => Promise.all([banners, activities, menu, adverts, recommended, channels].map(askAhead))
+export const prefetchFrontPage = () => Promise.all([banners, activities, menu, adverts, recommended, channels].map(prefetch))

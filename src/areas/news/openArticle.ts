@@ -1,5 +1,5 @@
 import { accepted, report } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import { notOpened, openHosted, openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { openLocal, openOutsidePage } from '@/api/targets'

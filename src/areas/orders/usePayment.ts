@@ -1,5 +1,5 @@
 import { accepted } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'

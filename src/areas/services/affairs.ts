@@ -1,5 +1,5 @@
 import { dataOf, listOf } from '@/api/answers'
-import { myAnotherAjax } from '@/api/getApiToken'
+import { myAnotherAjax } from '@/api/hybridClient'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { tell } from '@/platform/dialogs'

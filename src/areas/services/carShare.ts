@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
-import { ask } from '@/api/server'
-import { useEnding, useTask } from '@/components/requests'
+import { askServer } from '@/api/server'
+import { useEnding, useTask } from '@/composables/requests'
 import { system } from '@/platform/app'
 import { navigate, pointOf } from '@/platform/maps'
 import { useInFront } from '@/platform/pages'
@@ -71,7 +71,7 @@ function useTaps(tapped: (address: string) => unknown) {
 
 /** '' for none; nothing without a good answer. */
 async function getAddress(clientId: string, signal: AbortSignal) {
-  const { status, body } = await ask(`${baseUrl}car/CarAddress/getAddress`, { fields: { clientId }, signal })
+  const { status, body } = await askServer(`${baseUrl}car/CarAddress/getAddress`, { fields: { clientId }, signal })
   const { success, data } = body as ApiResponse
   if (status === 200 && success) return textOf(data).replace(/^0$/, '')
 }

@@ -1,5 +1,5 @@
 import { Refusal } from '@/api/answers'
-import { myAnotherAjax } from '@/api/getApiToken'
+import { myAnotherAjax } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import { tell } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'

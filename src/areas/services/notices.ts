@@ -1,5 +1,5 @@
 import { accepted, dataOf } from '@/api/answers'
-import { myAjax } from '@/api/getApiToken'
+import { myAjax } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import { textOf } from '@/shared/texts'
 

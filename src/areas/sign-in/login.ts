@@ -1,4 +1,4 @@
-import { ajaxRequest, myAjax } from '@/api/getApiToken'
+import { ajaxRequest, myAjax } from '@/api/hybridClient'
 import { $api } from '@/api/http'
 import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'

@@ -1,6 +1,6 @@
-import { myAjax } from '@/api/getApiToken'
+import { myAjax } from '@/api/hybridClient'
 import { openWindow } from '@/api/opening'
-import { useTask } from '@/components/requests'
+import { useTask } from '@/composables/requests'
 import { signIn, type OutsideAccount, type Service } from '@/platform/accounts'
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'

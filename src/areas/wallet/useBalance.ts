@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useTask } from '@/components/requests'
+import { useTask } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'

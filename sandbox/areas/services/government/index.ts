@@ -37,7 +37,7 @@ export const government = {
       { title: '学区划分', text: districts(rows), untitled: true },
     ]),
   ),
-  visits: {
+  openings: {
     [`${PAGES}detail`]: { given: { pageId: '100', pageTitle: '户籍身份' } },
     [`${PAGES}service`]: { given: { pageId: '200', pageTitle: '公安局' } },
     [`${PAGES}main_detail`]: { given: { pageId: '3001' } },

@@ -1,7 +1,7 @@
 import { accepted } from '@/api/answers'
-import { myAjax } from '@/api/getApiToken'
+import { myAjax } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
-import type { LoadPage } from '@/components/paging'
+import type { LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
 interface Page<T> extends ApiResponse<T[]> {

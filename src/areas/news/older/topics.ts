@@ -1,5 +1,5 @@
 import { dataOf, listOf } from '@/api/answers'
-import { myAjax } from '@/api/getApiToken'
+import { myAjax } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import type { OlderArticle, OlderNews } from './records'
 

@@ -1,5 +1,5 @@
 import { defineAsyncComponent, type AsyncComponentLoader } from 'vue'
-import { askForFrontPage } from '@/areas/news/frontPage'
+import { prefetchFrontPage } from '@/areas/news/frontPage'
 import { drawn } from '@/platform/screen'
 import { prepare } from '@/platform/views'
 
@@ -9,7 +9,7 @@ const MOMENT = 300
 
 /** The first tab, with what it shows first, so that it stands in one go. What takes longer than a moment joins it. */
 export async function loadNews() {
-  const first = Promise.all([prepare('news_list/news_list_template'), askForFrontPage()])
+  const first = Promise.all([prepare('news_list/news_list_template'), prefetchFrontPage()])
   const moment = new Promise(resolve => setTimeout(resolve, MOMENT))
   const [page] = await Promise.all([import('@/pages/publish/Index.vue'), Promise.race([first, moment])])
   return page

@@ -3,7 +3,7 @@ import { Refusal } from '@/api/answers'
 import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from '@/areas/care/offline'
 import { useAddresses } from '@/areas/care/useAddresses'
 import type { Photo } from '@/components/PhotoField.vue'
-import { useTask } from '@/components/requests'
+import { useTask } from '@/composables/requests'
 import { keep } from '@/platform/files'
 
 /** What proves that a visit was made, as the phone has stored it. Files that are taken back stay on the phone. */

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { accepted, Refusal } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import type { Service } from '@/areas/services/records'
-import { useLoaded, useTask } from '@/components/requests'
+import { useLoaded, useTask } from '@/composables/requests'
 import { textOf } from '@/shared/texts'
 
 /** The resident's own list. Changes stay on the page until they are saved. */

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { Question } from '@/api/ahead'
+import type { Question } from '@/api/prefetch'
 import { rowsOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse, MenuGroup } from '@/api/records'
@@ -7,7 +7,7 @@ import { picturesOf } from '@/areas/news/articles'
 import { useFollowing } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
-import { useGet, useLoaded } from '@/components/requests'
+import { useLoaded, useServer } from '@/composables/requests'
 import { read } from '@/platform/storage'
 
 const ask = <T>([path, fields]: Question, signal: AbortSignal) => $api.get<T>(path, fields, { tokenRequest: false, signal })
@@ -17,7 +17,7 @@ const ask = <T>([path, fields]: Question, signal: AbortSignal) => $api.get<T>(pa
  * page stands. What lies below the first screen waits for `askForRest`.
  */
 export function useBlocks() {
-  const get = useGet()
+  const { get } = useServer()
   let askForRest!: () => void
   const turn = new Promise<void>(resolve => (askForRest = resolve))
 
@@ -46,7 +46,11 @@ export function useBlocks() {
   })
 
   const getColumns = (signal: AbortSignal) =>
-    get<ApiResponse<Channel[]>>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, signal)
+    get<ApiResponse<Channel[]>>(
+      'channal_articles/article/mySubscriber',
+      { type: read('jk_user_token') ? 1 : 0 },
+      { whole: true, signal },
+    )
   const columns = useBlock(getColumns, turn)
   const rest = reactive({
     columns,

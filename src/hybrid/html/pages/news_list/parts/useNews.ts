@@ -1,8 +1,8 @@
 import { accepted, dataOf } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
+import { ajaxRequest } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import type { OlderArticle } from '@/areas/news/older/records'
-import { useLoaded, useTask } from '@/components/requests'
+import { useLoaded, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 
 /** What who is signed in has made of the news; it stands beside the answer's data. */

@@ -1,5 +1,5 @@
-import { askAhead, VERSIONS } from './api/ahead'
-import { askForFrontPage } from './areas/news/frontPage'
+import { prefetch, VERSIONS } from './api/prefetch'
+import { prefetchFrontPage } from './areas/news/frontPage'
 import { offerWayIn } from './platform/splash'
 import { read } from './platform/storage'
 
@@ -11,6 +11,6 @@ const entersTabs = !!read('jk_user_token') && read('old_wgtVer') === APP_VERSION
 
 if (window.top === window && entersTabs) {
   offerWayIn('关闭6')
-  askForFrontPage()
-  askAhead(VERSIONS)
+  prefetchFrontPage()
+  prefetch(VERSIONS)
 }

@@ -1,9 +1,7 @@
 import { inject, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { report } from '@/api/answers'
-import { ajaxRequest } from '@/api/getApiToken'
-import { $api } from '@/api/http'
+import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
-import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { viewKey } from '@/platform/stack'
 
@@ -16,12 +14,8 @@ export function useEnding() {
   return ending.signal
 }
 
-/** Asks as the layer does that the page belongs to. */
-export function useGet() {
-  const isHybrid = !!inject(viewKey, undefined)
-  return <T>(path: string, fields: Fields, signal: AbortSignal) =>
-    isHybrid ? ajaxRequest<T>(path, 'get', fields, { signal }) : $api.get<T>(path, fields, { signal })
-}
+/** `get` and `post` as the layer asks that the page belongs to. */
+export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
 /**
  * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
@@ -65,7 +59,7 @@ export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
 
 /**
  * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. What
- * was sent runs on when its page has gone. A function that the task returns is its last word, for who is still there.
+ * was sent runs on when its page has gone. A function that the task returns runs once it has ended, unless the page has gone.
  */
 export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting: string | false = '') {
   const running = ref(false)

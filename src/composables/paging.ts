@@ -1,24 +1,31 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
-import { accepted, report } from '@/api/answers'
-import type { ApiResponse } from '@/api/records'
+import { report } from '@/api/answers'
+import type { Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { drawn } from '@/platform/screen'
-import { useEnding, useGet } from './requests'
+import { useEnding, useServer } from './requests'
 
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<T[] | undefined>
 
-interface Paged {
+interface Paged extends Options {
   /** Read anew for each page. */
   fields?: Fields
   pageSize?: number
-  by?: 'success' | 'error_code'
+}
+
+/** Some endpoints put a number beside their rows. */
+type Rows<T> = T[] | { list?: T[]; data?: T[] }
+
+function rowsIn<T>(answer: Rows<T> = []) {
+  if (Array.isArray(answer)) return answer
+  return 'list' in answer || 'data' in answer ? (answer.list ?? answer.data ?? []) : undefined
 }
 
 /** What a `PagedList` is told, by `v-bind`, where an endpoint counts its pages: its path and fields alone. */
-export function usePages<T>(path: string, { fields, pageSize = 10, by }: Paged = {}) {
-  const get = useGet()
+export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}) {
+  const { get } = useServer()
   const load: LoadPage<T> = async (page, _, signal) =>
-    accepted(await get<ApiResponse<T[]>>(path, { page, pageSize, ...fields }, signal), { by }).data ?? []
+    rowsIn(await get<Rows<T>>(path, { page, pageSize, ...fields }, { ...options, signal }))
   return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
 }
 

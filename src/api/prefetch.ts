@@ -1,5 +1,5 @@
 import { baseUrl, signatureText } from '@/mainServer'
-import { sendAhead, type Fields } from '@/platform/sending'
+import { prefetchReply, type Fields } from '@/platform/sending'
 import { read } from '@/platform/storage'
 import { mainToken } from '@/shared/signature'
 
@@ -13,7 +13,7 @@ export const signed = ([path, fields]: Question): [address: string, fields: Fiel
 ]
 
 /** For a page that is still on its way: once it asks the same by `$api.get`, the answer may be there. */
-export const askAhead = (question: Question) => sendAhead(...signed(question))
+export const prefetch = (question: Question) => prefetchReply(...signed(question))
 
 /** What the server publishes about versions, gray mode and streams. */
 export const VERSIONS: Question = ['home/Version/index', {}]

@@ -4,7 +4,7 @@ import { baseUrl, baseUrlPic, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
 import {
-  ask,
+  askServer,
   codeOf,
   formOf,
   isSignedOut,
@@ -23,11 +23,13 @@ export { baseUrl as _baseUrl, baseUrlPic as _baseUrl_pic }
 
 export const getApiToken = (api: string) => mainToken(api, signatureText)
 
-interface HybridOptions {
+export interface HybridOptions {
   /** Carries the wallet's token; an expired one leads to the gesture lock. */
   walletRequest?: boolean
   /** Ends the request; for those that only read. */
   signal?: AbortSignal
+  /** By the names of their fields. */
+  files?: Record<string, File>
   /** Sent as a form of parts, which some endpoints ask for. */
   multipart?: boolean
   /** In ms, for what takes long to send. */
@@ -41,15 +43,15 @@ export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
   data: Fields = {},
-  { walletRequest, signal, multipart, timeout = 15000 }: HybridOptions = {},
+  { walletRequest, signal, files, multipart, timeout = 15000 }: HybridOptions = {},
 ): Promise<T> {
   const fields = {
     ...data,
     api_token: getApiToken(api),
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
-  const body = multipart ? formOf(fields) : undefined
-  const answer = await ask(baseUrl + api, { method, fields, body, timeout, signal })
+  const body = files || multipart ? formOf(fields, files) : undefined
+  const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
   if (isSignedOut(answer)) throw sessionEnded('window', answer.body, 'user_token' in data)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
@@ -78,6 +80,8 @@ export const ajaxRequest = <T = ApiResponse>(api: string, method: Method, data: 
 
 /** Signed, and nothing more: an answer is the caller's whatever its code, and nobody hears of a failure. */
 export async function myAnotherAjax<T = ApiResponse>(api: string, method: Method, data: Fields = {}) {
-  const answer = await ask(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } }).catch(() => undefined)
+  const answer = await askServer(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } }).catch(
+    () => undefined,
+  )
   return answer && answer.status >= 200 && answer.status < 300 ? (answer.body as T) : undefined
 }

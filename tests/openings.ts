@@ -12,9 +12,9 @@ const SHELL = '/pages/index/IndexMenu'
 const HOST = '/pages/WebviewTemplateNoHeader'
 const HYBRID = '/hybrid/html/pages/'
 
-const visits = joined((await findAreas()).map(area => area.visits))
+const openings = joined((await findAreas()).map(area => area.openings))
 const givenTo = (address: string): object =>
-  JSON.parse(withPort(JSON.stringify(visits.get(address)?.given ?? {}), Number(process.env.PORT)))
+  JSON.parse(withPort(JSON.stringify(openings.get(address)?.given ?? {}), Number(process.env.PORT)))
 
 const pagesBelow = (folder: string) =>
   readdirSync(new URL(`../src${folder}`, import.meta.url), { recursive: true, encoding: 'utf8' })
@@ -29,7 +29,7 @@ export function pageNamed(text: string) {
   return addresses.find(address => address === name) ?? addresses.find(address => `/src${address}`.endsWith(`/${name}`))
 }
 
-export const visitorOf = (address: string) => visits.get(address)?.as ?? heyin
+export const visitorOf = (address: string) => openings.get(address)?.as ?? heyin
 
 export function grouped(pages: string[], keyOf: (address: string) => string) {
   const groups = new Map<string, string[]>()
@@ -56,7 +56,7 @@ export async function arrive(page: Page, like: string) {
   const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
 
   return async (address: string) => {
-    const { within, tap } = visits.get(address) ?? {}
+    const { within, tap } = openings.get(address) ?? {}
     const given = givenTo(address)
     const [route, params] =
       !within && address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]

@@ -2,11 +2,11 @@ import { createHash } from 'node:crypto'
 import type { Plugin, ResolvedConfig, Rolldown } from 'vite'
 import { buildAlone } from './buildAlone.ts'
 
-/** Writes `src/early.ts` into the document, with all that it imports. The security policy lets that one script run there. */
-export function earlyScript(): Plugin {
+/** Writes `src/prefetch.ts` into the document, with all that it imports. The security policy lets that one script run there. */
+export function prefetchScript(): Plugin {
   let config: ResolvedConfig
   return {
-    name: 'early-script',
+    name: 'prefetch-script',
     apply: 'build',
     configResolved: resolved => void (config = resolved),
     transformIndexHtml: {
@@ -14,7 +14,7 @@ export function earlyScript(): Plugin {
       async handler(html, { path }) {
         if (path !== '/index.html') return
         const define = config.define as Record<string, string>
-        const built = await buildAlone(config, ['src/early.ts', 'early.js'], define, { write: false })
+        const built = await buildAlone(config, ['src/prefetch.ts', 'prefetch.js'], define, { write: false })
         const [{ code }] = (built as Rolldown.RolldownOutput).output
         const script = code.trim()
         const hash = createHash('sha256').update(script).digest('base64')

@@ -1,7 +1,0 @@
-/**
- * The document has a script of its own, which runs before the app's scripts have come (see `src/early.ts`). What it has begun,
- * they find here and go on with.
- */
-const all: Record<string, unknown> = ((globalThis as { begun?: Record<string, unknown> }).begun ??= {})
-
-export const begun = <T>(name: string, begin: () => T) => (all[name] ??= begin()) as T
