@@ -1,7 +1,7 @@
 import { towns as offices } from '@/areas/services/towns'
 import { sights } from '@/areas/services/travel'
-import type { Place } from '@/platform/maps'
-import type { Point } from '@/platform/position'
+import type { Place } from '@/platform/places/maps'
+import type { Point } from '@/platform/places/position'
 
 /** Where things are in the invented city, as maps count it. */
 export const places: Record<string, Point> = {

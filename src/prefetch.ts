@@ -1,6 +1,6 @@
 import { prefetch, VERSIONS } from './api/prefetch'
 import { prefetchFrontPage } from './areas/news/frontPage'
-import { offerWayIn } from './platform/splash'
+import { offerWayIn } from './platform/system/splash'
 import { read } from './platform/storage'
 
 /**

@@ -1,5 +1,5 @@
 import { shallowReactive, shallowReadonly } from 'vue'
-import type { Player } from './platform/sound'
+import type { Player } from './platform/media/sound'
 
 /** What pages of the newer layer share while the app runs. */
 const state = shallowReactive({

@@ -1,4 +1,4 @@
-import type { Point } from '@/platform/position'
+import type { Point } from '@/platform/places/position'
 import { distance, gcj_encrypt } from '@/shared/coordinates'
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'

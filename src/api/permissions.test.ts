@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as hybrid from './hybridPermissions'
-import type { Grant, Permission } from '@/platform/permissions'
+import type { Grant, Permission } from '@/platform/system/permissions'
 import { checkPagePermission, checkPermission } from './permissions'
 
 const phone = vi.hoisted(() => ({
@@ -14,7 +14,7 @@ vi.mock('@/platform/app', () => ({
     return phone.system
   },
 }))
-vi.mock('@/platform/permissions', () => ({
+vi.mock('@/platform/system/permissions', () => ({
   openSettings() {},
   async request(...permissions: string[]) {
     phone.asked.push(...permissions)

@@ -1,6 +1,6 @@
 import { system } from '@/platform/app'
 import { ask, tell, toast } from '@/platform/dialogs'
-import { openSettings, request, type Permission } from '@/platform/permissions'
+import { openSettings, request, type Permission } from '@/platform/system/permissions'
 
 /** What the app asks of the phone's user, and what it says when that was refused. */
 

@@ -1,5 +1,5 @@
 import { announce } from '@/platform/events'
-import { notify, onPush, onTap } from '@/platform/push'
+import { notify, onPush, onTap } from '@/platform/system/push'
 import { baseUrl, parkingSite } from '@/settings'
 import { isWeb } from '@/shared/addresses'
 import { $api } from './http'

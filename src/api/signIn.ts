@@ -1,6 +1,6 @@
 import { open as openPage, stack, startAt } from '@/platform/pages'
-import { findView } from '@/platform/findView'
-import { interruptionOver, topPage } from '@/platform/stack'
+import { findView } from '@/platform/navigation/findView'
+import { interruptionOver, topPage } from '@/platform/navigation/stack'
 import { find, open } from '@/platform/views'
 import { HOST, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'

@@ -10,7 +10,7 @@ const { said, store, answer } = vi.hoisted(() => ({
 }))
 vi.mock('./server', () => ({ askServer: vi.fn(async () => ({ status: 200, body: answer })) }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
-vi.mock('@/platform/packages', () => ({}))
+vi.mock('@/platform/system/packages', () => ({}))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
 vi.mock('@/platform/dialogs', () => ({
   during: (work: Promise<unknown>) => work,

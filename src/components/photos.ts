@@ -1,7 +1,7 @@
 import { checkPermission } from '@/api/permissions'
 import { choose, during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
-import { pickPhotos, shrink, takePhoto } from '@/platform/pictures'
+import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
 
 export interface PickOptions {
   from?: 'both' | 'album' | 'camera'

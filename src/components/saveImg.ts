@@ -2,9 +2,9 @@ import { system } from '@/platform/app'
 import { ask, choose, during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { exists, keep } from '@/platform/files'
-import { frontSignal } from '@/platform/findView'
+import { frontSignal } from '@/platform/navigation/findView'
 import { download } from '@/platform/network'
-import { saveToAlbum } from '@/platform/pictures'
+import { saveToAlbum } from '@/platform/media/pictures'
 
 /** Offers to save a picture in the phone's album. */
 export async function sheetImg(address: string) {

@@ -2,8 +2,8 @@ import { choose, tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { download } from '@/platform/network'
-import { shrink } from '@/platform/pictures'
-import * as phone from '@/platform/share'
+import { shrink } from '@/platform/media/pictures'
+import * as phone from '@/platform/companies/share'
 
 interface Sheet {
   title?: string

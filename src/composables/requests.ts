@@ -3,7 +3,7 @@ import { report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
 import { useInFront } from '@/platform/pages'
-import { viewKey } from '@/platform/stack'
+import { viewKey } from '@/platform/navigation/stack'
 
 /** What a page does with requests. Both end with the page, view or part that calls them: after that they tell nobody anything. */
 

@@ -1,10 +1,10 @@
 import { computed, onMounted, onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { checkPermission } from '@/api/permissions'
 import { onPaused, onResumed } from '@/platform/app'
-import { scan, type Code } from '@/platform/codes'
+import { scan, type Code } from '@/platform/media/codes'
 import { PhoneError } from '@/platform/errors'
 import { useInFront } from '@/platform/pages'
-import { check } from '@/platform/permissions'
+import { check } from '@/platform/system/permissions'
 
 /** Whether the page or view that calls it can be seen. */
 function useShows() {

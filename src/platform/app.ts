@@ -1,11 +1,11 @@
 import { update } from 'idb-keyval'
 import { onScopeDispose, getCurrentScope } from 'vue'
 import { isWeb } from '@/shared/addresses'
-import { isPlayed, played, type System } from './phone'
+import { isPlayed, played, type System } from './system/phone'
 import { settings } from './settings'
-import { plugins, shell } from './shell'
+import { plugins, shell } from './system/shell'
 
-export { quit, restart } from './exit'
+export { quit, restart } from './system/exit'
 
 /** Android is all that is not iOS. */
 export const system: System =

@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
-import { frontSignal } from './findView'
+import { frontSignal } from './navigation/findView'
 import { drop } from './lists'
-import { interrupted } from './stack'
+import { interrupted } from './navigation/stack'
 
 export interface Dialog {
   title?: string

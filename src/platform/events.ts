@@ -1,7 +1,7 @@
 import { inject, onScopeDispose, getCurrentScope } from 'vue'
-import { findView } from './findView'
+import { findView } from './navigation/findView'
 import { copy } from './settings'
-import { viewKey, type ShownView, type View } from './stack'
+import { viewKey, type ShownView, type View } from './navigation/stack'
 
 /** Each area adds its events here, beside its records. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type

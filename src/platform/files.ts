@@ -2,7 +2,7 @@ import { del, entries, get, keys, set } from 'idb-keyval'
 import { browse } from './app'
 import { onDisk } from './disk'
 import { PhoneError } from './errors'
-import { shell } from './shell'
+import { shell } from './system/shell'
 
 /** The app's private files. They outlive a kill once `keep` has settled. */
 const store = onDisk('files')

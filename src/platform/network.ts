@@ -1,10 +1,10 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { decoded } from '@/shared/addresses'
 import { PhoneError } from './errors'
-import { played, type NetworkState } from './phone'
+import { played, type NetworkState } from './system/phone'
 import { limited } from './sending'
 
-export type { NetworkState } from './phone'
+export type { NetworkState } from './system/phone'
 
 export { send } from './sending'
 export type { Fields, Reply, Sending } from './sending'

@@ -1,9 +1,9 @@
 import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
-import { backInFrame, pressBack } from './backKey'
+import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
-import { packagePage, viewInFront } from './findView'
-import { stepsUnderWay } from './history'
+import { packagePage, viewInFront } from './navigation/findView'
+import { stepsUnderWay } from './navigation/history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
 import {
@@ -18,7 +18,7 @@ import {
   type Hold,
   type Overlay,
   type Page,
-} from './stack'
+} from './navigation/stack'
 
 /** Routes, from the bottom up. */
 export const stack = computed(() => pages.map(page => page.route))

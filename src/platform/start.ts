@@ -1,9 +1,9 @@
-import { backInFrame, followHistory, pressBack } from './backKey'
-import { keepOneSound } from './oneSound'
+import { backInFrame, followHistory, pressBack } from './navigation/backKey'
+import { keepOneSound } from './media/oneSound'
 import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
-import { plugins, shell } from './shell'
+import { plugins, shell } from './system/shell'
 import { putBack, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
@@ -21,7 +21,7 @@ export async function start(given: PhoneSettings) {
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell) plugins().then(phone => phone.onBackKey(pressKey))
-  if (given.sandbox) import('./windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
+  if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
   // A phone's shell has the package at hand.
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
 }

@@ -1,11 +1,11 @@
 import { inject } from 'vue'
-import { findView, foremost, packagePage } from './findView'
-import { loadPage } from './parts/viewFiles'
-import { topPage, viewKey, type View } from './stack'
+import { findView, foremost, packagePage } from './navigation/findView'
+import { loadPage } from './navigation/viewFiles'
+import { topPage, viewKey, type View } from './navigation/stack'
 
-export { open, type Opening } from './openView'
-export { default as WebView } from './parts/WebView.vue'
-export type { View } from './stack'
+export { open, type Opening } from './navigation/openView'
+export { default as WebView } from './navigation/WebView.vue'
+export type { View } from './navigation/stack'
 
 /** By its name, or by the end of its page's address. */
 export const find = (name: string): View | undefined => findView(name)

@@ -1,7 +1,7 @@
 import { createApp, h } from 'vue'
 import CallHints from '@/areas/calls/CallHints.vue'
 import '@/components/look.css'
-import PageStack from '@/platform/parts/PageStack.vue'
+import PageStack from '@/platform/navigation/PageStack.vue'
 import { startAt } from '@/platform/pages'
 import { start, type PhoneSettings } from '@/platform/start'
 import { routes } from '@/routes'

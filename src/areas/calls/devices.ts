@@ -1,6 +1,6 @@
 import { useEnding } from '@/composables/requests'
 import { askFor } from '@/platform/capture'
-import type { Grant } from '@/platform/permissions'
+import type { Grant } from '@/platform/system/permissions'
 import { tellHint } from './hints'
 
 const outcome = (grant: Grant) =>

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { accept, refuse, send, type Invitation } from '@/platform/calls'
 import { open, stack } from '@/platform/pages'
-import { notify } from '@/platform/push'
+import { notify } from '@/platform/system/push'
 import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
 import { isOn, openSession, type CallSession, type PeerMessage } from './session'

@@ -5,7 +5,7 @@ import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/
 import { SIGN_IN } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
 import { read as readFile } from '@/platform/files'
-import { addressOf } from '@/platform/maps'
+import { addressOf } from '@/platform/places/maps'
 import { send } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'

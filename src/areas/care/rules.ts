@@ -1,5 +1,5 @@
 import type { NetworkState } from '@/platform/network'
-import type { Point } from '@/platform/position'
+import type { Point } from '@/platform/places/position'
 import { validateIdCard } from '@/shared/identity'
 import type { ElderRecord, ServiceDetail } from './records'
 

@@ -2,9 +2,9 @@ import { openWindow } from '@/api/opening'
 import { tellUnsure } from '@/components/tellUnsure'
 import { during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
-import { frontSignal } from '@/platform/findView'
+import { frontSignal } from '@/platform/navigation/findView'
 import { send } from '@/platform/network'
-import * as payment from '@/platform/payment'
+import * as payment from '@/platform/companies/payment'
 
 /**
  * Pays what a server has prepared: on its web page, which stands beside the page that asks, or in the phone's first payment app,

@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { shared } from '@/platform/sound'
+import { shared } from '@/platform/media/sound'
 import { read } from '@/platform/storage'
 import { isWeb } from '@/shared/addresses'
 import { AppStore, updateControlView, updateVideoContext } from '@/store'

@@ -15,8 +15,8 @@ vi.mock('@/api/opening', () => ({ openRoute: note('route'), openHosted: note('ho
 vi.mock('@/api/targets', () => ({ openLocal: note('local'), openOutsidePage: note('outside') }))
 vi.mock('@/api/hybridClient', () => ({ ajaxRequest: async () => ({ success: true, guangdian_user_token: 'a&b' }) }))
 vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, tell: note('told'), toast: note('told') }))
-vi.mock('@/platform/sound', () => ({ shared: { pause: () => {} } }))
-vi.mock('@/platform/findView', () => ({
+vi.mock('@/platform/media/sound', () => ({ shared: { pause: () => {} } }))
+vi.mock('@/platform/navigation/findView', () => ({
   frontSignal: () => undefined,
   packagePage: (address: string) => (address.includes('pages/none') ? undefined : address),
 }))

@@ -1,7 +1,7 @@
 import { accepted, Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import type { OutsideAccount, Service } from '@/platform/accounts'
+import type { OutsideAccount, Service } from '@/platform/companies/accounts'
 import { tell, toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { telProving } from '@/shared/identity'

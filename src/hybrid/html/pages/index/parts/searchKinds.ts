@@ -5,7 +5,7 @@ import type { ApiResponse, MenuEntry } from '@/api/records'
 import { openEntry } from '@/api/targets'
 import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
-import { count } from '@/platform/statistics'
+import { count } from '@/platform/companies/statistics'
 import { top } from '@/platform/views'
 
 /** What the search of the whole app finds, and how it shows and opens. */

@@ -1,0 +1,23 @@
+import { askInCompany } from './company'
+import { PhoneError } from '../errors'
+import { played } from '../system/phone'
+import { settings } from '../settings'
+
+export type Channel = 'weixin' | 'alipay'
+
+const isChannel = (app: string): app is Channel => app === 'alipay' || app === 'weixin'
+
+/** The payment apps on this phone, in its order. */
+export const channels = async (): Promise<Channel[]> =>
+  settings.sandbox ? (played.apps ?? ['alipay', 'weixin']).filter(isChannel) : []
+
+/**
+ * Takes the order as the server wrote it. False: the person has cancelled; nothing: they came back without an answer, and may
+ * have paid. Rejects with the company's code.
+ */
+export async function pay(channel: Channel, order: string) {
+  if (!(await channels()).includes(channel)) throw new PhoneError('unavailable', channel)
+  const answer = await askInCompany<{ paid?: boolean; fault?: string }>(`pay/${channel}?order=${encodeURIComponent(order)}`)
+  if (answer?.fault) throw new PhoneError(answer.fault)
+  return answer && !!answer.paid
+}

@@ -1,0 +1,85 @@
+import { PhoneError } from '../errors'
+import { shell } from '../system/shell'
+import { interruptionOver } from '../navigation/stack'
+
+/** Album and camera. A browser opens them right after a tap alone; otherwise they reject with `untouched`. */
+
+/** Nothing when the person has left the camera without a photo. */
+export async function takePhoto({ front }: { front?: boolean } = {}): Promise<File | undefined> {
+  const [photo] = await chooseFiles({ capture: front ? 'user' : 'environment' })
+  return photo
+}
+
+/** From the album; nothing when the person has left it without a choice. The code `many` where it cannot limit the choice. */
+export async function pickPhotos(most = 1): Promise<File[]> {
+  const photos = await chooseFiles({ multiple: most > 1 })
+  if (photos.length > most) throw new PhoneError('many')
+  return photos
+}
+
+/** It stands in the document until it has answered: some phones drop the answer of one that doesn't. */
+async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
+  await interruptionOver()
+  if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
+  document.body.append(input)
+  return new Promise<File[]>(resolve => {
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
+    input.click()
+  }).finally(() => input.remove())
+}
+
+/** What phones can draw on at once. */
+const MOST_PIXELS = 4096 ** 2
+
+/** A JPEG, upright and without the place where it was taken; `square` keeps the middle. */
+export async function shrink(picture: Blob, { quality, width = Infinity, square }: Shrinking): Promise<File> {
+  const drawn = await createImageBitmap(picture).catch(() => {
+    throw new PhoneError('unreadable')
+  })
+  const side = Math.min(drawn.width, drawn.height)
+  const [wide, high] = square ? [side, side] : [drawn.width, drawn.height]
+  const scale = Math.min(1, width / wide, Math.sqrt(MOST_PIXELS / (wide * high)))
+
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(wide * scale)
+  canvas.height = Math.round(high * scale)
+  const paper = canvas.getContext('2d')!
+  paper.fillStyle = '#fff'
+  paper.fillRect(0, 0, canvas.width, canvas.height)
+  paper.drawImage(
+    drawn,
+    Math.floor((drawn.width - wide) / 2),
+    Math.floor((drawn.height - high) / 2),
+    wide,
+    high,
+    0,
+    0,
+    canvas.width,
+    canvas.height,
+  )
+  drawn.close()
+
+  const jpeg = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
+  if (!jpeg) throw new PhoneError('unreadable')
+  const name = picture instanceof File ? picture.name.replace(/\.\w+$/, '') : 'photo'
+  return new File([jpeg], `${name}.jpg`, { type: jpeg.type })
+}
+
+interface Shrinking {
+  /** From 0 to 1. */
+  quality: number
+  /** At most, in px. */
+  width?: number
+  square?: boolean
+}
+
+/** Rejects with `unavailable` in a phone's shell, which downloads nothing. */
+export async function saveToAlbum(picture: Blob) {
+  if (shell) throw new PhoneError('unavailable')
+  const address = URL.createObjectURL(picture)
+  const name = picture instanceof File ? picture.name : `${Date.now()}.jpg`
+  Object.assign(document.createElement('a'), { href: address, download: name }).click()
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}

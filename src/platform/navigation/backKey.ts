@@ -1,0 +1,66 @@
+import { computed } from 'vue'
+import { closeTopDialog, dialogs } from '../dialogs'
+import { quit } from '../system/exit'
+import { foremost } from './findView'
+import { mirrorDepth, stepBack } from './history'
+import { outermost, overlays, pages, removePage, topPage, type Hold, type ShownView } from './stack'
+
+/** What the back key closes, from the top: dialogs, what lies over a page, web views, pages. */
+
+/** The one that the back key closes first; those below a view that was opened later wait. */
+function topOverlay() {
+  const page = topPage()
+  const last = foremost(page)
+  const view = last && outermost(last)
+  return [...overlays].findLast(
+    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.over),
+  )
+}
+
+/** A view is asked before the one that it stands in. */
+const holdsOf = (view?: ShownView): Hold[] => (view ? [...holdsOf(view.within), ...view.holds] : [])
+
+async function held(holds: Hold[]) {
+  for (const hold of [...holds].reverse()) if (await hold()) return true
+  return false
+}
+
+/** What the back key does, and the arrow of a title bar, which never leaves the app. */
+export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
+  if (closeTopDialog()) return
+  const page = topPage()
+  if (!page) return
+  const overlay = topOverlay()
+  if (overlay) return overlay.close()
+  const view = foremost(page)
+  if (await held(view ? holdsOf(view) : page.holds)) return
+  // Asking takes time, in which another press may have closed it.
+  if (page !== topPage() || view !== foremost(page)) return
+  const covered = page.opened.length > 0
+  const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
+  if (last && by === 'key') quit()
+  else if (view && covered) outermost(view).close()
+  else if (last) leaveLast()
+  else {
+    page.left = true
+    removePage(page)
+  }
+}
+
+/** A frame that has gone on steps back first; whether it can, only the browser knows. */
+export function backInFrame() {
+  const frame = !dialogs.value.length && !topOverlay() && foremost(topPage())?.frame
+  if (!frame || (pages.length === 1 && frame.loads < 2)) return false
+  stepBack()
+  return true
+}
+
+const depth = computed(
+  () =>
+    Math.max(0, pages.length - 1) +
+    pages.reduce((sum, page) => sum + page.opened.length, 0) +
+    overlays.size +
+    dialogs.value.length,
+)
+
+export const followHistory = (pressed: () => void) => mirrorDepth(() => depth.value, pressed)

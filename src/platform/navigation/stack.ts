@@ -1,0 +1,125 @@
+import { computed, inject, shallowReactive, shallowRef, watch, type Component, type InjectionKey, type ShallowRef } from 'vue'
+import type { WindowOptions } from '../settings'
+
+/** What stands where: pages from the bottom up, each with its web views. The files beside this one are its doors. */
+
+export type Hold = () => boolean | Promise<boolean>
+
+export interface Page {
+  key: number
+  route: string
+  component: Component
+  options: WindowOptions
+  params: object
+  ending: AbortController
+  element: ShallowRef<HTMLElement | undefined>
+  /** Views that stand in this page, the foremost last. */
+  views: ShownView[]
+  /** Those that lie over the page, in the order of their opening. */
+  opened: OpenedView[]
+  /** Its own view has closed itself: only what was opened over it still stands. */
+  emptied?: boolean
+  holds: Hold[]
+  pulled?: () => Promise<unknown>
+  /** The user has gone back from it. */
+  left?: boolean
+}
+
+export interface View {
+  name: string
+  address: string
+  close(): void
+  /** Anew, with the same extras. */
+  reload(): void
+}
+
+export interface ShownView extends View {
+  page: Page
+  /** The view whose page it is a part of. */
+  within?: ShownView
+  extras: object
+  opener?: View
+  holds: Hold[]
+  /** Opened over its page, not part of the page's template. */
+  over: boolean
+  /** Its page has been drawn; until then it stays out of sight. */
+  stands: boolean
+  /** Aborted when the view ends. */
+  signal: AbortSignal
+  /** Pages of servers live in a frame: how events reach them, and how often it has loaded. */
+  frame?: { tell(event: string, detail: unknown): void; loads: number }
+  /** Its place in the document, while it has one. */
+  element: Readonly<ShallowRef<HTMLElement | null>>
+  post(message: object): void
+}
+
+export interface OpenedView {
+  key: number
+  address: string
+  name: string
+  extras: object
+  opener?: View
+  stands(view: View): void
+  fails(): void
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+export const viewKey: InjectionKey<ShownView> = Symbol('view')
+
+/** What lies over a page or view until it is closed: a picker, a picture at full size. */
+export interface Overlay {
+  page: Page
+  view?: ShownView
+  close(): void
+}
+
+/** In the order of their opening. */
+export const overlays = shallowReactive(new Set<Overlay>())
+
+export const pages = shallowReactive<Page[]>([])
+/** How the last change of pages moves on the screen. */
+export const move = shallowRef<'open' | 'back' | 'none'>('none')
+
+/** Opened or declared by itself, whatever stands in it. */
+export const outermost = (view: ShownView): ShownView => (view.within ? outermost(view.within) : view)
+
+let keys = 0
+export const newKey = () => ++keys
+
+export function createPage(route: string, component: Component, options: WindowOptions, params: object): Page {
+  return {
+    key: newKey(),
+    route,
+    component,
+    options,
+    params,
+    ending: new AbortController(),
+    element: shallowRef(),
+    views: shallowReactive([]),
+    opened: shallowReactive([]),
+    holds: [],
+  }
+}
+
+export const topPage = () => pages.at(-1)
+
+/** A page that is urgent, such as a call, lies on top: what would cover it waits until it has gone. */
+export const interrupted = computed(() => !!topPage()?.options.urgent)
+
+export async function interruptionOver() {
+  while (interrupted.value) await new Promise<unknown>(resolve => watch(interrupted, resolve, { once: true, flush: 'sync' }))
+}
+
+/** The page or view that a composable is called in. */
+export const usePlace = () => {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only within a page')
+  return { page, view: inject(viewKey, undefined) }
+}
+
+export function removePage(page: Page) {
+  const place = pages.indexOf(page)
+  if (place < 0) return
+  move.value = place === pages.length - 1 ? 'back' : 'none'
+  pages.splice(place, 1)
+}

@@ -1,0 +1,40 @@
+import { gcj_encrypt } from '@/shared/coordinates'
+import { PhoneError } from '../errors'
+import { isPlayed, played } from '../system/phone'
+import { settings } from '../settings'
+
+/** In degrees, as maps count them: GCJ-02. */
+export interface Point {
+  lng: number
+  lat: number
+}
+
+const LONGEST = 15000
+
+/**
+ * Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. Without a network satellites may take too long;
+ * after `orLastAfter` ms the last place that it knew will do.
+ */
+export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
+  if (isPlayed()) return playedPlace()
+  const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? LONGEST }).catch(fault => {
+    if (orLastAfter) return fix({ maximumAge: Infinity, timeout: 0 })
+    throw fault
+  })
+  const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)
+  return { lng: lon, lat }
+}
+
+const fix = (options: PositionOptions) =>
+  new Promise<GeolocationPosition>((resolve, reject) => {
+    const fail = ({ message }: { message: string }) => reject(new PhoneError('position', message))
+    if (navigator.geolocation) navigator.geolocation.getCurrentPosition(resolve, fail, options)
+    else reject(new PhoneError('unavailable', 'position'))
+  })
+
+/** In the middle of the city, until somebody puts the phone elsewhere. */
+function playedPlace() {
+  const { grants, place } = played
+  if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')
+  return { ...(place ?? settings.map.centre) }
+}

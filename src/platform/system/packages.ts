@@ -1,0 +1,93 @@
+import { keepBuild, START, type Build } from '@/service-worker/builds'
+import { parsed } from '@/shared/addresses'
+import { PhoneError } from '../errors'
+import { download } from '../network'
+import { settings } from '../settings'
+import { shell } from './shell'
+
+const SIGNATURE_LENGTH = 64
+const MOST_BYTES = 200_000_000
+
+const types: Record<string, string> = {
+  css: 'text/css',
+  html: 'text/html; charset=utf-8',
+  jpg: 'image/jpeg',
+  js: 'text/javascript',
+  json: 'application/json',
+  mp3: 'audio/mpeg',
+  png: 'image/png',
+  svg: 'image/svg+xml',
+  txt: 'text/plain; charset=utf-8',
+  wasm: 'application/wasm',
+  webmanifest: 'application/manifest+json',
+  webp: 'image/webp',
+  woff2: 'font/woff2',
+}
+
+/** The next start runs this package, until the host has a newer build. A failure changes nothing. */
+export async function install(address: string, progress: (share: number) => void) {
+  if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
+  if (!(await keepsPackage()) || !settings.packageKey) throw new PhoneError('unavailable', '当前环境不支持更新')
+
+  const file = await download(address, { progress, most: MOST_BYTES }).catch((fault: PhoneError) => {
+    throw new PhoneError('download', fault.code)
+  })
+  const signature = await file.slice(0, SIGNATURE_LENGTH).arrayBuffer()
+  const zip = new Uint8Array(await file.slice(SIGNATURE_LENGTH).arrayBuffer())
+  if (!(await isSigned(zip, signature))) throw new PhoneError('signature', '安装包签名无效')
+
+  const files = await unpack(zip)
+  const build: Build = {}
+  for (const [path, content] of files) build[path] = await hash(content)
+  await keepBuild(build, async path => new Response(files.get(path), { headers: { 'Content-Type': typeOf(path) } })).catch(() => {
+    throw new PhoneError('storage', '存储空间不足')
+  })
+}
+
+/** The worker that serves packages. Right after the first start it is still being installed; a phone's shell needs it only now. */
+async function keepsPackage() {
+  const workers = navigator.serviceWorker
+  const worker = await (shell ? workers?.register('/sw.js') : workers?.getRegistration())
+  if (!worker || worker.active) return !!worker
+  const tooLate = new Promise<void>(resolve => setTimeout(resolve, 20_000))
+  return !!(await Promise.race([navigator.serviceWorker.ready, tooLate]))
+}
+
+function isTrusted(address: string) {
+  const url = parsed(address)
+  return url?.protocol === 'https:' || (!!url && url.origin === parsed(settings.sandbox ?? '')?.origin)
+}
+
+async function isSigned(zip: BufferSource, signature: ArrayBuffer) {
+  const curve = { name: 'ECDSA', namedCurve: 'P-256' }
+  const key = Uint8Array.from(atob(settings.packageKey), sign => sign.charCodeAt(0))
+  const publicKey = await crypto.subtle.importKey('spki', key, curve, false, ['verify'])
+  return crypto.subtle.verify({ name: 'ECDSA', hash: 'SHA-256' }, publicKey, signature, zip)
+}
+
+async function unpack(zip: Uint8Array) {
+  const { unzipSync } = await import('fflate')
+  const broken = () => new PhoneError('content', '安装包内容有误')
+  let size = 0
+  const filter = ({ name, originalSize }: { name: string; originalSize: number }) => {
+    size += originalSize
+    if (leavesPackage(name) || size > MOST_BYTES) throw broken()
+    return true
+  }
+  try {
+    const files = new Map(Object.entries(unzipSync(zip, { filter })).map(([name, content]) => [`/${name}`, content]))
+    if (files.has(START)) return files
+  } catch {
+    // Told below.
+  }
+  throw broken()
+}
+
+const leavesPackage = (name: string) => /[\\:?#]/.test(name) || name.split('/').some(part => ['', '.', '..'].includes(part))
+
+const typeOf = (path: string) => types[path.split('.').at(-1)!] ?? 'application/octet-stream'
+
+async function hash(content: BufferSource) {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
+  return btoa(String.fromCharCode(...digest))
+}

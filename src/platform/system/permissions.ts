@@ -1,0 +1,55 @@
+import { played, play, type Grant, type Permission } from './phone'
+import { settings } from '../settings'
+import { plugins, shell } from './shell'
+
+export type { Grant, Permission } from './phone'
+
+/** What a browser asks for by itself at the first use. */
+const names: Partial<Record<Permission, PermissionName>> = {
+  location: 'geolocation',
+  camera: 'camera' as PermissionName,
+  microphone: 'microphone' as PermissionName,
+  notices: 'notifications',
+}
+
+/** Asks nobody. What a browser doesn't know is granted. */
+export async function check(permission: Permission): Promise<Grant> {
+  const set = played.grants?.[permission]
+  if (set) return set
+  // A phone's web view calls denied what it will ask for at the first use.
+  if (shell) return permission === 'notices' ? (await plugins()).checkNotices() : 'granted'
+  const name = names[permission]
+  const status = name && (await navigator.permissions?.query({ name }).catch(() => undefined))
+  return status ? ({ granted: 'granted', prompt: 'unasked', denied: 'blocked' } as const)[status.state] : 'granted'
+}
+
+/** Asks the user where the system wants to. */
+export const request = (...permissions: Permission[]): Promise<Grant[]> =>
+  Promise.all(
+    permissions.map(async permission => {
+      const grant = await check(permission)
+      return grant === 'unasked' ? ask(permission) : grant
+    }),
+  )
+
+/** A browser asks by itself at the first use, but for notices. */
+async function ask(permission: Permission): Promise<Grant> {
+  if (permission !== 'notices' || played.grants?.notices) return 'granted'
+  if (shell) return (await plugins()).askForNotices()
+  return (await globalThis.Notification?.requestPermission()) === 'granted' ? 'granted' : 'denied'
+}
+
+/**
+ * The phone's settings for this app, or for its location service. In the sandbox that grants what was refused. False where
+ * the way there is the person's to find.
+ */
+export async function openSettings(page: 'app' | 'location') {
+  if (shell) return shell === 'ios' && (await plugins()).openApp('app-settings:')
+  if (!settings.sandbox) return false
+  const grants = { ...played.grants }
+  for (const [permission, grant] of Object.entries(grants))
+    if ((grant === 'off') === (page === 'location')) grants[permission as Permission] = 'granted'
+  play({ grants })
+  window.open(`${settings.sandbox}settings`, '_blank', 'noopener')
+  return true
+}

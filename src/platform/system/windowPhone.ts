@@ -1,0 +1,55 @@
+import { receiveLink } from '../app'
+import { closeTopDialog } from '../dialogs'
+import { startAt } from '../pages'
+import { play, played, type Grant, type NetworkState, type Permission, type System } from './phone'
+import { notices, receive, receiveTap } from './push'
+import { send, type Fields } from '../network'
+import { settings } from '../settings'
+import { topPage } from '../navigation/stack'
+
+/** By `window.phone` a person or a test is the phone's system, when the app runs against the sandbox. */
+export function windowPhone(backKey: () => void) {
+  const city = async (control: string, fields: Fields = {}): Promise<unknown> =>
+    JSON.parse((await send(`${settings.sandbox}control/${control}`, { fields })).text)
+  const visible = (state: DocumentVisibilityState) => {
+    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  return {
+    /** From the next load on, as are the other apps on the phone. */
+    system: (system: System) => play({ system }),
+    apps: (...apps: string[]) => play({ apps }),
+    /** A message comes; is tapped; what the system shows. */
+    push: (payload: unknown) => receive(payload),
+    tap: (payload: unknown) => receiveTap(payload),
+    notices,
+    link: (address: string) => receiveLink(address),
+    back: () => backKey(),
+    /** Any page, those that other apps cannot open too, as the only one. */
+    open(route: string, params?: object) {
+      while (closeTopDialog());
+      return startAt(route, params)
+    },
+    /** The addresses of the page that shows and of the views in it. */
+    shown: () => [topPage()?.route, ...(topPage()?.views ?? []).map(view => view.address)],
+    leave: () => visible('hidden'),
+    comeBack: () => visible('visible'),
+    /** From now on the sandbox offers a newer version. */
+    update: () => city('version', { newer: 1 }),
+    /** What people at the city's offices do, by the sandbox's controls. */
+    city,
+    network(state: Partial<NetworkState>) {
+      play({ network: { ...played.network, ...state } })
+      dispatchEvent(new Event('phone-network'))
+    },
+    permit: (permission: Permission, grant: Grant) => play({ grants: { ...played.grants, [permission]: grant } }),
+    /** Where it is; without a point it doesn't know. */
+    place: (point?: { lng: number; lat: number }) => play({ place: point ?? null }),
+  }
+}
+
+declare global {
+  interface Window {
+    phone?: ReturnType<typeof windowPhone>
+  }
+}
