@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, enter, expect, framed, front, row, silence, tabBar, tap, test, titled, told, type } from './city'
+import { alerted, answer, back, enter, expect, framed, front, row, silence, tabBar, tap, test, titled, told, type } from '../city'
 
 /** The search of the whole app. */
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, framed, front, openHybrid, row, tap, tapFramed, test, titled } from './city'
+import { button, enter, expect, framed, front, openHybrid, row, tap, tapFramed, test, titled } from '../city'
 
 /** The city's towns, and its guide for visitors. */
 

@@ -17,7 +17,7 @@ import {
   tapFramed,
   test,
   titled,
-} from './city'
+} from '../city'
 
 /** What the city tells of itself. */
 

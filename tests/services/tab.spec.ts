@@ -16,7 +16,7 @@ import {
   test,
   titled,
   told,
-} from './city'
+} from '../city'
 
 const MENUS = 'base/home/getApplicationNew'
 const OWN = 'base/home/customApplication'

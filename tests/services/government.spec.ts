@@ -19,7 +19,7 @@ import {
   titled,
   told,
   type,
-} from './city'
+} from '../city'
 
 /** The government's pages: its guide, its notices, what it knows of vaccines. */
 

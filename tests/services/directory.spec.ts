@@ -18,7 +18,7 @@ import {
   titled,
   told,
   type,
-} from './city'
+} from '../city'
 
 /** Whom residents can look up and call. */
 

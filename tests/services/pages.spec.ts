@@ -18,7 +18,7 @@ import {
   test,
   titled,
   told,
-} from './city'
+} from '../city'
 
 /** Outside pages: what their companies and the app do for one another, and what no company gets. */
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, openHybrid, row, tap, test, titled } from './city'
+import { answer, back, button, enter, expect, front, openHybrid, row, tap, test, titled } from '../city'
 
 /** Places, toilets and the traffic on the city's map. */
 
