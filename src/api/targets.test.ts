@@ -21,7 +21,8 @@ vi.mock('./update', () => ({ showUpdateTip: () => opened.push('update') }))
 
 const page = '/hybrid/html/pages/my/user-2'
 const reserved = '/hybrid/html/pages/wallet/wallet_set_password'
-const views = { [page]: {}, [reserved]: {} }
+const detail = '/hybrid/html/pages/index/tourist'
+const views = { [page]: {}, [reserved]: {}, [detail]: {} }
 configure({ views } as unknown as PhoneSettings)
 beforeEach(() => {
   opened.length = 0
@@ -44,6 +45,8 @@ const cases: [Target, unknown[], OpenerRules?][] = [
   [{ href: `${reserved}.html` }, ['update'], { fromOutside: true }],
   [{ href: 'pages/my/../wallet/wallet_set_password.html' }, ['update'], { fromOutside: true }],
   [{ href: `${HOST}?link=${reserved}` }, ['update'], { fromOutside: true }],
+  [{ href: `${detail}.html?title=A&topicId=7` }, [[HOST, { link: `${detail}?title=A&topicId=7` }]]],
+  [{ href: `${detail}.html?title=A&topicId=7` }, [[HOST, { link: `${detail}?topicId=7` }]], { fromOutside: true }],
   [{ href: '/pages/none', oldHref: 'pages/none.html' }, ['update']],
   [{ href: 'pages/none.html', oldHref: outside, title: 'A' }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],
   [{ href: city, isThirdParty: 0, tokenFlag: '1' }, [[HOST, { link: `${city}?token=a%2Bb` }]]],

@@ -3,7 +3,7 @@ import { PhoneError } from '@/platform/errors'
 import { packagePage } from '@/platform/navigation/findView'
 import { open } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/companies/share'
-import { reserved } from '@/reserved'
+import { openToLinks, reserved } from '@/reserved'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -56,7 +56,17 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   const isHybrid = url.includes('.html')
   const page = isHybrid ? (packagePage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? packagePage(url)) : url
   if (!page || (fromOutside && reserved.includes(page))) throw new PhoneError('missing', url)
-  return isHybrid ? open(HOST, { link: page + address.slice(url.length) }) : open(address)
+  const query = fromOutside ? queryFor(page, address) : address.slice(url.length)
+  return isHybrid ? open(HOST, { link: page + query }) : open(url + query)
+}
+
+/** What an address from outside may tell the page. */
+function queryFor(page: string, address: string) {
+  const { url, param = {} } = parseUrl(address)
+  const allowed = Object.hasOwn(openToLinks, page) && openToLinks[page]
+  if (!allowed) return address.slice(url.length)
+  const pairs = Object.entries(param).filter(([name]) => allowed.includes(name))
+  return pairs.length ? `?${pairs.map(pair => pair.join('=')).join('&')}` : ''
 }
 
 /** Under this key menus name the electricity bill. Its page knows the resident by a signature in place of the session. */
