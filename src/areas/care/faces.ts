@@ -1,7 +1,4 @@
-import { accepted } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
-import { askServer } from '@/api/server'
+import { recognise } from '@/api/recognition'
 import { baseUrl, faceMatch } from '@/settings'
 import { absolute } from '@/shared/addresses'
 
@@ -51,13 +48,6 @@ const faults: Record<number, string | undefined> = {
 
 export const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
 
-/** What the company wants to see from who asks it. */
-export async function faceAccess(signal: AbortSignal) {
-  const path = 'baidu/BaiduToken/getBaiduAccessToken'
-  const answer = await $api.get<ApiResponse & { access_token?: string }>(path, {}, { tokenRequest: false, signal })
-  return accepted(answer).access_token
-}
-
 /** `unmatched`: the company has failed twice, and nobody is to wait for it any longer. */
 export type Likeness = 'alike' | 'unlike' | 'unmatched'
 
@@ -77,7 +67,7 @@ export function useFaceMatch() {
   return async (access: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
     for (let waits = 0; ; waits++) {
       attempts++
-      const answer = await compare(access, [photo, reference])
+      const answer = await recognise<Compared>(faceMatch, access, { body: JSON.stringify([photo, reference].map(pictured)) })
       if (!answer) return
       const { error_code, result } = answer
       const score = Number(result?.score ?? NaN)
@@ -87,14 +77,6 @@ export function useFaceMatch() {
       await new Promise(resolve => setTimeout(resolve, 1000))
     }
   }
-}
-
-async function compare(access: string, pictures: string[]) {
-  const { status, body } = await askServer(`${faceMatch}?access_token=${encodeURIComponent(access)}`, {
-    method: 'POST',
-    body: JSON.stringify(pictures.map(pictured)),
-  })
-  return status === 200 ? (body as Compared) : undefined
 }
 
 /** An address, a path on the main server, or the picture itself. */

@@ -1,0 +1,24 @@
+import { networkTime as timeService } from '@/settings'
+import { textOf } from '@/shared/texts'
+import { serverTime } from '@/shared/times'
+import { Refusal } from './answers'
+import { $api } from './http'
+
+interface NetworkTime {
+  /** "2026-03-05 09:30:00" */
+  sysTime2?: string
+  error_msg?: string
+}
+
+/** In ms, like `Date.now()`, for the phone's clock may be wrong. A build without the service has that clock alone. */
+export async function networkTime(signal?: AbortSignal) {
+  if (!timeService) return Date.now()
+  const { sysTime2, error_msg } = await $api.get<NetworkTime>(
+    timeService,
+    {},
+    { thirdRequest: true, tokenRequest: false, signal },
+  )
+  const time = serverTime(sysTime2).getTime()
+  if (!time) throw new Refusal(textOf(error_msg) || '获取服务器时间出错')
+  return time
+}

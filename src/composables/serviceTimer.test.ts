@@ -1,0 +1,31 @@
+import { effectScope, nextTick, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { useServiceTimer } from './serviceTimer'
+
+vi.mock('@/api/networkTime', () => ({ networkTime: async () => new Date('2026-03-05T09:31:30').getTime() }))
+vi.mock('@/platform/app')
+vi.mock('@/platform/network')
+vi.mock('@/platform/pages')
+vi.mock('./requests', () => ({
+  useReading<T>(load: () => Promise<T>) {
+    const record = ref<T>()
+    return { record, reload: async () => void (record.value = await load()) }
+  },
+}))
+
+test('a service is timed by the network’s clock from the moment that its start is known, and stands still after its end', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-05T03:00:00') })
+  const session = ref<{ start_time?: string; end_time?: string }>()
+  const { serviceTime, isKnown } = effectScope().run(() => useServiceTimer(session))!
+  expect([serviceTime.value, isKnown.value]).toEqual([0, true])
+
+  session.value = { start_time: '2026-03-05 09:30:00' }
+  await nextTick()
+  expect(isKnown.value).toBe(false)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(serviceTime.value).toBe(100)
+
+  session.value = { start_time: '2026-03-05 09:30:00', end_time: '2026-03-05 09:32:00' }
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(serviceTime.value).toBe(120)
+})
