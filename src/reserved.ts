@@ -57,6 +57,7 @@ export const reserved = [
   '/hybrid/html/pages/wallet/protocol_index',
   '/hybrid/html/pages/wallet/set_gesture_password',
   '/hybrid/html/pages/wallet/verify_id_card',
+  '/hybrid/html/pages/wallet/verify_mobile',
   '/hybrid/html/pages/wallet/wallet_set_password',
   '/hybrid/html/pages/yellowPages/contact',
 ]

@@ -23,8 +23,9 @@ test('a resident reads the notices of a category page by page, and they no longe
   expect(await page.evaluate(() => window.phone!.notices)).toEqual([])
 
   await deals.first().getByRole('button', { name: '查看详情' }).click()
-  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
-  await tap(page, '暂不更新')
+  await titled(page, '账单详情')
+  await expect(front(page).getByText('-68.00')).toBeVisible()
+  await tap(page, '返回')
   await tap(page, '返回')
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
 })

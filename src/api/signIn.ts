@@ -44,6 +44,13 @@ export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknow
   return new RequestFailure()
 }
 
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The gesture lock has been opened: what had to wait for it loads anew. */
+    walletUnlocked: undefined
+  }
+}
+
 const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
 
 /** Unlocks the wallet over the page that asked; closing it returns there. */

@@ -2,6 +2,7 @@ import { computed, nextTick, ref, type Ref } from 'vue'
 import { report } from '@/api/answers'
 import type { Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
+import { onEvent } from '@/platform/events'
 import { drawn } from '@/platform/screen'
 import { useEnding, useServer } from './requests'
 
@@ -71,6 +72,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       rows.value = [...rows.value, ...whole.slice(from, from + AT_ONCE)]
     }
   }
+
+  onEvent('walletUnlocked', () => state.value === 'failed' && loadNext())
 
   return {
     rows,

@@ -2,6 +2,7 @@ import { inject, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
+import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'
 import { viewKey } from '@/platform/navigation/stack'
 
@@ -47,6 +48,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
+  onEvent('walletUnlocked', () => failed.value && reload())
   return { record, loading, failed, reload }
 }
 

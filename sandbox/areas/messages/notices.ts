@@ -54,7 +54,7 @@ const paid: [
   [400, '16:08', 1, '39.00', 7, '云杉书屋', '《小城四季》绘本'],
 ]
 
-const deals = () =>
+export const deals = () =>
   paid.map(([days, clock, money_type, pay_amount, service_type, shop_name, remark], index): DealMessage => {
     const time = daysAgo(days, clock)
     const withdrawal = { bank_name: '澄湾银行', bank_card: '尾号2026', pay_time2: daysAgo(days - 1, clock) }

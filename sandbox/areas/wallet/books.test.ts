@@ -14,7 +14,7 @@ test('an order is paid once, and money that is not there moves nowhere', () => {
   expect(pay(wallet, due, fromWallet)).toBeUndefined()
   expect(pay(wallet, due, fromWallet)).toBeUndefined()
   expect(pay(wallet, { ...due, order: '2' }, fromWallet)).toMatchObject({ success: false })
-  expect(wallet).toMatchObject({ balance: 4000, payments: [{ order: '1', amount: 6000 }] })
+  expect(wallet).toMatchObject({ balance: 4000, bills: [{ order: '1', amount: 6000 }] })
 })
 
 test('a card pays with its own data alone', () => {

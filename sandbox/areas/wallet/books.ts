@@ -14,21 +14,36 @@ export interface Wallet {
   password: string
   /** Wrong entries since the last right one. */
   wrong: number
+  /** The pattern of the gesture lock; '' for none. */
+  gesture: string
+  wrongGestures: number
+  /** Whoever sends it has opened that lock. */
+  token: string
+  /** Until then the owner may choose a new password or pattern. */
+  provenUntil: number
+  /** How much of the balance pays, but can't be moved to a card. */
+  tied: number
   /** Up to this amount a payment needs no password; 0: every one does. */
   free: number
   cards: BankCard[]
-  payments: Payment[]
+  /** The latest first. */
+  bills: Bill[]
   /** What becomes of the next payment's answer. */
   next: { wait?: number; lose?: boolean }
 }
 
-interface Payment {
-  /** The order that it has paid. */
-  order: string
+export interface Bill {
+  id: number
+  /** 1: payment, 2: transfer in, 3: transfer out, 4: refund, 5: rebate. */
+  kind: number
   amount: number
-  /** "1": from the wallet, "2": by card, "4": by WeChat Pay. */
-  type: string
-  payee: string
+  /** What WeChat Pay has taken of it. */
+  fee?: number
+  /** Of a payment: the order that it was for, and "1" from the wallet, "2" by card, "4" by WeChat Pay. */
+  order?: string
+  type?: string
+  payee?: string
+  remark?: string
   time: string
 }
 
@@ -36,9 +51,10 @@ export interface Due {
   order: string
   amount: number
   payee: string
+  fee?: number
 }
 
-const TRIES = 5
+export const TRIES = 5
 
 export const openWallet = (id: number, holder: string, password: string, balance = 0): Wallet => ({
   id,
@@ -46,13 +62,18 @@ export const openWallet = (id: number, holder: string, password: string, balance
   balance,
   password,
   wrong: 0,
+  gesture: '',
+  wrongGestures: 0,
+  token: '',
+  provenUntil: 0,
+  tied: 0,
   free: 0,
   cards: [],
-  payments: [],
+  bills: [],
   next: {},
 })
 
-export const infoOf = ({ id, holder, balance, free, cards }: Wallet): WalletInfo => ({
+export const infoOf = ({ id, holder, balance, free, cards, gesture }: Wallet): WalletInfo => ({
   balance: yuan(balance / 100),
   sub_acc: `880100260000${id}`,
   payment_code: `8801002${id}`,
@@ -60,8 +81,8 @@ export const infoOf = ({ id, holder, balance, free, cards }: Wallet): WalletInfo
   name: holder,
   public_key: publicKey(),
   no_secret: free ? 1 : 0,
-  no_secret_limit: yuan((free || 20000) / 100),
-  open_gesture: 0,
+  no_secret_limit: (free || 20000) / 100,
+  open_gesture: gesture ? 1 : 0,
 })
 
 /** Why a payment password doesn't count; nothing for the right one. */
@@ -99,11 +120,19 @@ export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undef
   book(wallet, due, String(means.type))
 }
 
-export const isPaid = ({ payments }: Wallet, order: string) => payments.some(payment => payment.order === order)
+export const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
 /** What has been paid outside, by WeChat, is only written down. */
 export function book(wallet: Wallet, due: Due, type: string) {
-  if (!isPaid(wallet, due.order)) wallet.payments.push({ ...due, type, time: timeText(new Date()) })
+  if (!isPaid(wallet, due.order)) write(wallet, { ...due, kind: 1, type })
+}
+
+/** Adds a bill of now. */
+export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
+  const id = Math.max(90120, ...bills.map(({ id }) => id)) + 1
+  const written = { ...bill, id, time: timeText(new Date()) }
+  bills.unshift(written)
+  return written
 }
 
 /** The answer to a payment, as late or as lost as the control `wallet` wants this one. */

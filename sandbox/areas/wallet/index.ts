@@ -3,21 +3,19 @@ import { done, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { cents } from '@/shared/texts'
 import { agreements } from './agreements'
-import { infoOf, openWallet, passwordFault, type Wallet } from './books'
+import { good, ofWallet } from './asked'
+import { bills, earlierBills } from './bills'
+import { infoOf, openWallet, type Wallet } from './books'
 import { cards } from './cards'
 import { publicKey, unsealed } from './keys'
+import { secrets } from './secrets'
+import { transfers } from './transfers'
 
 declare module '../../city/residents' {
   interface Resident {
     wallet?: Wallet
   }
 }
-
-/** What only the wallet's owner learns of it. */
-const ofWallet = (answer: (wallet: Wallet, fields: Record<string, string | undefined>) => object) =>
-  signedIn(['wallet_id'], ({ resident: { wallet }, fields }) =>
-    wallet && Number(fields.wallet_id) === wallet.id ? answer(wallet, fields) : refused('您还没有开通钱包'),
-  )
 
 /** Why this resident can't open a wallet. */
 const hindrance = ({ wallet, profile }: Resident) =>
@@ -28,11 +26,14 @@ const visitedByNewcomer = (...pages: string[]) =>
 
 export default {
   main: {
-    'my/wallet/getWallet': ofWallet(wallet => done(infoOf(wallet))),
-    'my/wallet/getCardList': ofWallet(({ cards }, { type }) =>
-      done(cards.filter(card => type !== '1' || card.card_type === 'DC')),
+    ...bills,
+    ...secrets,
+    ...transfers,
+    // A wallet that is locked tells so, and the pay desk needs its cards all the same.
+    'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => good(infoOf(wallet))),
+    'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
+      good(cards.filter(card => type !== '1' || card.card_type === 'DC')),
     ),
-    'my/wallet/verifyPass': ofWallet((wallet, { password }) => passwordFault(wallet, password) ?? done()),
     'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
       const password = unsealed(fields.password)
@@ -48,24 +49,35 @@ export default {
   openings: {
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
+    '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
+    '/hybrid/html/pages/wallet/set_gesture_password': { given: { source: 1 } },
+    '/hybrid/html/pages/wallet/verify_mobile': { given: { source: 2 } },
+    '/hybrid/html/pages/wallet/verify_id_card': { given: { source: 1, verifyCode: '202612' } },
+    '/hybrid/html/pages/wallet/forget_password_reset_confirm': { given: { password: '246813' } },
     '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },
   },
   controls: {
     /**
      * Shows the books of `username`, and changes them: `balance` and `free` in yuan (up to `free` no password is asked for),
-     * `wrong` entries of the password so far, of which 5 lock it. The answer to the next payment can `wait` so many ms, and with
-     * `lose=1` it never arrives, though the payment does.
+     * `wrong` entries of the password so far, of which 5 lock it. `gesture` sets the pattern of the lock, and whoever has opened
+     * it has to do so again. The answer to the next payment or transfer can `wait` so many ms, and with `lose=1` it never
+     * arrives, though the money does.
      */
-    wallet({ city, fields: { username, balance, free, wrong, wait, lose } }) {
+    wallet({ city, fields: { username, balance, free, wrong, gesture, wait, lose } }) {
       const wallet = city.residents.get(username)?.wallet
       if (!wallet) return
       if (balance) wallet.balance = cents(balance)
       if (free) wallet.free = cents(free)
       if (wrong) wallet.wrong = Number(wrong)
+      if (gesture !== undefined) Object.assign(wallet, { gesture, wrongGestures: 0, token: '' })
       if (wait || lose) wallet.next = { wait: Number(wait ?? 0), lose: lose === '1' }
-      const { payments, cards } = wallet
-      return { balance: wallet.balance / 100, wrong: wallet.wrong, payments, cards: cards.length }
+      const { bills, cards } = wallet
+      const payments = bills.filter(({ order }) => order)
+      return { balance: wallet.balance / 100, wrong: wallet.wrong, gesture: wallet.gesture, bills, payments, cards: cards.length }
     },
   },
-  resident: ({ like }) => (like === heyin ? { wallet: { ...openWallet(5001, '苏禾音', '135790', 128650), cards: cards() } } : {}),
+  resident: ({ like }) =>
+    like === heyin
+      ? { wallet: { ...openWallet(5001, '苏禾音', '135790', 128650), cards: cards(), bills: earlierBills(), tied: 320 } }
+      : {},
 } satisfies Area

@@ -28,6 +28,41 @@ export interface BankCard {
   valid_date?: string | null
 }
 
+/** A row of the wallet's bills. */
+export interface WalletBill {
+  id: number | string
+  order_type: string
+  create_time: string
+  /** With its sign. */
+  amount: string
+  status: string
+  /** 3, together with `pay_status` 1: complete. */
+  order_status: number | string
+  pay_status: number | string
+}
+
+export interface WalletBillDetail {
+  /** With its sign. */
+  real_money?: string
+  pay_amount_total: string
+  pay_channel: string
+  /** What WeChat Pay has taken. */
+  rate_money: string
+  status: string
+  order_type_name: string
+  remark: string
+  shop_name: string
+  order_no: string
+  create_time: string
+}
+
+export interface WithdrawDetail {
+  /** What can be moved to a card now. */
+  balance: number | string
+  /** What the wallet holds. */
+  available: number | string
+}
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** The store holds another balance. */
@@ -35,5 +70,7 @@ declare module '@/platform/events' {
     /** Bank cards have been bound or unbound; `cardId` is a new one. */
     refreshCardList: { cardId?: number | string } | undefined
     updateCardBindFlag: undefined
+    /** The wallet has a gesture lock now, or none. */
+    switchGesture: { open: boolean }
   }
 }

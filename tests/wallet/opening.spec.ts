@@ -19,7 +19,7 @@ import {
   test,
   titled,
   told,
-} from './city'
+} from '../city'
 
 const careWorker = '13800000003'
 
@@ -243,6 +243,6 @@ test.describe('the keypad', () => {
     await entered(page, 0)
     await press(page, '135790')
     await tap(page, '去解锁')
-    await expect(dialog).toContainText('请先更新版本')
+    await titled(page, '验证手机号')
   })
 })

@@ -1,0 +1,58 @@
+import type { WalletBill, WalletBillDetail } from '@/areas/wallet/records'
+import { cents, yuan } from '@/shared/texts'
+import { pageOf, refused, type Family } from '../../city/frame'
+import { deals } from '../messages/notices'
+import { good, unlocked } from './asked'
+import type { Bill } from './books'
+
+/** What the wallet's owner reads of its books. */
+
+const kinds: Record<number, string> = { 1: '支出', 2: '转入', 3: '转出', 4: '退款', 5: '返利' }
+const channels: Record<string, string> = { 1: '我的钱包', 2: '银行卡', 4: '微信支付' }
+const signed = ({ kind, amount }: Bill) => `${[1, 3].includes(kind) ? '-' : '+'}${yuan(amount / 100)}`
+
+/** Banks take a day to pay out. */
+const isOnItsWay = ({ kind, time }: Bill) => kind === 3 && Date.parse(time) > Date.now() - 24 * 3600_000
+const statusOf = (bill: Bill) => (isOnItsWay(bill) ? '处理中' : '交易成功')
+
+const rowOf = (bill: Bill): WalletBill => ({
+  id: bill.id,
+  order_type: kinds[bill.kind],
+  create_time: bill.time,
+  amount: signed(bill),
+  status: statusOf(bill),
+  order_status: isOnItsWay(bill) ? 1 : 3,
+  pay_status: 1,
+})
+
+const detailOf = (bill: Bill): WalletBillDetail => ({
+  real_money: signed(bill),
+  pay_amount_total: yuan(bill.amount / 100),
+  pay_channel: channels[bill.type ?? '1'],
+  rate_money: yuan((bill.fee ?? 0) / 100),
+  status: statusOf(bill),
+  order_type_name: kinds[bill.kind],
+  remark: bill.remark ?? '',
+  shop_name: bill.payee ?? '',
+  order_no: `QS8801${bill.id}`,
+  create_time: bill.time,
+})
+
+/** What happened before the first day: the same that the resident's deal messages tell of. */
+export const earlierBills = (): Bill[] =>
+  deals().map(({ order_id, money_type, pay_amount, pay_time, shop_name, remark }) => ({
+    id: Number(order_id),
+    kind: money_type,
+    amount: cents(pay_amount),
+    payee: shop_name,
+    remark,
+    time: pay_time,
+  }))
+
+export const bills: Family = {
+  'my/WalletOrder/logList': unlocked([], ({ wallet: { bills }, fields }) => good({ list: pageOf(bills.map(rowOf), fields) })),
+  'my/WalletOrder/logDetail': unlocked(['order_id'], ({ wallet: { bills }, fields }) => {
+    const bill = bills.find(({ id }) => String(id) === fields.order_id)
+    return bill ? good(detailOf(bill)) : refused('没有找到这笔账单')
+  }),
+}

@@ -1,0 +1,40 @@
+import { openWindow } from '@/api/opening'
+import { useServer } from '@/composables/requests'
+import { tell } from '@/platform/dialogs'
+import { read } from '@/platform/storage'
+import { useView } from '@/platform/views'
+
+/** By what was lost or locked: how a code is sent and tested, and the role of the page that then asks for the identity number. */
+const password = { send: 'my/wallet/forgotPayPass', check: 'my/wallet/checkVerify', next: 1 }
+const gesture = { send: 'my/wallet/gestureSend', check: 'my/wallet/gestureVerifyCode', next: 2 }
+const roads: Record<number, typeof password & { tip: string }> = {
+  2: { ...password, tip: '忘记支付密码需要短信验证' },
+  3: { ...gesture, tip: '忘记手势密码需要短信验证' },
+  4: { ...gesture, tip: '解锁需要短信验证', next: 3 },
+  6: { ...password, tip: '解锁支付密码需要短信验证' },
+}
+
+/** The first step back to a secret of the wallet: a code goes to the resident's own number as the page opens. */
+export function useRecovery(source: number) {
+  const { post } = useServer()
+  const { close } = useView()
+  const mobile = read('jk_mobile')
+  const road = roads[source] ?? roads[2]
+  const options = { by: 'error_code', say: tell, walletRequest: true } as const
+
+  return {
+    mobile,
+    tip: road.tip,
+    async send() {
+      await post(road.send, { mobile, wallet_id: read('jk_wallet') }, options)
+      return true
+    },
+    async check(verify: string) {
+      await post(road.check, { mobile, verify }, options)
+      return async () => {
+        await openWindow('wallet/verify_id_card', { extras: { verifyCode: verify, source: road.next }, fresh: true })
+        close()
+      }
+    },
+  }
+}

@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test'
+import { control, enter, expect, front, stored, tap, titled } from '../city'
+
+/** The home of a wallet that holds ¥1286.50, with a debit and a credit card. */
+export async function openWallet(page: Page, gesture = '') {
+  const { username } = await enter(page)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
+  if (gesture) await control(page, 'wallet', { username, gesture })
+  await tap(page, '钱包')
+  if (!gesture) await titled(page, '我的钱包')
+  return username
+}
+
+/** What the bank knows of it. */
+export const books = (page: Page, username: string) => control(page, 'wallet', { username })
+
+/** Draws a pattern by its points' numbers: one notice of the finger for each. */
+export async function draw(page: Page, pattern: string) {
+  const pad = front(page).getByRole('group', { name: '手势图案' })
+  const { x, y, width } = (await pad.boundingBox())!
+  const place = (number: string) => {
+    const at = Number(number) - 1
+    return [x + ((2 + 3.5 * (at % 3)) * width) / 11, y + ((2 + 3.5 * Math.floor(at / 3)) * width) / 11] as const
+  }
+  await page.mouse.move(...place(pattern[0]))
+  await page.mouse.down()
+  for (const number of pattern.slice(1)) await page.mouse.move(...place(number))
+  await page.mouse.up()
+}
+
+export async function enterKeys(page: Page, keys = '135790') {
+  for (const key of keys) await tap(page, key)
+}
+
+/** The ways back to a lost secret begin alike: a text message, and the end of the identity number. */
+export async function proveIdentity(page: Page) {
+  await titled(page, '验证手机号')
+  await front(page).getByPlaceholder('请输入验证码').fill('202612')
+  await tap(page, '下一步')
+  await titled(page, '解锁')
+  await enterKeys(page, '0025')
+}
