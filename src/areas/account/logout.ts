@@ -1,4 +1,4 @@
-import { getNetwork } from '@/api/common'
+import { getNetwork } from '@/api/usableNetwork'
 import { HOST } from '@/api/opening'
 import { SIGN_IN } from '@/api/signIn'
 import { forgetUser } from '@/areas/sign-in/forgetUser'

@@ -1,4 +1,4 @@
-import { getNetwork } from '@/api/common'
+import { getNetwork } from '@/api/usableNetwork'
 import { during, tell } from '@/platform/dialogs'
 
 /** Only where there is no network may a visit be made without one; elsewhere the worker is told so. */

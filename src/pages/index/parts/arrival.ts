@@ -1,5 +1,5 @@
-import { $common } from '@/api/common'
 import { startLinkWaits } from '@/api/links'
+import { openTarget } from '@/api/targets'
 import { read, remove } from '@/platform/storage'
 
 /** Where the splash advert leads. */
@@ -13,6 +13,6 @@ export async function openWaiting({ gotoUrl, isOther }: Arrival) {
   await startLinkWaits()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
   remove('forward_page', 'forward_page_type')
-  await $common.openPage(forward)
-  await $common.openPage({ href: gotoUrl, isThirdParty: isOther })
+  await openTarget(forward, { fromOutside: true })
+  await openTarget({ href: gotoUrl, isThirdParty: isOther }, { fromOutside: true })
 }

@@ -1,4 +1,4 @@
-import { getNetwork } from '@/api/common'
+import { getNetwork } from '@/api/usableNetwork'
 import { ENTRY } from '@/api/signIn'
 import { agent, deviceId } from '@/platform/app'
 import { startAt } from '@/platform/pages'

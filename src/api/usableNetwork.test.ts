@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { getNetwork } from './common'
+import { getNetwork } from './usableNetwork'
 
 const phone = vi.hoisted(() => ({ system: 'android', state: () => Promise.resolve({}), store: {} as Record<string, string> }))
 vi.mock('@/platform/app', () => ({

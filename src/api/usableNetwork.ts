@@ -1,0 +1,19 @@
+import { system } from '@/platform/app'
+import { state, type NetworkState } from '@/platform/network'
+import { write } from '@/platform/storage'
+
+const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
+
+/** Airplane mode and a missing SIM don't count as weak, so that nobody fakes offline work. */
+const usable = ({ type, sim, radio, airplane }: NetworkState) =>
+  type === 'wifi' || !sim || !WEAK[system].includes(radio) || (system === 'android' && airplane)
+
+/** A phone that says nothing of its network doesn't hold up the start. */
+const noAnswer = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true))
+
+/** Records whether the network is usable, and tells it. "0": only offline work is possible. */
+export async function getNetwork() {
+  const online = await Promise.race([state().then(usable), noAnswer()]).catch(() => true)
+  write('jk_network_state', online ? '1' : '0')
+  return online
+}
