@@ -101,5 +101,6 @@ export const openToLinks: Record<string, string[]> = {
   '/hybrid/html/pages/travel/eat_detail': ['eat_id'],
   '/hybrid/html/pages/travel/fun_detail': ['fun_id'],
   '/hybrid/html/pages/travel/live_detail': ['live_id'],
+  '/hybrid/html/pages/wallet/bill_detail': ['orderId'],
   '/hybrid/html/pages/wallet/common_question': ['index'],
 }
