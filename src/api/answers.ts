@@ -15,6 +15,8 @@ export class Refusal extends Error {
     text: string,
     /** How the page tells it. */
     readonly say?: Say,
+    /** What the server has answered, if it was the server. */
+    readonly answer?: ApiResponse,
   ) {
     super(text)
   }
@@ -28,6 +30,15 @@ export interface Judging {
   /** Where the server gives no reason. */
   otherwise?: string
   say?: Say
+}
+
+/**
+ * Why nobody knows whether the server has done what it was asked, where money may have moved; '' if it has refused, or if the user
+ * has been led elsewhere. For endpoints that answer with an `error_code`.
+ */
+export function doubtOf(fault: unknown) {
+  if (fault instanceof RequestFailure) return fault.message
+  return fault instanceof Refusal && fault.answer && !isNumber(fault.answer.error_code) ? '网络错误！' : ''
 }
 
 /** A server's yes, which may have become a text on its way. */
@@ -49,7 +60,7 @@ function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
 export function accepted<A extends ApiResponse>(answer: A, { by, otherwise = '接口请求异常', say }: Judging = {}): A {
   if (succeeded(answer, by)) return answer
   const reasons = [answer.error_msg, answer.msg, answer.message].map(textOf)
-  throw new Refusal(reasons.find(Boolean) ?? otherwise, say)
+  throw new Refusal(reasons.find(Boolean) ?? otherwise, say, answer)
 }
 
 /**

@@ -12,6 +12,7 @@ test.each([
   ['..5', '.5'],
   ['1..2', '1.2'],
   ['12.', '12.'],
+  ['12.345', '12.34'],
   ['¥-3', '3'],
 ])('an amount field makes "%s" to "%s"', (typed, kept) => {
   expect(onlyNumber(typed)).toBe(kept)

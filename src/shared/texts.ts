@@ -13,13 +13,13 @@ export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${nu
 /** A text of one character with a "0" before it; any other as it is. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
 
-/** What an amount field keeps of what was typed: digits and one point. */
+/** What an amount field keeps of what was typed: digits, one point, and two digits after it. */
 export function onlyNumber(text: string): string {
   const [whole, ...rest] = text
     .replace(/[^\d.]/g, '')
     .replace(/^\./, '')
     .split('.')
-  return rest.length ? `${whole}.${rest.join('')}` : whole
+  return rest.length ? `${whole}.${rest.join('').slice(0, 2)}` : whole
 }
 
 /** How much a field takes: a stored text beyond the limit stays whole until it is shortened. */

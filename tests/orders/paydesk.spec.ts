@@ -228,4 +228,5 @@ test('the desk follows the total of its order, and confirms a receipt by the pas
   await enterPassword(page)
   expect(new URLSearchParams((await sealed).postData()!).get('password')).toMatch(/^[\w+/]{100,}=*$/)
   await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText('Received')).toBeVisible()
 })

@@ -1,10 +1,7 @@
-import { accepted } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
+import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import type { ApiResponse } from '@/api/records'
-import { RequestFailure } from '@/api/server'
 import { keep } from '@/areas/account/profile'
-import { handleReponseData } from '@/areas/wallet/passwords'
+import { useServer } from '@/composables/requests'
 import { tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { announce, fire } from '@/platform/events'
@@ -27,9 +24,10 @@ const orderLists = ['/mall/order_list', '/mall/order_search']
 
 /**
  * Sends a payment and follows it until it has arrived. It gives a task's last word. `unsure` hears of a payment that may have
- * arrived or not, `retry` of a wrong password.
+ * arrived or not.
  */
-export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown, retry: () => void) {
+export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown) {
+  const { post } = useServer()
   const view = useView()
 
   function renewLists() {
@@ -72,20 +70,15 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   return async (way: PayWay, password?: string) => {
-    let answer: ApiResponse<PayResult> & { message?: string }
+    const fields = paymentOf(order(), way, password)
+    let result: PayResult | undefined
     try {
-      answer = await ajaxRequest(payEndpoint(order()), 'post', paymentOf(order(), way, password))
+      result = await post<PayResult>(payEndpoint(order()), fields, { by: 'error_code', say: tell })
     } catch (fault) {
-      if (fault instanceof RequestFailure && fault.message) return inDoubt(fault.message)
+      const doubt = doubtOf(fault)
+      if (doubt) return inDoubt(doubt)
       throw fault
     }
-    // What is no answer of the city's tells nothing of the payment.
-    if (answer.error_code == null) return inDoubt('网络错误！')
-    handleReponseData(answer, retry)
-    const { data: result } = accepted(
-      { ...answer, error_msg: answer.message || answer.error_msg },
-      { by: 'error_code', say: tell },
-    )
     if (result?.status == 1) return arrived(way, result)
     if (result?.status == 3 && result.auth_code && way.type === WECHAT) return () => payByWeChat(way, result)
     return inDoubt('付款正在处理。')

@@ -1,9 +1,9 @@
 import { Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import type { ApiResponse } from '@/api/records'
 import { ask } from '@/platform/dialogs'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
+import { textOf } from '@/shared/texts'
 import { publicKey, getWalletInfo } from './wallet'
 
 /** How a payment password travels, and what follows a wrong one. */
@@ -18,30 +18,30 @@ export async function sealed(password: string) {
   return fresh
 }
 
+/** What the server says of a payment password that it refuses, and the text message that leads out of it. */
+const refusals = {
+  // Who only closes the dialog wants to try again, and no text message.
+  '-100': { source: 2, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
+  '-400': { source: 6, yes: '去解锁' },
+}
+
 /**
- * Throws where the server has refused the payment password, which the user is then told with the way out; `retry` empties the
- * entry. Every other answer is left to the caller, who goes on to judge it by `accepted`.
+ * For the `catch` of a request that sends a payment password: tells that it was refused, and offers the way out. `retry` empties
+ * the entry; `leaves` says that the user takes that way. Any other fault goes on to who tells it.
  */
-export function handleReponseData(answer: ApiResponse, retry: () => void) {
-  const say = { '-100': sayWrong, '-400': sayLocked }[String(answer.error_code)]
-  if (say) throw new Refusal(String(answer.error_msg || '支付密码错误'), text => say(text, retry))
+export function handleReponseData(fault: unknown, retry: (leaves: boolean) => unknown): never {
+  const answer = fault instanceof Refusal && fault.answer
+  const refusal = answer && refusals[String(answer.error_code) as keyof typeof refusals]
+  if (!refusal) throw fault
+  throw new Refusal(textOf(answer.error_msg) || '支付密码错误', async text => {
+    const leaves = await ask(text, refusal)
+    retry(leaves)
+    if (leaves) recover(refusal.source)
+  })
 }
 
-/** Who only closes the dialog wants to try again, and no text message. */
-async function sayWrong(text: string, retry: () => void) {
-  const forgotten = await ask(text, { yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] })
-  retry()
-  if (forgotten) recover(2)
-}
-
-async function sayLocked(text: string, retry: () => void) {
-  const wantsKey = await ask(text, { yes: '去解锁' })
-  retry()
-  if (wantsKey) recover(6)
-}
-
-/** By a text message, over the page that asked for the password. */
-function recover(source: 2 | 6) {
+/** Over the page that asked for the password. */
+function recover(source: number) {
   find('/wallet/wallet_reset_password')?.close()
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
