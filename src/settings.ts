@@ -14,6 +14,9 @@ export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
 /** Outside origins that let themselves be framed. */
 export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 
+/** What passwords are encrypted with on their way. */
+export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR }
+
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 /** By it the company that carries the office's calls knows the app. */
 export const callId = env.VITE_CALL_ID

@@ -1,6 +1,7 @@
 import { openTab } from './account/steps'
 import {
   answer,
+  back,
   button,
   enter,
   expect,
@@ -159,6 +160,37 @@ test("an outside page learns nothing, and its messages don't move the app", asyn
   })
   expect(heard).not.toContain('user_token')
   await expect(framed(page).locator('a').first()).toBeVisible()
+})
+
+test('an outside page that leads on by itself, again and again, opens one page at a time and can be left', async ({ page }) => {
+  await enter(page)
+  await follow(page, `http://outside.localhost:${process.env.PORT}/shop/index.html`)
+  await expect(framed(page).locator('a').first()).toBeVisible()
+  await page.frames()[1].evaluate(() => {
+    let count = 0
+    const lead = () => parent.postMessage({ do: 'visited', address: `morvane://pages/my/Collection?n=${count++}` }, '*')
+    setInterval(lead, 20)
+    for (let more = 0; more < 20; more++) lead()
+  })
+  await titled(page, '我的收藏')
+  await page.waitForTimeout(500)
+  await back(page)
+  await expect(framed(page).locator('a').first()).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test("a page of the main server opens the app's pages, but for those that only the app opens", async ({ page }) => {
+  await enter(page)
+  await answer(page, 'forum.html', '<script src="static/bridge.js"></script><h1>Forum</h1>')
+  await follow(page, `${mainServer}forum.html`)
+  await expect(framed(page).getByText('Forum')).toBeVisible()
+  const open = (address: string) => page.frames()[1].evaluate(`app.open('${address}')`)
+  await open('/pages/login/EditNewPwd')
+  await open('/pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
+  await titled(page, '详情')
+  await back(page)
+  await expect(framed(page).getByText('Forum')).toBeVisible()
 })
 
 test('a frame that leads to the app does not run it within itself', async ({ page }) => {

@@ -32,6 +32,9 @@ export const mapService: Area['outside'] = {
       .slice(0, Number(offset))
       .map(({ name, address, ...point }) => ({ name, address, location: located(point) })),
   })),
+  'map/v3/assistant/inputtips': keyed(({ keywords = '', location = '' }) => ({
+    tips: location ? placesFor(keywords).map(({ name, address, ...point }) => ({ name, address, location: located(point) })) : [],
+  })),
   'map/tile': ({ fields }) => drawTile(fields, drawGround),
   'map/traffic': ({ fields }) => drawTile(fields, drawTraffic),
 }

@@ -1,7 +1,8 @@
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
-import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText } from '@/settings'
+import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { absolute } from '@/shared/addresses'
+import { encryptAes } from '@/shared/aes'
 import { textOf } from '@/shared/texts'
 import { chargeToken, mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
@@ -109,6 +110,8 @@ export const $api = {
   config: { baseUrl, baseUrlPic, chargeBaseUrl },
   getApiToken: (path: string) => mainToken(path, signatureText),
   getChargeApiToken: (path: string) => chargeToken(path, signatureText),
+  /** As passwords of the charging section travel. */
+  encrypt: (text: string) => encryptAes(text, cipher),
   /** A picture's address for display; the default portrait for none. One that names a server anywhere is complete. */
   handleImgUrl: (path: unknown) => (/https?:\/\//.test(textOf(path)) ? textOf(path) : absolute(path, baseUrl) || DEFAULT_AVATAR),
   /** The date of a date-time text. */

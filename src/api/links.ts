@@ -28,7 +28,7 @@ export function handleDeepLink(link: string, launch: boolean) {
   if (isWeb(target)) write('forward_page_type', isUnder(target, baseUrl) ? '0' : '1')
   else remove('forward_page_type')
   // A partner app that borrows the account waits for its answer.
-  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) jumpPage(target)
+  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
 }
 
 const RECHARGE = '/pages/electric/e_my/reChange'
@@ -37,8 +37,8 @@ const RECHARGE = '/pages/electric/e_my/reChange'
 function follow(target: string) {
   const place = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
   const above = stack.value.length - 1 - place
-  if (place < 0) jumpPage(target)
-  else if (above) back(above)
+  if (place < 0) return jumpPage(target)
+  if (above) return back(above)
 }
 
 let started = Promise.resolve()

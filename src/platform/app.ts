@@ -68,15 +68,16 @@ if (started) history.replaceState(history.state, '', location.pathname)
 /** The link that started the app, or ''. */
 export const startLink = async () => (shell ? (await plugins()).hearLinks(receiveLink) : started)
 
-const linkHandlers = new Set<(link: string) => void>()
+const linkHandlers = new Set<(link: string) => unknown>()
 
 /** Each later link, as it came: whoever acts on one tests it first. */
-export function onLink(handler: (link: string) => void) {
+export function onLink(handler: (link: string) => unknown) {
   linkHandlers.add(handler)
   return () => void linkHandlers.delete(handler)
 }
 
-export const receiveLink = (link: string) => linkHandlers.forEach(handler => handler(link))
+/** Settles once what the link names has opened. */
+export const receiveLink = (link: string) => Promise.all([...linkHandlers].map(handler => handler(link)))
 
 /** An Android app can go there by itself. */
 export async function toBackground() {

@@ -2,7 +2,7 @@ import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
-import { packagePage, viewInFront } from './navigation/findView'
+import { isInFront, packagePage } from './navigation/findView'
 import { stepsUnderWay } from './navigation/history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
@@ -121,10 +121,7 @@ const useOnTop = () => {
 /** Tells whether the page or view that calls it lies under no other. */
 export function useInFront() {
   const { page, view } = usePlace()
-  return () => {
-    const front = viewInFront(page)
-    return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
-  }
+  return () => isInFront(page, view)
 }
 
 /** After the first drawing, and each time the page is uncovered. */

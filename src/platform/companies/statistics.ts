@@ -1,7 +1,12 @@
-import { send } from '../network'
+import { send, type Fields } from '../network'
 import { settings } from '../settings'
 
-/** Counts a use of the app. Never delays or fails a caller. */
-export function count(event: string, fields: Record<string, string> = {}) {
-  if (settings.sandbox) send(`${settings.sandbox}statistics`, { method: 'POST', fields: { event, ...fields } })
+/** How the app is used. Never delays or fails a caller. */
+function note(fields: Fields) {
+  if (settings.sandbox) send(`${settings.sandbox}statistics`, { method: 'POST', fields })
 }
+
+export const count = (event: string, fields: Record<string, string> = {}) => note({ event, ...fields })
+
+/** Adds a value up, such as an amount. */
+export const measure = (event: string, value: number, fields: Record<string, string> = {}) => note({ event, value, ...fields })

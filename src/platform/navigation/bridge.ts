@@ -1,11 +1,15 @@
-import { isWeb } from '@/shared/addresses'
+import { watch } from 'vue'
+import { isWeb, parseUrl } from '@/shared/addresses'
 import { receiveLink } from '../app'
+import { dialogs } from '../dialogs'
 import { fireAt } from '../events'
 import { drop } from '../lists'
 import { hear as hearSound } from '../media/oneSound'
-import { open } from './openView'
+import { open as openRoute } from '../pages'
 import { copy, settings } from '../settings'
+import { isInFront } from './findView'
 import type { Frame } from './frames'
+import { open } from './openView'
 import type { ShownView } from './stack'
 
 /** What a page of the main server may say to the app, and what it hears. */
@@ -23,6 +27,9 @@ export type ToPage =
   | { back: true }
   /** What started before that time stops. */
   | { silence: number }
+
+/** In ms, for who has come back from where a link led, and wants to leave that page too. */
+const PAUSE = 1000
 
 interface Bridged {
   box: HTMLIFrameElement
@@ -49,6 +56,13 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
   /** Links of other schemes are the system's, which hands the app its own. */
   const follow = (address: string) => (isWeb(address) ? visited : receiveLink)(address)
 
+  /** A page of the hybrid layer, over this one, or a route; those that only the app itself opens are not among these. */
+  async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
+    const { url } = parseUrl(address)
+    if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
+    else if (!settings.reserved.includes(url)) await openRoute(address, extras)
+  }
+
   function hear(message: ToApp) {
     switch (message.do) {
       case 'hello':
@@ -58,7 +72,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
       case 'close':
         return view.close()
       case 'open':
-        return open(String(message.address), { name: message.name, extras: message.extras }).catch(() => {})
+        return openPage(String(message.address), message).catch(() => {})
       case 'fire':
         return fireAt(String(message.view), String(message.event), message.detail)
       case 'post':
@@ -71,9 +85,25 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
     }
   }
 
-  function hearOutside(message: ToApp) {
+  let isFollowing = false
+  let uncovered = 0
+  const endWatch = watch(
+    () => isInFront(view.page, view) && !dialogs.value.length,
+    () => (uncovered = Date.now()),
+    { flush: 'sync' },
+  )
+
+  /** Anybody's page could lead on without a tap, again and again: a link counts alone, and only while nothing covers the page. */
+  async function hearOutside(message: ToApp) {
     if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script })
-    if (message.do === 'visited') follow(String(message.address))
+    const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncovered + PAUSE
+    if (message.do !== 'visited' || !isFree || isFollowing) return
+    isFollowing = true
+    try {
+      await follow(String(message.address))
+    } finally {
+      isFollowing = false
+    }
   }
 
   const isCity = frame.kind === 'city'
@@ -87,6 +117,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
   view.frame = { loads: 0, tell: (event, detail) => isCity && say({ event, detail }) }
   return () => {
     removeEventListener('message', listen)
+    endWatch()
     drop(view.holds, hold)
     view.frame = undefined
   }

@@ -15,6 +15,12 @@ export function viewInFront({ views }: Page) {
   return front?.over ? front : undefined
 }
 
+/** Whether a page, or a view in it, lies under no other. */
+export function isInFront(page: Page, view?: ShownView) {
+  const front = viewInFront(page)
+  return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
+}
+
 /** Aborted once that, or the page without one, has ended: what comes later comes too late. */
 export function frontSignal() {
   const page = topPage()

@@ -24,10 +24,13 @@ export async function search(words: string, { size = 5, signal }: { size?: numbe
   const { region } = settings.map
   const fields = { keywords: words, city: region, citylimit: 'true', offset: size, page: 1 }
   const { pois } = await consult<{ pois?: Found[] }>('place/text', fields, signal)
-  return (pois ?? []).flatMap((found): Place[] => {
-    const point = placed(found?.location)
-    return point ? [{ ...point, name: textOf(found.name), address: textOf(found.address) }] : []
-  })
+  return placesOf(pois)
+}
+
+/** What somebody may mean who has typed these words, near a point. */
+export async function tips(words: string, near: Point, signal?: AbortSignal) {
+  const fields = { keywords: words, location: `${near.lng},${near.lat}` }
+  return placesOf((await consult<{ tips?: Found[] }>('assistant/inputtips', fields, signal)).tips)
 }
 
 /** The address of a point as a text. Rejects when the map knows none. */
@@ -67,6 +70,12 @@ function read(text: string): { status?: unknown } | undefined {
     return undefined
   }
 }
+
+const placesOf = (all?: Found[]) =>
+  (Array.isArray(all) ? all : []).flatMap((found): Place[] => {
+    const point = placed(found?.location)
+    return point ? [{ ...point, name: textOf(found.name), address: textOf(found.address) }] : []
+  })
 
 function placed(location: unknown): Point | undefined {
   const [, lng, lat] = /^(-?[\d.]+),(-?[\d.]+)$/.exec(textOf(location)) ?? []
