@@ -29,6 +29,8 @@ export interface Judging {
   by?: Field | Partial<Record<Field, number>> | ((answer: ApiResponse) => boolean)
   /** Where the server gives no reason. */
   otherwise?: string
+  /** In place of the server's reason, which its code may decide. */
+  instead?: string | ((answer: ApiResponse) => string)
   say?: Say
 }
 
@@ -57,10 +59,21 @@ function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
  * The answer, if the server has done what was asked. Otherwise it throws, and `useLoaded`, `useTask` and `PagedList` tell the
  * reason to who is still there.
  */
-export function accepted<A extends ApiResponse>(answer: A, { by, otherwise = '接口请求异常', say }: Judging = {}): A {
-  if (succeeded(answer, by)) return answer
-  const reasons = [answer.error_msg, answer.msg, answer.message].map(textOf)
-  throw new Refusal(reasons.find(Boolean) ?? otherwise, say, answer)
+export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}): A {
+  if (succeeded(answer, judging.by)) return answer
+  throw refusalOf(answer, judging)
+}
+
+/** Without an answer: it was a good one, but held nothing. */
+export function refusalOf(answer: ApiResponse | undefined, { otherwise = '接口请求异常', instead, say }: Judging) {
+  const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
+  const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
+  return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer)
+}
+
+/** A second try is refused where only the answer to the first was lost: the server is asked whether that is so. */
+export const unlessDone = (isDone: () => Promise<boolean>) => async (fault: unknown) => {
+  if (!(fault instanceof Refusal && (await isDone()))) throw fault
 }
 
 /**

@@ -1,5 +1,5 @@
 import type { Fields } from '@/platform/network'
-import { accepted, Refusal, type Judging } from './answers'
+import { accepted, refusalOf, type Judging } from './answers'
 import { ajaxRequest, myAjax } from './hybridClient'
 import { $api, type ApiRequestOptions } from './http'
 import type { ApiResponse } from './records'
@@ -7,28 +7,36 @@ import type { ApiResponse } from './records'
 /** How a request is sent, and how its answer is judged. */
 export interface Options extends Judging, Omit<ApiRequestOptions, 'method' | 'thirdRequest'> {}
 
+/** Fields without which a record is worth nothing: what is gone may come as an empty one. */
+type Needs<T> = keyof T | (keyof T)[]
+
 interface Ask {
   /** The whole answer, where it tells more than its `data`. */
-  <A extends object>(path: string, fields: Fields | undefined, options: Options & { whole: true }): Promise<A>
-  /** The data. One without what it `needs` is no good answer: what is gone may come as an empty record. */
-  <T>(path: string, fields: Fields | undefined, options: Options & { needs: true | keyof T }): Promise<T>
+  <A extends object>(path: string, fields: Fields | undefined, options: Options & { whole: true; needs?: Needs<A> }): Promise<A>
+  /** The data, which must be there. */
+  <T>(path: string, fields: Fields | undefined, options: Options & { needs: true | Needs<T> }): Promise<T>
   <T>(path: string, fields?: Fields, options?: Options): Promise<T | undefined>
 }
 
-type Wanted = Options & { whole?: boolean; needs?: true | string }
+/** The answer as it came, where it is the page that judges. */
+export const unjudged = { whole: true, by: () => true } as const
+
+type Wanted = Options & { whole?: boolean; needs?: true | string | string[] }
 type Send = (path: string, method: 'get' | 'post', fields: Fields, options: ApiRequestOptions) => Promise<ApiResponse>
+
+const holds = (record: unknown, fields: string[]) =>
+  record !== undefined && fields.every(field => (record as Record<string, unknown>)[field])
 
 /** What a layer's client brings, judged: a refusal throws the server's reason, which `useLoaded`, `useTask` and lists tell. */
 function judged(send: Send) {
   const by = (method: 'get' | 'post') => {
     const ask = async (path: string, fields: Fields = {}, wanted: Wanted = {}) => {
-      const { by, otherwise = '接口请求异常', say, needs, whole, ...options } = wanted
-      const answer = accepted(await send(path, method, fields, options), { by, otherwise, say })
-      if (whole) return answer
-      const data = answer.data ?? undefined
-      if (needs && (data === undefined || (needs !== true && !(data as Record<string, unknown>)[needs])))
-        throw new Refusal(otherwise, say)
-      return data
+      const { by, otherwise, instead, say, needs, whole, ...options } = wanted
+      const judging = { by, otherwise, instead, say }
+      const answer = accepted(await send(path, method, fields, options), judging)
+      const record = whole ? answer : (answer.data ?? undefined)
+      if (needs && !holds(record, needs === true ? [] : [needs].flat())) throw refusalOf(undefined, judging)
+      return record
     }
     return ask as Ask
   }

@@ -15,13 +15,15 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
     await (await album).setFiles({ name: 'lamp.png', mimeType: 'image/png', buffer })
   }
 
+  const address = 'mingyue.xu-lamplight@quistel-neighbours.example'
   await type(page, '电话/QQ/邮箱', ' ')
   await tap(page, '提交')
   await told(page, '意见反馈内容不能为空')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '<b>路灯</b>不亮')
   await tap(page, '提交')
   await told(page, '联系方式不能为空')
-  await type(page, '电话/QQ/邮箱', '13800000002')
+  await front(page).getByPlaceholder('电话/QQ/邮箱').fill('')
+  await front(page).getByPlaceholder('电话/QQ/邮箱').pressSequentially(address)
 
   await add('')
   await told(page, '图片大于5M,请重新上传')
@@ -51,6 +53,7 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await tap(page, '反馈记录')
   await front(page).getByRole('button', { name: '意见反馈 未回复 <b>路灯</b>不亮' }).click()
   await expect(front(page).getByRole('button', { name: /查看图片/ })).toHaveCount(2)
+  await expect(front(page).getByText(address)).toBeVisible()
 })
 
 test('earlier feedback shows with its answer; who has sent none hears so, and a lost list can be asked for again', async ({

@@ -242,6 +242,39 @@ test('a code to the old number changes it at once', async ({ page }) => {
   expect(await stored(page, 'jk_mobile')).toBe(mobile)
 })
 
+test('only another number than the present one counts as changed, whatever the code', async ({ page }) => {
+  const { username } = await openPhone(page, '13800000001')
+  await tap(page, '手机号验证')
+  await getCode(page)
+  await type(page, '验证码', '000000')
+  await type(page, '请输入新手机号', username)
+  await tap(page, '提交')
+  await told(page, '验证码错误')
+  await titled(page, '修改手机号')
+})
+
+test('who looks at the own number while the office approves another can change that one', async ({ page }) => {
+  const { username } = await openPhone(page, '13800000003')
+  await tap(page, '重新申请')
+  await tap(page, '人工审核')
+  const approved = freeNumber()
+  await type(page, '请输入手机号码', approved)
+  await choosePapers(page)
+  await tap(page, '确认并上传')
+  await alerted(page, SENT)
+  await control(page, 'review', { username })
+
+  await row(page, `手机 ${username}`).click()
+  await tap(page, '手机号验证')
+  await getCode(page)
+  const mobile = freeNumber()
+  await type(page, '验证码', '202612')
+  await type(page, '请输入新手机号', mobile)
+  await tap(page, '提交')
+  await alerted(page, '修改成功')
+  await expect(row(page, `手机 ${mobile}`)).toBeVisible()
+})
+
 test('who has lost the old number asks for a review, and for another after a refusal', async ({ page }) => {
   const { username } = await openPhone(page, '13800000003')
   await titled(page, '审核不通过')

@@ -1,4 +1,4 @@
-import { answer, back, expect, front, row, silence, tap, test, titled, told } from '../city'
+import { answer, back, expect, follow, front, openHybrid, row, silence, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
 test('a certified resident looks up each kind of insurance', async ({ page }) => {
@@ -27,6 +27,19 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
   await row(page, '医疗保险').click()
   await front(page).getByRole('tab', { name: '账户信息' }).click()
   await expect(front(page).getByText('账户余额：')).toBeVisible()
+})
+
+test('no link chooses what the insurance office is asked, and no page asks for more than it has', async ({ page }) => {
+  await openTab(page)
+  const asked: string[] = []
+  page.on('request', request => request.method() === 'POST' && asked.push(request.url()))
+  const type = 'info_new/../../water/info_new'
+  await follow(page, `pages/my/security-info.html?type=${encodeURIComponent(type)}`)
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+  await tap(page, '暂不更新')
+  await openHybrid(page, 'my/security-info', { type })
+  await titled(page, '社保查询')
+  expect(asked.filter(address => address.includes('/home/'))).toEqual([])
 })
 
 test('a refused look-up says why and leads back; a lost one can be tried again', async ({ page }) => {

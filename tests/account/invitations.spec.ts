@@ -1,4 +1,4 @@
-import { answer, back, expect, front, newcomer, row, silence, tap, test, titled, told, type } from '../city'
+import { answer, back, expect, front, loseAnswer, newcomer, row, tap, test, titled, told, type } from '../city'
 import { openTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
@@ -37,12 +37,13 @@ test('a resident copies the own code, and names who invited them once', async ({
     await submit(code)
     await expect(front(page).getByRole('alert')).toHaveText(refusal)
   }
-  await silence(page, 'login/front_user/bindUserInvitation')
+  // The server has noted who it was, and its answer got lost.
+  await loseAnswer(page, 'login/front_user/bindUserInvitation')
   await submit(friend.toUpperCase())
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交')
-  await told(page, '填写成功')
+  await told(page, '绑定成功')
   await titled(page, '个人资料')
 
   await openPage()
@@ -61,6 +62,15 @@ test('who is quicker than the answer that brings the own code has it all the sam
   await tap(page, '个人资料')
   await row(page, '邀请码').click()
   await expect(front(page).getByText(own, { exact: true })).toBeVisible()
+})
+
+test('who has no code yet is not told that it was copied', async ({ page }) => {
+  await answer(page, 'home/water/info_new', { code: 0, data: { invitation: null, other_invitation: '' } })
+  await openTab(page, '13800000002')
+  await tap(page, '个人资料')
+  await row(page, '邀请码').click()
+  await tap(page, '复制邀请码')
+  await told(page, '您还没有邀请码')
 })
 
 test('the invitation card is shared as a picture, whose code leads to the app', async ({ page }) => {

@@ -1,11 +1,9 @@
-import { accepted } from '@/api/answers'
-import { _baseUrl, ajaxRequest } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
-import { useTask } from '@/composables/requests'
+import { useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import { write } from '@/platform/storage'
 import { useView } from '@/platform/views'
+import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import type { Profile } from './records'
 
@@ -41,21 +39,18 @@ export function useChanged(what: string) {
   }
 }
 
-export const portraitAddress = (path: string) => absolute(path, _baseUrl)
+export const portraitAddress = (path: string) => absolute(path, baseUrl)
 
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
 /** Saves fields of the profile; refused or failed, the editor stays as it is. */
 export function useProfileSaving(what: string) {
+  const { post } = useServer()
   const changed = useChanged(what)
   return useTask(async (fields: Fields, change: ProfileChange) => {
-    const answer = await ajaxRequest<ApiResponse & Pick<Profile, 'headimgurl'>>(
-      'personal/user_profile/updateUserProfile',
-      'post',
-      fields,
-    )
+    const path = 'personal/user_profile/updateUserProfile'
     // Who has no portrait of their own gets another with another gender.
-    const { headimgurl } = accepted(answer)
+    const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true })
     return changed(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
 }

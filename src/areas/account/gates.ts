@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
 import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
-import { ajaxRequest } from '@/api/hybridClient'
 import { openHosted, openWindow } from '@/api/opening'
+import { hybrid } from '@/api/requests'
 import { ask, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { askBack } from '@/platform/pages'
@@ -32,15 +32,11 @@ async function mayReadRecords(what: string) {
   // A page may ask as it is being made, and shows right after.
   await nextTick()
   const page = top()
-  const asked = ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
+  const refuse = (reason: string) => tell(reason, { title: '错误' }).then(askBack)
+  const asked = hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true, say: refuse })
   const answer = await asked.catch(fault => void (top() === page && report(fault)))
   // Who has left meanwhile is asked nothing about a page that has ended.
   if (!answer || top() !== page) return false
-  if (!answer.success) {
-    await tell(answer.error_msg || '接口请求异常', { title: '错误' })
-    askBack()
-    return false
-  }
   storeCertification(answer)
   fire('my/my', 'refreshPage')
 

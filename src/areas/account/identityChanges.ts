@@ -1,9 +1,10 @@
-import { ajaxRequest } from '@/api/hybridClient'
+import { hybrid } from '@/api/requests'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
+import { textOf } from '@/shared/texts'
 import './changes'
-import { keep } from './profile'
-import type { SelfProfile } from './records'
+import { storeOwn } from './profile'
+import type { PhoneChangeReview, SelfProfile } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -17,21 +18,27 @@ declare module '@/platform/events' {
 }
 
 export function phoneBound(phone: string) {
-  keep({ jk_mobile: phone })
+  storeOwn({ jk_mobile: phone })
   announce('changePhone', { phone })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
 }
 
-/** Whether a number is bound already, and only the answer that told of it was lost. */
-export async function isBound(phone: string) {
-  const { data } = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get')
-  return String(data?.mobile) === phone
+/** The number as the server knows it: the office may have approved another, or the answer that told of it was lost. */
+export async function boundPhone() {
+  const { data } = await hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true })
+  return textOf(data?.mobile)
+}
+
+/** The latest request for another number. */
+export async function phoneChange(signal?: AbortSignal) {
+  const answer = await hybrid.get<{ result?: PhoneChangeReview }>('login/edituser/detail', {}, { whole: true, signal })
+  return answer.result ?? undefined
 }
 
 /** An application by identity card is under review. */
 export function applied() {
-  keep({ jk_certification: '0', jk_certification_type: '1' })
+  storeOwn({ jk_certification: '0', jk_certification_type: '1' })
   announce('pageflowrefresh', { userTrueName: true })
   fire('chineseHospital/registration', 'refresh')
   end('realname_certification/certification', 'my/user-9', 'my/user-9-1')

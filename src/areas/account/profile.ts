@@ -9,7 +9,7 @@ import type { AccountCodes, SelfProfile } from './records'
 export const NO_PHONE = '未绑定'
 
 /** `undefined` removes a key. An answer that comes after signing out is nobody's. */
-export function keep(values: Record<string, unknown>) {
+export function storeOwn(values: Record<string, unknown>) {
   if (!read('jk_user_token')) return
   for (const [key, value] of Object.entries(values)) {
     if (value === undefined) remove(key)
@@ -25,7 +25,7 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
   if (!answer || !success || !data || !isRecord(data)) return false
   const user = read('jk_user_id')
   const wallet = data.wallet && data.wallet != 0 ? data.wallet : undefined
-  keep({
+  storeOwn({
     jk_headimgurl: absolute(String(data.headimgurl ?? ''), baseUrl),
     jk_username: data.username,
     jk_sex: data.sex,
@@ -46,20 +46,20 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
   })
   // Without these two a care worker can't go on where there is no network.
   if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
-  if (wallet) keep({ [`jk_public_key_${user}`]: data.public_key })
+  if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
   storeCertification(answer, data.certification)
   return true
 }
 
 /** The answer tells the state twice; its top level counts for all but the tab. One that tells none changes nothing. */
 export function storeCertification({ certification, data }: SelfProfile, state = certification ?? data?.certification) {
-  if (state !== undefined) keep({ jk_certification: state, jk_certification_type: data?.certificate_method })
+  if (state !== undefined) storeOwn({ jk_certification: state, jk_certification_type: data?.certificate_method })
 }
 
 /** An account that is no longer bound loses its key. */
 export function storeAccountCodes({ code, data }: AccountCodes) {
   if (code != 0 || !data || !isRecord(data)) return
-  keep({
+  storeOwn({
     water_code: data.water_code || undefined,
     gas_yhbh: data.gas_yhbh || undefined,
     spcode: data.spcode || undefined,

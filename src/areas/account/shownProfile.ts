@@ -1,5 +1,4 @@
-import { accepted } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
+import { hybrid } from '@/api/requests'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { has, read } from '@/platform/storage'
@@ -31,8 +30,7 @@ const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: 
 /** Once passed it stays so; any other state may have changed at the server. */
 export async function refreshCertification(signal: AbortSignal, say = (text: string) => tell(text, { title: '错误' })) {
   if (read('jk_certification') === '1' && has('jk_username')) return
-  const answer = await ajaxRequest<SelfProfile>('personal/user_profile/getselfprofile', 'get', {}, { signal })
-  accepted(answer, { say })
+  const answer = await hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true, say, signal })
   // Who has just signed in may be quicker than the tab that asks for the profile.
   if (!has('jk_username')) storeProfile(answer)
   storeCertification(answer)
@@ -45,11 +43,13 @@ export async function certificationState(signal: AbortSignal) {
   return STATES[read('jk_certification')] ?? ''
 }
 
+export async function refreshCodes(signal?: AbortSignal) {
+  const fields = { userId: read('jk_user_id') }
+  storeAccountCodes(await hybrid.get<AccountCodes>('home/water/info_new', fields, { whole: true, by: 'code', signal }))
+}
+
 /** The own one, which the tab may not have asked for yet either. */
 export async function invitationCode(signal: AbortSignal) {
-  if (!read('jk_invitation')) {
-    const asked = ajaxRequest<AccountCodes>('home/water/info_new', 'get', { userId: read('jk_user_id') }, { signal })
-    storeAccountCodes(accepted(await asked, { by: 'code' }))
-  }
+  if (!read('jk_invitation')) await refreshCodes(signal)
   return read('jk_invitation')
 }

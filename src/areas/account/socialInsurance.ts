@@ -1,6 +1,5 @@
-import { accepted, listOf, Refusal } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
+import { listOf, Refusal } from '@/api/answers'
+import { hybrid } from '@/api/requests'
 import type { DetailRow } from '@/components/DetailRows.vue'
 import { read } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
@@ -10,7 +9,8 @@ import { textOf } from '@/shared/texts'
 type OfficeRecord = Record<string, unknown>
 type Labels = Record<string, string>
 
-interface OfficeAnswer extends ApiResponse<{ list?: OfficeRecord[] }> {
+interface OfficeAnswer {
+  data?: { list?: OfficeRecord[] }
   user?: OfficeRecord & { list?: OfficeRecord[] }
   balance?: OfficeRecord
   list?: { list?: OfficeRecord[] }
@@ -45,10 +45,12 @@ const PERSON: Labels = { AAC002: '身份证号：', AAC003: '参保人姓名：'
 /** The records of one kind, each as rows. */
 export type LookUp = (signal: AbortSignal) => Promise<DetailRow[][]>
 
-const ask = async (what: string, signal: AbortSignal) => {
-  const answer = await ajaxRequest<OfficeAnswer>(`home/social/${what}`, 'post', { userId: read('jk_user_id') }, { signal })
-  return accepted(answer, { by: 'code', otherwise: '' })
-}
+const askOffice = (what: string, signal: AbortSignal) =>
+  hybrid.post<OfficeAnswer>(
+    `home/social/${what}`,
+    { userId: read('jk_user_id') },
+    { whole: true, by: 'code', otherwise: '', signal },
+  )
 
 const described = (records: (OfficeRecord | undefined)[] | undefined, labels: Labels): DetailRow[][] =>
   listOf(records).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
@@ -60,28 +62,30 @@ function payments(people: (OfficeRecord | undefined)[] | undefined, labels: Labe
   return [...described(people, labels).map(person => [...person, count]), ...paid]
 }
 
-export const basicRecords: LookUp = async signal => described((await ask('userInfo', signal)).data?.list, BASIC)
+export const basicRecords: LookUp = async signal => described((await askOffice('userInfo', signal)).data?.list, BASIC)
 
 export const pension: LookUp = async signal => {
-  const { user, endowment } = await ask('endowment', signal)
+  const { user, endowment } = await askOffice('endowment', signal)
   return payments(user?.list, { AKC020: '社保卡号：', AAC003: '参保人姓名：' }, endowment?.list)
 }
 
-/** "unemployment", "injury" or "maternity". */
-export const insurance =
+const lookUpOf =
   (kind: string): LookUp =>
   async signal => {
-    const { user, list } = await ask(kind, signal)
+    const { user, list } = await askOffice(kind, signal)
     return payments([user], PERSON, list?.list)
   }
 
+/** The kinds of insurance that are told alike. */
+export const insurances = new Map(['unemployment', 'injury', 'maternity'].map(kind => [kind, lookUpOf(kind)]))
+
 export const medicalPayments: LookUp = async signal => {
-  const { user, list } = await ask('medical', signal)
+  const { user, list } = await askOffice('medical', signal)
   return payments([user], { AKC020: '社会保障号：', AAC003: '参保人姓名：' }, list?.list)
 }
 
 export const medicalAccount: LookUp = async signal => {
-  const { balance, list } = await ask('change', signal)
+  const { balance, list } = await askOffice('change', signal)
   if (!balance) throw new Refusal('')
   return [...described([balance], { ...PERSON, ZHYE: '账户余额：' }), ...described(list?.list, CHANGE)]
 }

@@ -1,6 +1,6 @@
 import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { keep } from '@/areas/account/profile'
+import { storeOwn } from '@/areas/account/profile'
 import { useServer } from '@/composables/requests'
 import { tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
@@ -44,7 +44,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     renewLists()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
-      keep({ jk_wallet_balance: yuan(left / 100) })
+      storeOwn({ jk_wallet_balance: yuan(left / 100) })
       announce('updateBalance')
     }
     const extras: Receipt = { ...order(), ...result, type }

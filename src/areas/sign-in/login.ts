@@ -1,8 +1,7 @@
-import { ajaxRequest, myAjax } from '@/api/hybridClient'
-import { $api } from '@/api/http'
 import { openWindow } from '@/api/opening'
-import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import { SIGN_IN } from '@/api/signIn'
+import { handleImgUrl } from '@/components/pictures'
 import { list, signOut } from '@/platform/companies/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
@@ -30,7 +29,7 @@ export function storeSession({ uid, user_token, nickname }: SignedIn) {
 
 /** A sign-in without a portrait leaves none: pages show their default. */
 export function storePortrait({ headimgurl }: SignedIn) {
-  if (headimgurl) write('jk_headimgurl', $api.handleImgUrl(headimgurl))
+  if (headimgurl) write('jk_headimgurl', handleImgUrl(headimgurl))
   else remove('jk_headimgurl')
 }
 
@@ -43,15 +42,16 @@ export const storeInvitation = ({ invitation }: SignedIn) => write('jk_invitatio
 /** Nobody waits for these three; the tab shell opens meanwhile. */
 export function registerDevice(uid: SignedIn['uid']) {
   write('old_wgtVer', version)
-  client().then(({ id, token }) =>
-    myAjax('login/front_user/sendClientId', 'get', { client_id: id, token, userid: uid }).catch(() => {}),
-  )
+  client().then(({ id, token }) => {
+    const fields = { client_id: id, token, userid: uid }
+    hybrid.get('login/front_user/sendClientId', fields, { tokenRequest: false }).catch(() => {})
+  })
 }
 
 export async function getNoticeEnableStatus() {
-  const asked = ajaxRequest<ApiResponse<{ status: number }>>('my/DealNotify/getNotifyEnable', 'get', { type: 1 })
-  const answer = await asked.catch(() => undefined)
-  if (answer?.error_code == 0 && answer.data) write('jk_notice_deal', String(answer.data.status))
+  const asked = hybrid.get<{ status: number }>('my/DealNotify/getNotifyEnable', { type: 1 }, { by: 'error_code' })
+  const notices = await asked.catch(() => undefined)
+  if (notices) write('jk_notice_deal', String(notices.status))
 }
 
 /** Once the phone remembers who has signed in. */

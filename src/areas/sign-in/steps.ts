@@ -1,9 +1,9 @@
-import { accepted, Refusal } from '@/api/answers'
-import { $api } from '@/api/http'
+import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
+import { unjudged } from '@/api/requests'
+import type { useServer } from '@/composables/requests'
 import type { OutsideAccount, Service } from '@/platform/companies/accounts'
 import { tell, toast } from '@/platform/dialogs'
-import type { Fields } from '@/platform/network'
 import { telProving } from '@/shared/identity'
 import type { SignedIn } from './records'
 
@@ -16,26 +16,25 @@ declare module '@/platform/events' {
   }
 }
 
-/** How a layer asks the server; the hybrid one by `myAjax`. */
-export type Ask = <T = ApiResponse>(path: string, method: 'get' | 'post', fields: Fields) => Promise<T>
+type Post = ReturnType<typeof useServer>['post']
 
-/** For those who have no session yet. */
-export const askSignedOut: Ask = (path, method, fields) => $api.request(path, fields, { method, tokenRequest: false })
+/** Requests of those who have no session yet. */
+export const signedOut = { tokenRequest: false } as const
+/** The same, for answers that begin one. */
+export const beginsSession = { ...signedOut, needs: ['user_token', 'uid'] } satisfies {
+  needs: (keyof SignedIn)[]
+  tokenRequest: false
+}
 
 export const alert = (text: string) => tell(text, { title: '提示' })
 
 /** For faults in the fields, which can be corrected at once. */
 export const hint = async (text: string) => void toast(text)
 
-/** Who has signed in. An answer that lacks the session is a failure, whatever it says of itself. */
-export function userOf(answer: ApiResponse<SignedIn>, otherwise?: string, say: (text: string) => unknown = alert): SignedIn {
-  const { success, data } = answer
-  return accepted({ ...answer, success: success && !!data?.user_token && !!data.uid }, { otherwise, say }).data!
-}
-
 /** Before a number is bound to an account: whoever has one already gets the phone field back. */
-export async function checkIsFree(username: string, ask: Ask, focusPhone: () => void) {
-  const { success: isTaken } = await ask('login/front_user/checkUserIsExist', 'post', { username })
+export async function checkIsFree(post: Post, username: string, focusPhone: () => void) {
+  const fields = { username }
+  const { success: isTaken } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...unjudged })
   if (isTaken) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
 }
 
@@ -52,16 +51,20 @@ export const codeFaults = ({ mobile, vertify }: PhoneCode, asked: boolean) => [
   !vertify && '请输入验证码',
 ]
 
+/** Why a code was refused. */
+export const codeFault = ({ error_code }: ApiResponse) => (error_code == 40007 ? '验证码超时,请重新获取' : '验证码错误')
+
 const outside = {
   weixin: { isFirst: 'login/front_user/isFirstLogin', signIn: 'login/front_user/weixinLogin' },
   apple: { isFirst: 'login/front_user/checkAppleUser', signIn: 'login/front_user/appleLogin' },
 }
 
 /** Signs in by an account of another company; 'first' when the city doesn't know it yet. */
-export async function userinfo(service: Service, account: OutsideAccount, ask: Ask, otherwise: string) {
+export async function userinfo(post: Post, service: Service, account: OutsideAccount, otherwise: string) {
   const { isFirst, signIn } = outside[service]
   const apple = service === 'apple' && { appleId: account.openid }
-  const answer = await ask<ApiResponse & { is_first?: number | string }>(isFirst, 'post', apple || { unionid: account.unionid })
-  if (accepted(answer, { otherwise }).is_first == 1) return 'first'
-  return userOf(await ask<ApiResponse<SignedIn>>(signIn, 'post', apple || { ...account }), undefined, toast)
+  const known = apple || { unionid: account.unionid }
+  const answer = await post<{ is_first?: number | string }>(isFirst, known, { ...signedOut, whole: true, otherwise })
+  if (answer.is_first == 1) return 'first'
+  return post<SignedIn>(signIn, apple || { ...account }, beginsSession)
 }

@@ -1,6 +1,5 @@
-import { myAjax } from '@/api/hybridClient'
 import { openWindow } from '@/api/opening'
-import { useTask } from '@/composables/requests'
+import { useServer, useTask } from '@/composables/requests'
 import { signIn, type OutsideAccount, type Service } from '@/platform/companies/accounts'
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
@@ -14,8 +13,9 @@ const faults: Record<string, string> = { unavailable: '无效的登录认证通�
 
 /** Signs in with an account of another company. The first time WeChat's users bind a phone number; Apple's go on signed out. */
 export function useOutsideSignIn() {
+  const { post } = useServer()
   const enter = useTask(async (service: Service, account: OutsideAccount) => {
-    const user = await userinfo(service, account, myAjax, '请求失败，请稍后重试')
+    const user = await userinfo(post, service, account, '请求失败，请稍后重试')
     if (user === 'first') return () => (service === 'weixin' ? bindPhone(account) : enterSignedOut())
     return () => enterBy(user)
   })

@@ -1,20 +1,19 @@
-import { accepted } from '@/api/answers'
-import { myAjax } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
-import { useTask } from '@/composables/requests'
+import { useServer, useTask } from '@/composables/requests'
 import { enterApp, getNoticeEnableStatus, registerDevice, storeCoupons, storePortrait, storeSession } from './login'
 import type { SignedIn } from './records'
-import { alert, userOf } from './steps'
+import { alert, beginsSession, signedOut } from './steps'
 
 /** Signs in by password and enters the app. An unknown account gets the phone field back. */
-export const useSignIn = (focusPhone: () => void) =>
-  useTask(async (username: string, password: string) => {
-    const known = await myAjax('login/front_user/checkUserIsExist', 'post', { username })
-    accepted(known, { otherwise: '该用户名不存在,请重新输入', say: text => alert(text).then(focusPhone) })
-    const answer = await myAjax<ApiResponse<SignedIn>>('login/front_user/login', 'post', { username, password })
-    const user = userOf(answer, '账号密码有误，请重新输入')
+export function useSignIn(focusPhone: () => void) {
+  const { post } = useServer()
+  const unknown = { otherwise: '该用户名不存在,请重新输入', say: (text: string) => alert(text).then(focusPhone) }
+  const refused = { otherwise: '账号密码有误，请重新输入', say: alert }
+  return useTask(async (username: string, password: string) => {
+    await post('login/front_user/checkUserIsExist', { username }, { ...signedOut, ...unknown })
+    const user = await post<SignedIn>('login/front_user/login', { username, password }, { ...beginsSession, ...refused })
     return () => enter(user)
   })
+}
 
 function enter(user: SignedIn) {
   storeSession(user)

@@ -1,7 +1,7 @@
 import { accepted, dataOf, listOf } from '@/api/answers'
 import { $api, type ApiRequestOptions } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import { keep, storeProfile } from '@/areas/account/profile'
+import { storeOwn, storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
 import { read } from '@/platform/storage'
@@ -14,7 +14,7 @@ const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 
 /** What payment passwords are encrypted with. */
 export const publicKey = () => read(publicKeyName())
-export const storePublicKey = (key: string) => keep({ [publicKeyName()]: key })
+export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
 const ask = <T>(path: string, options: ApiRequestOptions) =>
   $api.get<ApiResponse<T>>(path, { wallet_id: read('jk_wallet') }, { ...options, walletRequest: true })
@@ -28,7 +28,7 @@ export async function findWallet() {
 /** After it the store knows the wallet as it is now. A balance or key that can't be read leaves the one that stands. */
 export async function getWalletInfo(options: ApiRequestOptions = {}) {
   const wallet = dataOf(await ask<WalletInfo>('my/wallet/getWallet', options), { by: 'error_code' })
-  keep({
+  storeOwn({
     jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
     jk_wallet_card: wallet.sub_acc,
     jk_payment_code: wallet.payment_code,
@@ -46,7 +46,7 @@ export async function getWalletInfo(options: ApiRequestOptions = {}) {
 export async function getCardBindFlag(options: ApiRequestOptions = {}) {
   const { data } = accepted(await ask<BankCard[]>('my/wallet/getCardList', options), { by: 'error_code' })
   const cards = listOf(data)
-  keep({
+  storeOwn({
     jk_card_bind: cards.length ? 1 : 0,
     jk_dc_card_bind: cards.some(({ card_type }) => card_type === 'DC') ? 1 : 0,
   })

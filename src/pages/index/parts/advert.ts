@@ -1,5 +1,5 @@
-import { $api } from '@/api/http'
 import type { ApiResponse, WelcomeInfo } from '@/api/records'
+import { newer, unjudged } from '@/api/requests'
 import { keep, url } from '@/platform/files'
 import { download } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
@@ -10,9 +10,9 @@ const CITY_PICTURE = 'static/image/welcome.jpg'
 
 /** Where the picture of today's advert can be had. Its link is stored; without an answer the last one serves again. */
 export async function findAdvert() {
-  const answer = await $api
-    .get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, { tokenRequest: false })
-    .catch(() => undefined)
+  const options = { ...unjudged, tokenRequest: false }
+  const asked = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)
+  const answer = await asked.catch(() => undefined)
   const advert = answer?.success ? answer.data : undefined
   if (advert) {
     write('splash_url', advert.url ?? '')

@@ -1,5 +1,5 @@
-import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
+import { newer, unjudged } from '@/api/requests'
 import { ENTRY } from '@/api/signIn'
 import { stack } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
@@ -11,9 +11,8 @@ import { read, remove, write } from '@/platform/storage'
 export async function renewSession() {
   const token = read('jk_user_token')
   if (!token) return
-  const answer = await $api
-    .post<ApiResponse & { user_token?: string }>('login/front_user/checkAccessToken')
-    .catch(() => undefined)
+  const asked = newer.post<ApiResponse & { user_token?: string }>('login/front_user/checkAccessToken', {}, unjudged)
+  const answer = await asked.catch(() => undefined)
   if (read('jk_user_token') !== token) return
   if (answer?.success && answer.user_token) write('jk_user_token', answer.user_token)
   else if (answer || stack.value.includes(ENTRY)) remove('jk_user_token', 'jk_user_id')

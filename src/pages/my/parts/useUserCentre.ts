@@ -1,14 +1,14 @@
 import { reactive, ref } from 'vue'
-import { accepted, report } from '@/api/answers'
-import { $api, type ApiRequestOptions } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
+import { report } from '@/api/answers'
+import type { ApiRequestOptions } from '@/api/http'
+import { unjudged } from '@/api/requests'
 import '@/areas/account/changes'
 import { storedGender } from '@/areas/account/gender'
 import { storeAccountCodes, storeProfile } from '@/areas/account/profile'
 import type { AccountCodes, SelfProfile } from '@/areas/account/records'
 import type { OrderCounts } from '@/areas/orders/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
-import { useEnding } from '@/composables/requests'
+import { useEnding, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read, write } from '@/platform/storage'
 import { AppStore } from '@/store'
@@ -31,6 +31,7 @@ const storedUser = () => ({
 
 /** What the tab shows: at once what the store knows, then what the server says. A load that fails changes nothing. */
 export function useUserCentre() {
+  const { get } = useServer()
   const ending = useEnding()
   const userInfo = ref(storedUser())
   const signed = ref(false)
@@ -38,11 +39,12 @@ export function useUserCentre() {
   const refreshing = ref(false)
 
   async function getPersonalAccount(options: ApiRequestOptions) {
-    storeAccountCodes(await $api.get<AccountCodes>('home/water/info_new', { userId: read('jk_user_id') }, options))
+    const fields = { userId: read('jk_user_id') }
+    storeAccountCodes(await get<AccountCodes>('home/water/info_new', fields, { ...options, ...unjudged }))
   }
 
   async function getPersonalBaseInfo(options: ApiRequestOptions) {
-    const answer = await $api.get<SelfProfile>('personal/user_profile/getselfprofile', {}, options)
+    const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, ...unjudged })
     if (!storeProfile(answer)) return
     userInfo.value = storedUser()
     signed.value = answer.data.is_sign == 1
@@ -50,8 +52,8 @@ export function useUserCentre() {
   }
 
   async function getOrderCount(options: ApiRequestOptions) {
-    const answer = await $api.get<ApiResponse<OrderCounts>>('my/order/orderList', { type: 1 }, options)
-    const counts = accepted(answer, { by: 'error_code' }).data?.type_info
+    const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, { ...options, by: 'error_code' })
+    const counts = orders?.type_info
     if (!Array.isArray(counts)) return
     const [unpay, unshare, unuse, refund] = counts
     Object.assign(orderCount, { unpay, unshare, unuse, refund })

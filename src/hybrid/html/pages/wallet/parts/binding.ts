@@ -1,7 +1,7 @@
 import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { RequestFailure } from '@/api/server'
-import { keep } from '@/areas/account/profile'
+import { storeOwn } from '@/areas/account/profile'
 import type { BankCard } from '@/areas/wallet/records'
 import { useServer } from '@/composables/requests'
 import { tell } from '@/platform/dialogs'
@@ -62,7 +62,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
     }
     fire('/wallet/wallet_card', 'refreshCardList')
     fire('/wallet/wallet', 'updateCardBindFlag')
-    if (isNew) keep({ jk_card_bind: 1 })
+    if (isNew) storeOwn({ jk_card_bind: 1 })
     return isNew ? showNew : showChanged
   }
 

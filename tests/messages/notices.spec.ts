@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, front, row, silence, tabBar, tap, test, titled, told } from './city'
+import { answer, enter, expect, follow, front, row, silence, tabBar, tap, test, titled, told } from '../city'
 
 async function openCentre(page: Page) {
   await enter(page)
