@@ -1,7 +1,7 @@
 import { system } from '@/platform/app'
 import { ask, choose, during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
-import { exists, keep } from '@/platform/files'
+import { fileExists, keepFile } from '@/platform/files'
 import { frontSignal } from '@/platform/navigation/findView'
 import { download } from '@/platform/network'
 import { saveToAlbum } from '@/platform/media/pictures'
@@ -13,10 +13,10 @@ export async function sheetImg(address: string) {
 
 export async function saveImg(address: string) {
   const mark = `cache/saved/${address}`
-  if (await exists(mark)) return toast('图片已存在')
+  if (await fileExists(mark)) return toast('图片已存在')
   try {
     await saveToAlbum(await during(download(address)))
-    await keep(new Blob(), mark)
+    await keepFile(new Blob(), mark)
     toast('保存成功')
   } catch (fault) {
     toast(reasonOf(fault))

@@ -4,30 +4,30 @@ import { onDisk } from './disk'
 import { PhoneError } from './errors'
 import { shell } from './system/shell'
 
-/** The app's private files. They outlive a kill once `keep` has settled. */
+/** The app's private files. They outlive a kill once `keepFile` has settled. */
 const store = onDisk('files')
 const CACHE = 'cache/'
 const PICTURES = 'pictures'
 
 /** Gives the path that records hold; a folder ("visits/") gets a new name. */
-export async function keep(file: Blob, path: string) {
+export async function keepFile(file: Blob, path: string) {
   const place = path.endsWith('/') ? `${path}${crypto.randomUUID()}` : path
   await set(place, file, store)
   return place
 }
 
-export async function read(path: string): Promise<File> {
+export async function readFile(path: string): Promise<File> {
   const file = await get<Blob>(path, store)
   if (!file) throw new PhoneError('missing', path)
   return file instanceof File ? file : new File([file], path.split('/').at(-1)!, { type: file.type })
 }
 
 /** For a picture, a sound, a video. */
-export const url = async (path: string) => URL.createObjectURL(await read(path))
+export const fileAddress = async (path: string) => URL.createObjectURL(await readFile(path))
 
-export const exists = async (path: string) => (await get(path, store)) !== undefined
+export const fileExists = async (path: string) => (await get(path, store)) !== undefined
 
-export const remove = (path: string) => del(path, store)
+export const removeFile = (path: string) => del(path, store)
 
 export const toDataUrl = (file: Blob) =>
   new Promise<string>((resolve, reject) => {
@@ -45,7 +45,7 @@ export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
   // It would take the app's place.
   else if (shell) throw new PhoneError('unavailable', source)
-  else window.open(await url(source), '_blank', 'noopener')
+  else window.open(await fileAddress(source), '_blank', 'noopener')
 }
 
 /** Besides the folder "cache/" and the servers' pictures that the service worker has kept, it is for the app to say what may go. */

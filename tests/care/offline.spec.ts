@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { OfflineServiceRecord } from '../../src/areas/care/offline'
+import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import config from '../../playwright.config'
 import { alerted, back, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
 import {

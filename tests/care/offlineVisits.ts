@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import type { OfflineServiceRecord } from '../../src/areas/care/offline'
+import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import type { Visit } from '../../sandbox/areas/care/book'
 import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
 import { button, control, expect, front, row, tap, titled, type } from '../city'

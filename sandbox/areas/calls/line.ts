@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws'
-import type { Invitation, LineNews } from '@/platform/calls'
+import type { Invitation, LineNews } from '@/platform/calls/invitations'
 import { Guests, say } from './talk'
 
 interface Told extends LineNews {

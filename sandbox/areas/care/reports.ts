@@ -1,4 +1,4 @@
-import type { OfflineServiceRecord } from '@/areas/care/offline'
+import type { OfflineServiceRecord } from '@/areas/care/offline/visits'
 import type { Area } from '../../city/areas'
 import { done, LOST, refused, type Family } from '../../city/frame'
 import { nuanzhou } from '../../city/residents'

@@ -1,5 +1,5 @@
 import { useEnding } from '@/composables/requests'
-import { askFor } from '@/platform/capture'
+import { askFor } from '@/platform/calls/capture'
 import type { Grant } from '@/platform/system/permissions'
 import { tellHint } from './hints'
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { accept, refuse, send, type Invitation } from '@/platform/calls'
+import { accept, refuse, send, type Invitation } from '@/platform/calls/invitations'
 import { open, stack } from '@/platform/pages'
 import { notify } from '@/platform/system/push'
 import { textOf } from '@/shared/texts'

@@ -1,13 +1,13 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { Change } from '@/platform/calls'
+import type { Change } from '@/platform/calls/channel'
 import { useMedia } from './media'
 
 const told: string[] = []
 let happens: (change: Change) => void
 vi.mock('./hints', () => ({ tellHint: (text: string | string[]) => told.push([text].flat().join()) }))
 vi.mock('@/platform/storage', () => ({ read: () => '13800000003' }))
-vi.mock('@/platform/calls', () => ({ join: (_: object, tell: typeof happens) => (happens = tell) }))
+vi.mock('@/platform/calls/channel', () => ({ join: (_: object, tell: typeof happens) => (happens = tell) }))
 
 const broken = vi.fn()
 let page = effectScope()

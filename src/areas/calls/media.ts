@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { join, type Change } from '@/platform/calls'
+import { join, type Change } from '@/platform/calls/channel'
 import { read } from '@/platform/storage'
 import { tellHint } from './hints'
 import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTexts'

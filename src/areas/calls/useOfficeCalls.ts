@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useEnding } from '@/composables/requests'
-import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls'
+import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { useDevices } from './devices'

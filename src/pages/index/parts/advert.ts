@@ -1,6 +1,6 @@
 import type { ApiResponse, WelcomeInfo } from '@/api/records'
 import { newer, unjudged } from '@/api/requests'
-import { keep, url } from '@/platform/files'
+import { fileAddress, keepFile } from '@/platform/files'
 import { download } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
 import { baseUrl } from '@/settings'
@@ -23,16 +23,16 @@ export async function findAdvert() {
 }
 
 const keptPicture = async (image: string) =>
-  read('splash_image') === image ? url(read('imagePath')).catch(() => undefined) : undefined
+  read('splash_image') === image ? fileAddress(read('imagePath')).catch(() => undefined) : undefined
 
 /** Its name is stored after the picture itself, so that no advert ever shows the picture of another. */
 async function keepPicture(image: string) {
   const address = absolute(image, baseUrl)
   remove('splash_image')
   try {
-    write('imagePath', await keep(await download(address), 'splash'))
+    write('imagePath', await keepFile(await download(address), 'splash'))
     write('splash_image', image)
-    return await url('splash')
+    return await fileAddress('splash')
   } catch {
     return address
   }

@@ -1,7 +1,7 @@
 import { textOf } from '@/shared/texts'
 import type { PersonRow } from './PersonCard.vue'
-import type { PlanRecord, ServiceLogRecord } from './records'
-import { phoneOf } from './rules'
+import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
+import { phoneOf } from '@/areas/care/rules'
 
 /** What the worker's lists tell about a visit, planned or done. */
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addVisit, changeVisit, removeVisit, visitsOnPhone, type OfflineServiceRecord } from './offline'
+import { addVisit, changeVisit, removeVisit, visitsOnPhone, type OfflineServiceRecord } from './visits'
 
 const { store } = vi.hoisted(() => ({ store: new Map<string, string>() }))
 vi.mock('@/platform/storage', () => ({

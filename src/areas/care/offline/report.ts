@@ -4,13 +4,13 @@ import { openHosted } from '@/api/opening'
 import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/server'
 import { SIGN_IN } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
-import { read as readFile } from '@/platform/files'
+import { readFile } from '@/platform/files'
 import { addressOf } from '@/platform/places/maps'
 import { send } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
-import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './offline'
-import { pointOf } from './rules'
+import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
+import { pointOf } from '@/areas/care/rules'
 
 /** How a visit that was made without a network reaches the care server. */
 

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive, watchEffect } from 'vue'
-import { url } from '@/platform/files'
+import { fileAddress } from '@/platform/files'
 
 /** By their paths, the addresses at which the page can show files that the phone keeps. One that can't be read has none. */
 export function useAddresses(paths: () => (string | undefined)[]) {
@@ -9,7 +9,7 @@ export function useAddresses(paths: () => (string | undefined)[]) {
     for (const path of paths()) {
       if (!path || asked.has(path)) continue
       asked.add(path)
-      url(path).then(
+      fileAddress(path).then(
         address => void (addresses[path] = address),
         () => {},
       )

@@ -8,8 +8,8 @@ import { tell, toast } from '@/platform/dialogs'
 import { addressOf, navigate } from '@/platform/places/maps'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { locate, type Point } from '@/platform/places/position'
-import type { ElderRecord } from './records'
-import { metresBetween, pointOf } from './rules'
+import type { ElderRecord } from '@/areas/care/records'
+import { metresBetween, pointOf } from '@/areas/care/rules'
 
 const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
 

@@ -1,8 +1,6 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import { openLine, type LineState } from './callLine'
-import { settings } from './settings'
-
-export * from './callChannel'
+import { openLine, type LineState } from './line'
+import { settings } from '../settings'
 
 export interface Invitation {
   id: number

@@ -3,8 +3,8 @@ import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { baseUrl as host } from '@/settings'
-import type { ServiceDetail, ServiceLogRecord } from './records'
-import { runningVisit } from './visiting'
+import type { ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
+import { runningVisit } from './visits'
 
 type LogId = ServiceDetail['log_id']
 export type Latest = ServiceLogRecord | undefined

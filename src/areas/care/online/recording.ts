@@ -1,11 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import { report } from '@/api/answers'
 import { useTask } from '@/composables/requests'
-import { keep, read, remove } from '@/platform/files'
+import { keepFile, readFile, removeFile } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import { fillInfo, useDoubt, type Latest } from './fillInfo'
-import type { ServiceDetail } from './records'
+import { fillInfo, useDoubt, type Latest } from './proofs'
+import type { ServiceDetail } from '@/areas/care/records'
 
 interface Recorded {
   /** Its address, to listen to. */
@@ -20,7 +20,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
   const recorded = shallowRef<Recorded>()
   const show = (unsent: File) => void (recorded.value = { source: URL.createObjectURL(unsent), unsent })
   const known = absolute(service_rec, baseUrl)
-  read(path).then(show, () => known && (recorded.value = { source: known }))
+  readFile(path).then(show, () => known && (recorded.value = { source: known }))
 
   const adopt = (running: ServiceDetail) => {
     const source = absolute(running.service_rec, baseUrl)
@@ -37,12 +37,12 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
     if (!source || !unsent) return
     await fillInfo(log_id, {}, { record: unsent })
     recorded.value = { source }
-    await remove(path)
+    await removeFile(path)
   }
 
   const keeping = useTask(async (sound: File) => {
     // Where the phone is full, the server may still have room.
-    await keep(sound, path).catch(report)
+    await keepFile(sound, path).catch(report)
     show(sound)
     await send()
   }, '上传中...')
@@ -51,7 +51,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
     const answer = heard(fillInfo(log_id, { del_record: 1 }))
     // The server may have it all the same, but the phone's own goes without it too.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
-    await remove(path)
+    await removeFile(path)
     recorded.value = undefined
   })
 

@@ -1,5 +1,5 @@
-import { onNetwork, state } from './network'
-import { settings } from './settings'
+import { onNetwork, state } from '../network'
+import { settings } from '../settings'
 
 /** `replaced`: somebody else came under the same name; `banned`: the company doesn't know the app. Both are final. */
 export type LineState = 'connecting' | 'connected' | 'lost' | 'replaced' | 'banned'

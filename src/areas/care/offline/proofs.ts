@@ -1,10 +1,10 @@
 import { computed, type Ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from '@/areas/care/offline'
-import { useAddresses } from '@/areas/care/useAddresses'
+import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from './visits'
+import { useAddresses } from './useAddresses'
 import type { Photo } from '@/components/PhotoField.vue'
 import { useTask } from '@/composables/requests'
-import { keep } from '@/platform/files'
+import { keepFile } from '@/platform/files'
 
 /** What proves that a visit was made, as the phone has stored it. Files that are taken back stay on the phone. */
 export function useProof(visit: Ref<OfflineServiceRecord>) {
@@ -19,7 +19,7 @@ export function useProof(visit: Ref<OfflineServiceRecord>) {
 
   const keeping = useTask(async (sound: File) => {
     try {
-      await change({ service_rec: await keep(sound, FOLDER) })
+      await change({ service_rec: await keepFile(sound, FOLDER) })
     } catch {
       throw new Refusal('保存视频出错，请重新录音')
     }
@@ -29,7 +29,7 @@ export function useProof(visit: Ref<OfflineServiceRecord>) {
     photos,
     async upload(photo: File) {
       try {
-        const path = await keep(photo, FOLDER)
+        const path = await keepFile(photo, FOLDER)
         await change({ service_pics: [...photosOf(visit.value), path].join(',') })
         return path
       } catch {

@@ -1,8 +1,8 @@
 import { openRoute } from '@/api/opening'
 import { during } from '@/platform/dialogs'
 import type { PersonRow } from './PersonCard.vue'
-import type { ElderRecord } from './records'
-import { ageOf, phoneOf, sexOf } from './rules'
+import type { ElderRecord } from '@/areas/care/records'
+import { ageOf, phoneOf, sexOf } from '@/areas/care/rules'
 
 /** Elders in the worker's lists. */
 

@@ -7,8 +7,8 @@ import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
 import { readRecord, read, secure, write } from '@/platform/storage'
 import { baseUrl as host } from '@/settings'
-import { ongoingVisits, type ServiceDetail, type ServiceLogRecord } from './records'
-import { lacksPlace, pointText } from './rules'
+import { ongoingVisits, type ServiceDetail, type ServiceLogRecord } from '@/areas/care/records'
+import { lacksPlace, pointText } from '@/areas/care/rules'
 
 /**
  * What the care server is told while a visit runs. Workers are paid by it: a start or an end whose answer was lost is never sent

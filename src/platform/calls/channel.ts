@@ -1,6 +1,6 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import { openCamera, stop, type Encoding } from './callCamera'
-import { openLine, type LineState } from './callLine'
+import { openCamera, stop, type Encoding } from './camera'
+import { openLine, type LineState } from './line'
 import type { Fault } from './capture'
 
 export interface Call {

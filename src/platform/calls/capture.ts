@@ -1,5 +1,5 @@
-import { check, type Grant } from './system/permissions'
-import { shell } from './system/shell'
+import { check, type Grant } from '../system/permissions'
+import { shell } from '../system/shell'
 
 export type Kind = 'audio' | 'video'
 

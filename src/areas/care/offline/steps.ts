@@ -1,13 +1,13 @@
 import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
 import { during } from '@/platform/dialogs'
-import { keep } from '@/platform/files'
+import { keepFile } from '@/platform/files'
 import { takePhoto } from '@/platform/media/pictures'
 import { locate } from '@/platform/places/position'
 import { claimSpace, read } from '@/platform/storage'
 import { timeOf } from '@/shared/times'
-import { addVisit, changeVisit, FOLDER, type OfflineServiceRecord } from './offline'
-import { pointText } from './rules'
+import { addVisit, changeVisit, FOLDER, type OfflineServiceRecord } from './visits'
+import { pointText } from '@/areas/care/rules'
 
 /** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
 
@@ -30,14 +30,14 @@ const unkept = () => {
 /** From now on the visit runs, whatever happens to the app. */
 export async function begin(planned: PlannedVisit, face: File) {
   claimSpace()
-  const start_face = await keep(face, FOLDER).catch(unkept)
+  const start_face = await keepFile(face, FOLDER).catch(unkept)
   const visit = { ...planned, start_face, start_time: now(), eq_no: read('jk_uuid') }
   await addVisit(visit).catch(unkept)
   return visit
 }
 
 export async function end(visit: OfflineServiceRecord, face: File, service_result: number) {
-  const end_face = await keep(face, FOLDER).catch(unkept)
+  const end_face = await keepFile(face, FOLDER).catch(unkept)
   await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(unkept)
 }
 

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { indicator } from '@/platform/dialogs'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import { changeVisit, type OfflineServiceRecord } from './offline'
-import { notePlace } from './offlineSteps'
+import { changeVisit, type OfflineServiceRecord } from './visits'
+import { notePlace } from './steps'
 
-vi.mock('./offline', () => ({ changeVisit: vi.fn(async () => {}) }))
+vi.mock('./visits', () => ({ changeVisit: vi.fn(async () => {}) }))
 vi.mock('@/api/permissions')
 configure({} as PhoneSettings)
 

@@ -4,8 +4,8 @@ import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { partsOf } from '@/shared/texts'
-import { fillInfo, useDoubt, type Latest } from './fillInfo'
-import type { ServiceDetail } from './records'
+import { fillInfo, useDoubt, type Latest } from './proofs'
+import type { ServiceDetail } from '@/areas/care/records'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
