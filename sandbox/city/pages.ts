@@ -7,6 +7,8 @@ export interface Page {
   rows?: string
   /** It always stands below a title of the app's own. */
   untitled?: boolean
+  /** The app has such a page itself, which takes its place there. */
+  leads?: string
 }
 
 export interface Row {
@@ -18,7 +20,7 @@ export interface Row {
   state?: string
 }
 
-export const drawPage = ({ title, text = '', rows = '', untitled }: Page) => `<!doctype html>
+export const drawPage = ({ title, text = '', rows = '', untitled, leads = '' }: Page) => `<!doctype html>
 <html lang="zh-CN">
   <head>
     <meta charset="utf-8" />
@@ -28,7 +30,7 @@ export const drawPage = ({ title, text = '', rows = '', untitled }: Page) => `<!
     <script src="/platform/static/bridge.js"></script>
     <script src="/platform/static/page.js" defer></script>
   </head>
-  <body data-rows="${rows}">
+  <body data-rows="${rows}" data-leads="${leads}">
     <header${untitled ? ' hidden' : ''}><button id="back" aria-label="返回" hidden></button><h1>${title}</h1></header>
     <main>${text.startsWith('<') ? text : `<p>${text}</p>`}</main>
     <footer id="given"></footer>

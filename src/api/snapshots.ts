@@ -2,6 +2,7 @@ import { toBase64 } from '@/platform/files'
 import { textOf } from '@/shared/texts'
 import { Refusal } from './answers'
 import { myAjax } from './hybridClient'
+import { hybrid } from './requests'
 
 /** What the main server writes across a photo. */
 const watermarks = { snapshot: 1, certification: 2 }
@@ -18,4 +19,11 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
   const { code, data } = await myAjax<Stored>('home/snapshot/setPic', 'post', fields, { timeout: 60_000 })
   if (code == 1 && data) return data
   throw new Refusal((code != 1 && textOf(data)) || '接口请求异常')
+}
+
+/** The same for photos that are evidence or belong to a form or a post: nothing is written across them. */
+export async function imgUpload(photo: File) {
+  const options = { by: 'error_code', needs: 'list', files: { 'image[0]': photo }, timeout: 60_000 } as const
+  const { list } = await hybrid.post<{ list: { origin?: string }[] }>('h5/Manage/imgUpload', { type: 'card' }, options)
+  return list[0]?.origin
 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, enter, expect, framed, front, mainServer, silence, stored, tabBar, tap, test, told } from '../city'
+import { answer, button, enter, expect, front, mainServer, silence, stored, tabBar, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
@@ -10,7 +10,7 @@ const WALLET = 'my/wallet/getWallet'
 const dialog = (page: Page, text: string) => page.getByRole('dialog').filter({ hasText: text })
 
 const residents = [
-  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 1', cares: false },
+  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 3', cares: false },
   { like: '13800000002', user: '新市民0002 未实名', points: '积分 0', unpaid: '待付款', cares: false },
   { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', cares: true },
 ]
@@ -41,15 +41,15 @@ test('every entry leads on, or tells once that this version of the app lacks its
 
 test('the order entries open the lists that they name', async ({ page }) => {
   await openTab(page)
-  const lists = { 查看全部: 'type: -1', '待付款 1': 'type: 0', '待分享 1': 'type: 10', '待收货/使用 2': 'type: 1', '退款 1': '' }
-  for (const [entry, given] of Object.entries(lists)) {
+  const lists = { 查看全部: /全部/, '待付款 3': /待付款/, '待分享 1': /待分享/, '待收货/使用 4': /待收货/ }
+  for (const [entry, tab] of Object.entries(lists)) {
     await tap(page, entry)
-    const list = framed(page)
-    await expect(list.locator('li').first()).toBeVisible()
-    await expect(list.locator('#given')).toHaveText(given)
+    await expect(front(page).getByRole('tab', { name: tab, selected: true })).toBeVisible()
     await page.goBack()
-    await expect(page.locator('iframe')).toHaveCount(0)
+    await expect(tabBar(page)).toBeVisible()
   }
+  await tap(page, '退款 1')
+  await titled(page, '退款')
 })
 
 test('the first visit loads everything, the next ones take turns', async ({ page }) => {

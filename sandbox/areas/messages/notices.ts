@@ -7,7 +7,8 @@ import type {
   ServiceMessage,
 } from '@/areas/messages/records'
 import { daysAgo } from '../../times'
-import { orders, type Order } from '../orders/orders'
+import type { Order } from '../orders/book'
+import { orders } from '../orders/orders'
 
 /** The notices of one category, the newest first. */
 export interface Category<T> {
@@ -83,8 +84,10 @@ const parcels: [days: number, clock: string, state: number, order: number][] = [
 
 const logistics = (sent: Order[]) =>
   parcels.map(([days, clock, state, order]): LogisticsMessage => {
-    const { product_name, front_cover, order_id, shop_id } = sent.find(({ order_id }) => order_id === order)!
-    return { create_time: daysAgo(days, clock), state, product_name, front_cover, number: `QS2026${order}`, order_id, shop_id }
+    const [shop] = sent.find(({ id }) => id === order)!.shops
+    const [{ name: product_name, cover: front_cover = '' }] = shop.lines
+    const about = { product_name, front_cover, number: `QS2026${order}`, order_id: order, shop_id: shop.id }
+    return { create_time: daysAgo(days, clock), state, ...about }
   })
 
 const answers: [days: number, clock: string, what: ServiceInfo][] = [

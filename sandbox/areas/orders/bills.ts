@@ -1,26 +1,18 @@
-import { daysAgo } from '../../times'
+import type { Resident } from '../../city/residents'
+import { DAY, DUES, ordersOf, place, type Line, type Order } from './book'
 
 /** Party dues that residents are billed for, and the orders that they make of bills. Amounts are in whole cents. */
 
-export interface Bill {
-  id: number
-  period: string
-  amount: number
-}
-
-export interface FeeOrder {
-  id: number
-  bills: Bill[]
-  created: number
-  paid?: { type: string; means: string; time: string }
+declare module '../../city/residents' {
+  interface Resident {
+    fees: Fees
+  }
 }
 
 export interface Fees {
   /** The organisation that they are owed to. */
   unit: string
-  unpaid: Bill[]
-  /** The newest first. */
-  orders: FeeOrder[]
+  unpaid: Line[]
 }
 
 export const units = `澄湾街道云杉社区党支部 澄湾街道桂雨社区党支部 望潮街道银杏里党支部 望潮街道老码头党支部 北岭镇茶山村党支部
@@ -40,46 +32,43 @@ function monthsAgo(ago: number) {
   return `${date.getFullYear()}年${date.getMonth() + 1}月`
 }
 
+const bill = (id: number, period: string, price: number): Line => ({ id, name: period, price, count: 1 })
+const shopsOf = (unit: string, lines: Line[]) => [{ id: 0, name: unit, lines }]
+
 /** Those that every resident begins with. */
 export const [FIRST_BILL, FIRST_ORDER] = [7300, 61200]
 
 /** This month and the two before are to be paid; the three years before have been, by the quarter. */
-export function feesOf(resident: number, ordered: boolean): Fees {
-  const bill = (ago: number): Bill => ({ id: FIRST_BILL + ago, period: monthsAgo(ago), amount: ago ? 3000 : 3001 })
-  const fees: Fees = {
-    unit: units[resident % 6],
-    unpaid: [0, 1, 2].map(bill),
-    orders: Array.from({ length: 12 }, (_, quarter) => {
-      const [type, means] = paidBy[quarter % 3]
-      const last = 3 + quarter * 3
-      const bills = [{ id: FIRST_BILL + last, period: `${monthsAgo(last + 2)}至${monthsAgo(last)}`, amount: 9000 }]
-      const paid = { type, means, time: daysAgo(88 + quarter * 91, '19:24') }
-      return { id: FIRST_ORDER - 1 - quarter, bills, created: 0, paid }
-    }),
-  }
-  if (ordered) makeOrder(fees, [{ id: FIRST_BILL - 1, period: '上年度补缴', amount: 2500 }], FIRST_ORDER)
-  return fees
+export function feesOf(resident: number): { fees: Fees; orders: Order[] } {
+  const unit = units[resident % 6]
+  const unpaid = [0, 1, 2].map(ago => bill(FIRST_BILL + ago, monthsAgo(ago), ago ? 3000 : 3001))
+  const orders = Array.from({ length: 12 }, (_, quarter): Order => {
+    const [type, means] = paidBy[quarter % 3]
+    const last = 3 + quarter * 3
+    const at = Date.now() - (88 + quarter * 91) * DAY
+    const shops = shopsOf(unit, [bill(FIRST_BILL + last, `${monthsAgo(last + 2)}至${monthsAgo(last)}`, 9000)])
+    const paid = { type, means, at }
+    return { id: FIRST_ORDER - 1 - quarter, service: DUES, status: 1, shops, created: at, changed: at, paid }
+  })
+  return { fees: { unit, unpaid }, orders }
 }
 
-const HALF_AN_HOUR = 30 * 60_000
+/** One that the first resident has left unpaid. */
+export const leftUnpaid = () => bill(FIRST_BILL - 1, '上年度补缴', 2500)
 
-export const totalOf = (bills: Bill[]) => bills.reduce((sum, { amount }) => sum + amount, 0)
-export const periodOf = (bills: Bill[]) => bills.map(({ period }) => period).join('、')
+export const periodOf = (bills: Line[]) => bills.map(({ name }) => name).join('、')
+export const billsOf = ({ shops }: Order) => shops[0].lines
 
-/** Orders that nobody has paid in time give their bills back. */
-export function settle(fees: Fees) {
-  for (const order of fees.orders) if (!order.paid && Date.now() > order.created + HALF_AN_HOUR) cancel(fees, order)
-  return fees
-}
+/** Those that are paid, or wait for it. */
+export const feeOrders = (resident: Resident) =>
+  ordersOf(resident).filter(({ service, status }) => service === DUES && status !== 7)
 
-export function cancel(fees: Fees, order: FeeOrder) {
-  fees.orders = fees.orders.filter(other => other !== order)
-  fees.unpaid = [...fees.unpaid, ...order.bills].sort((one, other) => one.id - other.id)
-}
-
-export function makeOrder(fees: Fees, bills: Bill[], id: number): FeeOrder {
-  const order = { id, bills, created: Date.now() }
+/** Of what is not paid in time, the bills are owed as before. */
+export function makeOrder({ fees, orders }: Pick<Resident, 'fees' | 'orders'>, bills: Line[]): Order {
   fees.unpaid = fees.unpaid.filter(bill => !bills.includes(bill))
-  fees.orders.unshift(order)
-  return order
+  const lapses = () => (fees.unpaid = [...fees.unpaid, ...bills].sort((one, other) => one.id - other.id))
+  return place({ orders }, { service: DUES, shops: shopsOf(fees.unit, bills), lapses })
 }
+
+export const personOf = ({ wallet, application, profile }: Resident) =>
+  wallet?.holder ?? application?.true_name ?? profile.nickname

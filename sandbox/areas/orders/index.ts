@@ -1,61 +1,13 @@
-import type { OrderCounts } from '@/areas/orders/records'
 import type { Area } from '../../city/areas'
-import { done, pageOf, signedIn, type Call, type Endpoint, type Family } from '../../city/frame'
-import type { Row } from '../../city/pages'
-import { heyin, type Resident } from '../../city/residents'
-import { feesOf, FIRST_BILL, FIRST_ORDER, units } from './bills'
+import { done, signedIn } from '../../city/frame'
+import { heyin } from '../../city/residents'
+import { feesOf, FIRST_BILL, FIRST_ORDER, leftUnpaid, makeOrder, units } from './bills'
+import { goOn, hurry, orderOf, ordersOf } from './book'
+import { centre } from './centre'
 import { fees } from './fees'
-import { orders, type Order } from './orders'
+import { orders } from './orders'
 import { paying } from './paying'
-
-declare module '../../city/residents' {
-  interface Resident {
-    orders: Order[]
-  }
-}
-
-const states: Record<number, string> = { 0: '待付款', 1: '待使用', 2: '待收货', 3: '待收货', 9: '已完成', 10: '待分享' }
-const refundStates = ['退款中', '已退款', '已拒绝']
-
-/** Orders behind a tab: -1 all, 0 to be paid, 10 to be shared, 1 to be received or used. */
-const behind = (orders: Order[], tab: number) =>
-  orders.filter(({ order_status: status }) => tab === -1 || status === tab || (tab === 1 && (status === 2 || status === 3)))
-
-const counts = (orders: Order[]): OrderCounts['type_info'] => [
-  behind(orders, 0).length,
-  behind(orders, 10).length,
-  behind(orders, 1).length,
-  orders.filter(order => order.refund_status === 0).length,
-]
-
-const rowOf = (order: Order, state: string): Row => ({
-  picture: `/pictures/${order.front_cover}`,
-  title: order.product_name,
-  text: order.shop_name,
-  time: order.create_time,
-  amount: `¥${order.pay_all_money}`,
-  state,
-})
-
-/** For the main server's own pages, which sign nothing. */
-const forPages = (answer: (call: Call & { resident: Resident }) => object): Endpoint => ({
-  ...signedIn([], answer),
-  unsigned: true,
-})
-
-const endpoints: Family = {
-  'my/order/orderList': signedIn([], ({ resident, fields }) =>
-    done({ type_info: counts(resident.orders), list: pageOf(behind(resident.orders, Number(fields.status ?? -1)), fields) }),
-  ),
-  'static/h5/orders': forPages(({ resident, fields: { orderId, type = -1 } }) => {
-    const asked = behind(resident.orders, Number(type)).filter(({ order_id }) => !orderId || order_id === Number(orderId))
-    return done(asked.map(order => rowOf(order, states[order.order_status])))
-  }),
-  'static/h5/refunds': forPages(({ resident, fields: { refundId } }) => {
-    const asked = resident.orders.filter(({ refund_id }) => refund_id && (!refundId || refund_id === Number(refundId)))
-    return done(asked.map(order => rowOf(order, refundStates[order.refund_status!])))
-  }),
-}
+import { earlierRefunds, hurryRefund, refunds, refundsOf, turn } from './refunds'
 
 const receipt = {
   orderId: FIRST_ORDER - 1,
@@ -66,23 +18,83 @@ const receipt = {
   shop_name: units[0],
 }
 
+const productInfo = { product_name: '桂花红茶礼盒', format_name: '两罐装', front_cover: 'goods/tea.svg', order_detail_id: 7105 }
+const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
+
 const openings: Area['openings'] = {
   '/hybrid/html/pages/party/pay': { given: { ids: `${FIRST_BILL},${FIRST_BILL + 1}` } },
   '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },
   '/hybrid/html/pages/party/pay_detail': { given: { detailId: FIRST_BILL + 6, source: 1 } },
+  ...Object.fromEntries([
+    mall('order_detail', { orderId: 61018, orderStatus: 3, serviceType: 7, shopId: 303 }),
+    mall('order_coupon_detail', { orderId: 61023, orderStatus: 3, serviceType: 7, shopId: 301 }),
+    mall('coupon_detail', { orderId: 61023, orderDetailId: 7107 }),
+    mall('pay_success', { ...receipt, pay_name: '在线商城', shop_name: '澄湾茶舍' }),
+    mall('delivery_detail', { logisticsId: 61018 }),
+    mall('refund_type_select', { orderId: 61016, productInfo }),
+    mall('refund_apply', { orderId: 61016, productInfo, refundType: 2 }),
+    mall('refund_detail', { refundId: 811 }),
+    mall('contact_history', { refundId: 811 }),
+    mall('delivery_edit', { refundId: 811, productInfo, isEdit: '0' }),
+    mall('delivery_com_select', { refundId: 811 }),
+  ]),
 }
 
-const rows = { orders: 'static/h5/orders', refunds: 'static/h5/refunds' }
+/** The main server's copies of pages that this version of the app has itself. */
+const copies = Object.fromEntries(
+  ['order_list', 'order_detail', 'refund_list', 'refund_detail'].map(page => [
+    `static/h5/page/mall/${page}.html`,
+    { title: '', text: '正在加载...', leads: `mall/${page}` },
+  ]),
+)
 
 export default {
-  main: { ...endpoints, ...fees, ...paying },
-  pages: {
-    'static/h5/page/mall/order_list.html': { title: '我的订单', rows: rows.orders },
-    'static/h5/page/mall/order_detail.html': { title: '订单详情', rows: rows.orders },
-    'static/h5/page/mall/refund_list.html': { title: '退款', rows: rows.refunds },
-    'static/h5/page/mall/refund_detail.html': { title: '退款详情', rows: rows.refunds },
+  main: {
+    ...centre,
+    ...refunds,
+    ...fees,
+    ...paying,
+    'h5/Manage/imgUpload': signedIn(['type'], async ({ city, files }) => {
+      const photos = await Promise.all(
+        Object.values(files)
+          .flat()
+          .map(file => file.arrayBuffer()),
+      )
+      return done({ list: photos.map((photo, id) => ({ id, origin: city.keep(Buffer.from(photo), 'h5') })) })
+    }),
   },
+  pages: copies,
   openings,
-  resident: ({ id, like }) => ({ orders: like === heyin ? orders() : [], fees: feesOf(id, like === heyin) }),
+  controls: {
+    /**
+     * Lists the orders of `username`. Of one `order`, the shop or the neighbours do their part at once; or what it waits for is
+     * over after `left` seconds; or a shop has scanned so many of its codes, `redeemed`.
+     */
+    orders({ city, fields: { username, order: id, left, redeemed } }) {
+      const resident = city.residents.get(username)
+      if (!resident) return
+      const order = orderOf(resident, id)
+      if (order && redeemed) order.redeemed = Number(redeemed)
+      else if (order && left) hurry(order, Number(left) * 1000)
+      else if (order) goOn(order)
+      return { orders: ordersOf(resident).map(({ id, service, status, paid }) => ({ id, service, status, paid: !!paid })) }
+    },
+    /** The same for refunds: the shop gives this `status` to a `refund`, with its `reason`, or time is up after `left` seconds. */
+    refunds({ city, fields: { username, refund: id, status, reason, left } }) {
+      const resident = city.residents.get(username)
+      if (!resident) return
+      const refund = refundsOf(resident).find(refund => String(refund.id) === id)
+      if (refund && left) hurryRefund(refund, Number(left) * 1000)
+      else if (refund && status) turn(refund, Number(status), reason)
+      return { refunds: refundsOf(resident).map(({ id, order, status, amount }) => ({ id, order, status, amount })) }
+    },
+  },
+  resident({ id, like }) {
+    const { fees, orders: old } = feesOf(id)
+    if (like !== heyin) return { fees, orders: old, refunds: [] }
+    const all = [...orders(), ...old]
+    makeOrder({ fees, orders: all }, [leftUnpaid()]).id = FIRST_ORDER
+    return { fees, orders: all, refunds: earlierRefunds() }
+  },
 } satisfies Area

@@ -1,46 +1,56 @@
-import { daysAgo } from '../../times'
+import { DAY, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
 
-export interface Order {
-  order_id: number
-  shop_id: number
-  shop_name: string
-  product_name: string
-  front_cover: string
-  pay_all_money: string
-  create_time: string
-  /** 0: to be paid, 1: paid, 3: shipped, 9: complete, 10: waits for others to join. */
-  order_status: number
-  refund_id?: number
-  /** 0: under way, 1: paid back, 2: refused. */
-  refund_status?: number
-}
+/** What the first resident has ordered in shops before the city's first day. */
 
-const rows: [
-  shop: string,
-  product: string,
-  cover: string,
-  price: string,
-  status: number,
-  refund?: [id: number, status: number],
-][] = [
-  ['澄湾茶舍', '云杉山明前茶 125克', 'tea', '68.00', 0],
-  ['禾下粮铺', '新米 5公斤装', 'rice', '45.80', 10],
-  ['望潮陶坊', '手作青釉花瓶', 'vase', '128.00', 3, [807, 2]],
-  ['云杉书屋', '《小城四季》绘本', 'book', '39.00', 1],
-  ['澄湾茶舍', '桂花红茶礼盒', 'tea', '158.00', 9, [811, 0]],
-  ['禾下粮铺', '荞麦面 3袋', 'rice', '27.60', 9, [810, 1]],
+type Goods = [id: number, name: string, format: string, cover: string, price: number, count?: number]
+
+const line = ([id, name, format, cover, price, count = 1]: Goods): Line => ({
+  id,
+  name,
+  format,
+  cover: `goods/${cover}.svg`,
+  price,
+  count,
+})
+const shop = (id: number, name: string, ...goods: Goods[]): Shop => ({ id, name, lines: goods.map(line) })
+
+const tea: Goods = [7101, '云杉山明前茶', '125克', 'tea', 6800]
+const rice: Goods = [7102, '新米', '5公斤装', 'rice', 4580]
+const vase: Goods = [7103, '手作青釉花瓶', '青釉', 'vase', 12800]
+const book: Goods = [7104, '《小城四季》绘本', '精装', 'book', 3900]
+const gift: Goods = [7105, '桂花红茶礼盒', '两罐装', 'tea', 15800]
+const noodles: Goods = [7106, '荞麦面', '500克', 'rice', 920, 3]
+const afternoon: Goods = [7107, '湖畔双人下午茶', '周末可用', 'tea', 8800, 2]
+const pottery: Goods = [7108, '陶艺体验课', '一人一次', 'vase', 6600]
+
+const address = { user_name: '苏禾音', user_phone: '13800000001', detail_address: '澄湾街道云杉路18号3幢502室' }
+const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
+const codes = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
+const inTeam = (id: number): Wish => ({
+  ...parcel(shop(302, '禾下粮铺', rice)),
+  service: GROUP_BUYING,
+  discount: 600,
+  team: { id, activity: 41, title: '三人拼新米', lacks: 2, hours: 72 },
+})
+
+const rows: [id: number, days: number, status: number, wish: Wish][] = [
+  [61024, 0, 0, inTeam(5102)],
+  [61020, 0, 0, parcel(shop(301, '澄湾茶舍', tea))],
+  [61023, 1, 3, codes(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
+  [61022, 2, 9, codes(shop(303, '望潮陶坊', pottery))],
+  [61019, 2, 10, inTeam(5101)],
+  [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', tea, gift), freight: 800 }, shop(304, '云杉书屋', book))],
+  [61018, 4, 3, parcel(shop(303, '望潮陶坊', vase))],
+  [61017, 6, 1, parcel(shop(304, '云杉书屋', book))],
+  [61016, 8, 9, parcel(shop(305, '澄湾茶舍', gift))],
+  [61015, 12, 9, parcel(shop(306, '禾下粮铺', noodles))],
 ]
 
 export const orders = (): Order[] =>
-  rows.map(([shop_name, product_name, cover, pay_all_money, order_status, refund], index) => ({
-    order_id: 61020 - index,
-    shop_id: 301 + index,
-    shop_name,
-    product_name,
-    front_cover: `goods/${cover}.svg`,
-    pay_all_money,
-    create_time: daysAgo(index * 2, '19:40'),
-    order_status,
-    refund_id: refund?.[0],
-    refund_status: refund?.[1],
-  }))
+  rows.map(([id, days, status, wish]) => {
+    const created = Date.now() - days * DAY - HALF_AN_HOUR / 10
+    const paid = status ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
+    const sent = status === 3 || status === 9 ? created + DAY : undefined
+    const changed = status === 9 ? created + Math.min(3, days) * DAY : (sent ?? created)
+    return { ...wish, id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
+  })

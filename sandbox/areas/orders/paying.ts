@@ -2,9 +2,8 @@ import { randomUUID } from 'node:crypto'
 import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
-import { timeText } from '../../times'
 import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
-import { settle, totalOf, type FeeOrder } from './bills'
+import { orderOf, payFor, services, totalOf, type Order } from './book'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
 
@@ -28,39 +27,41 @@ const statement = (trade: string) =>
     sign: 'sandbox',
   })
 
-const resultOf = ({ paid }: FeeOrder, { order, amount, payee }: Due, status: number): PayResult => ({
+const resultOf = ({ service, paid }: Order, { order, amount, payee }: Due, status: number): PayResult => ({
   status,
   pay_money: yuan((amount + (paid?.type === '4' || status === 3 ? feeOf(amount) : 0)) / 100),
-  pay_name: '党费',
+  pay_name: services[service],
   pay_type: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
   shop_name: payee,
   order_number: `QS${order}`,
+})
+
+/** Whatever the order is for. */
+const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, fields }) => {
+  const { wallet } = resident
+  if (!wallet) return refused('您还没有开通钱包')
+  const order = orderOf(resident, fields.order_id)
+  if (!order || order.status === 7) return refused('订单已取消，请重新下单')
+
+  const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name }
+  const arrived = (type: string) => order.paid || payFor(order, type, meansOf(wallet, type, fields.card_id))
+  if (order.paid) return done(resultOf(order, due, 1))
+  if (fields.type === '4') {
+    const trade = city.trade(() => {
+      book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')
+      arrived('4')
+    })
+    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(trade) }))
+  }
+  const fault = pay(wallet, due, fields)
+  if (!fault) arrived(fields.type)
+  return delivered(wallet, fault ?? done(resultOf(order, due, 1)))
 })
 
 export const paying: Family = {
   'my/wallet/payMethod': signedIn(['service_id'], () =>
     done({ ids: ['1', '2', '4', '20'], rate: String(RATE), config: [] } satisfies PayMethods & { config: unknown[] }),
   ),
-  'my/PartyCost/payParty': signedIn(['order_id', 'type', 'service_id'], ({ city, resident, fields }) => {
-    const { wallet, fees } = resident
-    if (!wallet) return refused('您还没有开通钱包')
-    const order = settle(fees).orders.find(({ id }) => String(id) === fields.order_id)
-    if (!order) return refused('订单已取消，请重新下单')
-
-    const due = { order: `${order.id}`, amount: totalOf(order.bills), payee: fees.unit }
-    const arrived = (type: string) => {
-      order.paid ??= { type, means: meansOf(wallet, type, fields.card_id), time: timeText(new Date()) }
-    }
-    if (order.paid) return done(resultOf(order, due, 1))
-    if (fields.type === '4') {
-      const trade = city.trade(() => {
-        book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')
-        arrived('4')
-      })
-      return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(trade) }))
-    }
-    const fault = pay(wallet, due, fields)
-    if (!fault) arrived(fields.type)
-    return delivered(wallet, fault ?? done(resultOf(order, due, 1)))
-  }),
+  'my/PartyCost/payParty': collect,
+  'h5/GroupBooking/payGroup': collect,
 }

@@ -2,10 +2,14 @@ import type { DetailRow } from '@/components/DetailRows.vue'
 import { CARD, WALLET, WECHAT } from './payWays'
 import type { Receipt } from './records'
 
+/** The way of a payment, and the card where there was one. */
+export const wayPaid = (type?: number | string, card = '') =>
+  ({ [WALLET]: '钱包支付', [CARD]: `银行卡支付(${card})`, [WECHAT]: '微信支付' })[Number(type)]
+
 /** What a payment's result says of it. Each service calls the payee by another name. */
 export const paidRows = ({ pay_name, pay_money, pay_type, type, shop_name }: Receipt, payee: string): DetailRow[] => [
   ['支付类型', pay_name],
   ['实付金额', pay_money],
-  ['付款方式', { [WALLET]: '钱包支付', [CARD]: `银行卡支付(${pay_type ?? ''})`, [WECHAT]: '微信支付' }[type]],
+  ['付款方式', wayPaid(type, pay_type)],
   [payee, shop_name],
 ]

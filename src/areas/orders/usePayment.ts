@@ -11,6 +11,7 @@ import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
+import { renewOrders } from './renewOrders'
 
 /** By the service that was paid for: the name under which the result shows, and the lists that then load anew. */
 const results: Record<number, string> = {
@@ -20,7 +21,6 @@ const results: Record<number, string> = {
   8: '/apply/pay_success',
 }
 const lists: Record<number, string[]> = { 3: ['/party/index'], 4: ['/tuition/index'], 5: ['/group_activity/activity_index'] }
-const orderLists = ['/mall/order_list', '/mall/order_search']
 
 /**
  * Sends a payment and follows it until it has arrived. It gives a task's last word. `unsure` hears of a payment that may have
@@ -31,8 +31,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   const view = useView()
 
   function renewLists() {
-    for (const list of [...(lists[order().serviceId] ?? []), ...orderLists]) fire(list, 'refreshList')
-    fire('my/my', 'refreshOrderCount')
+    for (const list of lists[order().serviceId] ?? []) fire(list, 'refreshList')
+    renewOrders()
   }
 
   const inDoubt = (reason: string) => async () => {

@@ -85,6 +85,7 @@ export function useUserCentre() {
 
   const init = (force = false) => load(force || !complete)
   onEvent('pageflowrefresh', () => load(false))
+  onEvent('refreshOrderCount', () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
 
   // Made in the background, it only brings the profile that other pages read up to date.
   if (isShown()) init(true)

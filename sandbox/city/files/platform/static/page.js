@@ -10,6 +10,11 @@ for (const button of document.querySelectorAll('[data-opens]'))
   button.onclick = () => app.open(button.dataset.opens, { extras: JSON.parse(button.dataset.extras) })
 
 addEventListener('given', ({ detail: { extras, session } }) => {
+  const { leads } = document.body.dataset
+  if (leads) {
+    app.open(leads, { extras })
+    return app.close()
+  }
   const back = document.getElementById('back')
   back.hidden = false
   back.onclick = app.back

@@ -1,0 +1,160 @@
+import { timeText } from '../../times'
+
+/**
+ * The city's one book of orders: what residents order in any service is written down here, and moves on by itself, as shops,
+ * teams and time have it. Amounts are in whole cents, moments in ms.
+ */
+
+export const [DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT] = [3, 4, 5, 7, 8]
+export const services: Record<number, string> = { 3: '党费', 4: '学费', 5: '拼团', 7: '在线商城', 8: '报名费' }
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The newest first. */
+    orders: Order[]
+  }
+}
+
+/** One thing ordered, or one bill. */
+export interface Line {
+  id: number
+  name: string
+  price: number
+  count: number
+  format?: string
+  cover?: string
+}
+
+export interface Shop {
+  id: number
+  name: string
+  lines: Line[]
+  freight?: number
+  received?: boolean
+}
+
+/** What can be ordered. Shops send parcels; all else is there at once, some of it as codes. Bills are none of these. */
+export interface Wish {
+  service: number
+  shops: Shop[]
+  goods?: 'parcel' | 'virtual' | 'voucher'
+  discount?: number
+  address?: { user_name: string; user_phone: string; detail_address: string }
+  /** Others who are still to join, and for how many hours they can. */
+  team?: { id: number; activity: number; title: string; lacks: number; hours: number }
+  remark?: string
+  /** The service takes back what nobody has paid for in time. */
+  lapses?(): void
+}
+
+export interface Order extends Wish {
+  id: number
+  /** 0: to be paid, 1: paid, 3: sent, 6: refunded, 7: closed, 9: complete, 10: waits for others to join. */
+  status: number
+  created: number
+  /** Its last change of state. */
+  changed: number
+  paid?: { type: string; means: string; at: number }
+  sent?: number
+  /** When the shop or the neighbours do their part. */
+  next?: number
+  /** How many of its codes have been redeemed. */
+  redeemed?: number
+}
+
+const MINUTE = 60_000
+export const HALF_AN_HOUR = 30 * MINUTE
+export const DAY = 24 * 60 * MINUTE
+/** So long people in the city take for what they do by themselves. */
+export const A_WHILE = MINUTE
+
+let lastOrder = 62000
+
+export function place({ orders }: { orders: Order[] }, wish: Wish): Order {
+  const now = Date.now()
+  const order = { ...wish, id: ++lastOrder, status: 0, created: now, changed: now }
+  orders.unshift(order)
+  return order
+}
+
+/** As the book stands at this moment. */
+export function ordersOf({ orders }: { orders: Order[] }) {
+  for (const order of orders) {
+    if (Date.now() >= (order.next ?? Infinity)) goOn(order)
+    if (Date.now() >= endOf(order)) change(order, order.status === 0 ? 7 : 9)
+  }
+  return orders
+}
+
+export const orderOf = (resident: { orders: Order[] }, id?: string) => ordersOf(resident).find(order => String(order.id) === id)
+
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
+export const linesOf = ({ shops }: Pick<Order, 'shops'>) => shops.flatMap(({ lines }) => lines)
+export const priceOf = ({ shops }: Pick<Order, 'shops'>) => sum(linesOf({ shops }).map(({ price, count }) => price * count))
+export const freightOf = ({ shops }: Pick<Order, 'shops'>) => sum(shops.map(({ freight = 0 }) => freight))
+/** Without what a way to pay costs on top. */
+export const totalOf = (order: Pick<Order, 'shops' | 'discount'>) => priceOf(order) + freightOf(order) - (order.discount ?? 0)
+
+export function change(order: Order, status: number, next?: number) {
+  Object.assign(order, { status, changed: Date.now(), next })
+  if (status === 7) order.lapses?.()
+}
+
+/** Nobody has paid, or confirmed the receipt, by then. */
+function endOf({ status, created, goods, sent, paid }: Order) {
+  if (status === 0) return created + HALF_AN_HOUR
+  return status === 3 ? (goods === 'parcel' ? sent! : paid!.at) + 10 * DAY : Infinity
+}
+
+/** Brings the end of what an order waits for so near. */
+export function hurry(order: Order, left: number) {
+  const earlier = endOf(order) - Date.now() - left
+  if (order.status === 0) order.created -= earlier
+  else if (order.goods === 'parcel') order.sent! -= earlier
+  else order.paid!.at -= earlier
+}
+
+export function payFor(order: Order, type: string, means: string) {
+  order.paid = { type, means, at: Date.now() }
+  if (order.team?.lacks) change(order, 10, Date.now() + A_WHILE)
+  else deliver(order)
+}
+
+function deliver(order: Order) {
+  const isBill = order.service === DUES || order.service === TUITION
+  if (order.goods === 'parcel') change(order, 1, Date.now() + A_WHILE)
+  else change(order, isBill ? 1 : order.goods ? 3 : 9)
+}
+
+/** The neighbours join, or the shop sends its parcel. */
+export function goOn(order: Order) {
+  if (order.status === 10) {
+    order.team!.lacks = 0
+    deliver(order)
+  } else if (order.status === 1 && order.goods === 'parcel') {
+    order.sent = Date.now()
+    change(order, 3)
+  }
+}
+
+/** Each shop's parcel is received by itself. */
+export function receive(order: Order, shop?: string) {
+  for (const one of order.shops) one.received ||= !shop || String(one.id) === shop
+  if (order.shops.every(({ received }) => received)) change(order, 9)
+}
+
+/** One code for all that an order holds, then one for each if there are several. */
+export function codesOf({ id, shops, created, redeemed = 0 }: Order) {
+  const day = (days: number) => timeText(new Date(created + days * DAY)).slice(0, 10)
+  const single = linesOf({ shops }).flatMap(({ id: line, name, count }) => Array.from({ length: count }, () => ({ line, name })))
+  const codes = single.map(({ line, name }, index) => ({
+    line,
+    code: `2026${id}${index + 1}`,
+    status: index < redeemed ? 1 : 0,
+    effect_date: day(0),
+    expired_date: day(60),
+    coupon_name: name,
+  }))
+  const all = { ...codes[0], code: `2026${id}0`, status: redeemed < codes.length ? 0 : 1 }
+  return { all, codes }
+}

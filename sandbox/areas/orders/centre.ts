@@ -1,0 +1,174 @@
+import type { OrderCounts } from '@/areas/orders/records'
+import type { LogisticsTrack } from '@/areas/orders/refunds/records'
+import type { OrderLine, ServiceOrder, ShopBlock } from '@/areas/orders/centre/records'
+import { yuan } from '@/shared/texts'
+import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { timeText } from '../../times'
+import { passwordFault } from '../wallet/books'
+import {
+  change,
+  codesOf,
+  DUES,
+  freightOf,
+  linesOf,
+  orderOf,
+  ordersOf,
+  priceOf,
+  receive,
+  totalOf,
+  TUITION,
+  type Line,
+  type Order,
+  type Shop,
+} from './book'
+import { personOf } from './bills'
+import { feeOf } from './paying'
+import { outcomeOf, refundsOf } from './refunds'
+
+/** What the order centre shows of the book. */
+
+const money = (amount: number) => yuan(amount / 100)
+const at = (moment?: number) => (moment ? timeText(new Date(moment)) : '')
+
+const isBill = ({ service }: Order) => service === DUES || service === TUITION
+
+/** Behind a tab: all, to be paid, to be shared, to be received or used. */
+const tabs: Record<string, (order: Order) => boolean> = {
+  0: ({ status }) => status === 0,
+  10: ({ status }) => status === 10,
+  1: order => !isBill(order) && [1, 2, 3].includes(order.status),
+}
+const behind = (orders: Order[], tab = '') => orders.filter(tabs[tab] ?? (() => true))
+
+const countsOf = (resident: Resident): OrderCounts['type_info'] => {
+  const orders = ordersOf(resident)
+  const count = (tab: string) => behind(orders, tab).length
+  return [count('0'), count('10'), count('1'), refundsOf(resident).filter(refund => outcomeOf(refund) === 0).length]
+}
+
+/** The whole order, or one shop's part of it. */
+function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrder {
+  const asked = order.shops.filter(({ id }) => String(id) === shopId)
+  const shops = asked.length ? asked : order.shops
+  const part = { ...order, shops }
+  const { id, service, goods, paid, team } = order
+  const status = order.status === 3 && shops.every(({ received }) => received) ? 9 : order.status
+  const fee = paid?.type === '4' ? feeOf(totalOf(part)) : 0
+  const refund = refundsOf(resident).find(one => one.order === id && linesOf(part).some(line => line.id === one.line))
+  const [step] = stepsOf(order)
+
+  const lineOf = ({ id, name, format, cover, price, count }: Line): OrderLine => ({
+    order_detail_id: id,
+    id,
+    product_name: name,
+    format_name: format,
+    front_cover: cover,
+    pay_money: money(price * count),
+    product_price: money(price),
+    product_count: count,
+    is_voucher: goods === 'voucher' ? 1 : 0,
+    ...(isBill(order) && { remark: name, user_name: personOf(resident) }),
+  })
+  const blockOf = ({ id, name, lines }: Shop): ShopBlock => ({ shop_id: id, shop_name: name, detail: lines.map(lineOf) })
+
+  return {
+    order_id: id,
+    order_no: `QS2026${id}`,
+    order_status: status,
+    service_type: service,
+    product_type: goods === 'parcel' ? 2 : 1,
+    is_voucher: goods === 'voucher' ? 1 : 0,
+    create_time: at(order.created),
+    pay_time: at(paid?.at),
+    pay_no: paid && `42000${id}`,
+    send_off_time: at(order.sent),
+    update_time: at(order.changed),
+    pay_channel: paid ? Number(paid.type) : '',
+    card_num: paid?.type === '2' ? paid.means : '',
+    all_price: money(priceOf(part)),
+    discount: money(order.discount ?? 0),
+    service_charges_wechat: money(fee),
+    logistics_fee: money(freightOf(part)),
+    pay_all_money: money(totalOf(part) + fee),
+    all_count: linesOf(part).reduce((count, line) => count + line.count, 0),
+    detail: shops.map(blockOf),
+    address_info: order.address,
+    last_logistics_info: step && { context: step.context, ftime: step.ftime },
+    logistics_id: id,
+    refund_status: refund && outcomeOf(refund),
+    refund_id: refund?.id,
+    remark: order.remark,
+    ...(team && {
+      act_id: team.activity,
+      team_id: team.id,
+      shop_name: shops[0].name,
+      title: team.title,
+      front_cover: linesOf(part)[0].cover,
+      need_num: team.lacks,
+      team_expire_hours: team.hours,
+      share_info: { act_id: team.activity, team_id: team.id, act_name: team.title, front_cover: linesOf(part)[0].cover },
+    }),
+  }
+}
+
+function stepsOf({ sent, status, changed, paid }: Order) {
+  const steps: [at: number | undefined, status: number, context: string][] = [
+    [paid?.at, -2, '您的订单已付款，等待商家发货'],
+    [sent, -1, '商家已发货，包裹等待揽收'],
+    [sent && sent + 3_600_000, 0, '快件已离开北岭分拣中心，发往澄湾街道营业部'],
+    [status === 9 ? changed : undefined, 3, '快件已签收，签收人：本人'],
+  ]
+  return steps
+    .filter(([moment]) => moment && moment <= Date.now())
+    .map(([moment, status, context]) => ({ status, context, ftime: at(moment) }))
+    .reverse()
+}
+
+const ofOrder = <F extends string>(
+  needs: F[],
+  answer: (order: Order, call: Call<F | 'order_id'> & { resident: Resident }) => object,
+) =>
+  signedIn(['order_id', ...needs], call => {
+    const order = orderOf(call.resident, call.fields.order_id)
+    return order ? answer(order, call as never) : refused('没有找到该订单')
+  })
+
+export const centre: Family = {
+  'my/order/orderList': signedIn([], ({ resident, fields }) => {
+    const isNamed = ({ id, shops }: Order) =>
+      [`QS2026${id}`, ...linesOf({ shops }).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))
+    const rows = pageOf(behind(ordersOf(resident), fields.status).filter(isNamed), fields).map(order => {
+      const { all } = codesOf(order)
+      const record = recordOf(resident, order)
+      return order.goods === 'voucher' ? { ...record, voucher_info: { ...all } } : record
+    })
+    return done({ type_info: countsOf(resident), list: rows })
+  }),
+  'my/order/detail': ofOrder(['order_status', 'service_type'], (order, { resident, fields }) => {
+    const { all, codes } = codesOf(order)
+    const vouchers = order.goods === 'voucher' && order.paid ? (codes.length > 1 ? [all, ...codes] : codes) : undefined
+    return done({ data: { ...recordOf(resident, order, fields.shop_id), voucher_info: vouchers } })
+  }),
+  'my/order/getCodeInfo': ofOrder(['order_detail_id'], (order, { fields }) => {
+    const ofLine = codesOf(order).codes.filter(({ line }) => String(line) === fields.order_detail_id)
+    return order.goods === 'voucher' && order.paid ? done({ voucher_info: ofLine }) : refused('该订单没有券码')
+  }),
+  'my/order/cancelReceipt': ofOrder([], order => {
+    if (order.status !== 0) return refused(order.status === 7 ? '订单已取消' : '订单已付款，不能取消')
+    change(order, 7)
+    return done()
+  }),
+  'my/order/confirmReceipt': ofOrder(['password'], (order, { resident, fields }) => {
+    if (order.status !== 3) return refused('订单状态已变化，请刷新后再试')
+    const fault = resident.wallet ? passwordFault(resident.wallet, fields.password) : refused('您还没有开通钱包')
+    if (!fault) receive(order, fields.shop_id)
+    return fault ?? done()
+  }),
+  'my/order/getLogisticsInfo': signedIn(['logistics_id'], ({ resident, fields }) => {
+    const order = orderOf(resident, fields.logistics_id)
+    if (!order?.sent) return refused('暂无物流信息')
+    const about = { com: '云杉速运', num: `YSSY2026${order.id}`, detail_address: order.address?.detail_address }
+    return done({ ...about, logistics_info: stepsOf(order) } satisfies LogisticsTrack)
+  }),
+}

@@ -1,0 +1,43 @@
+import type { DetailRow } from '@/components/DetailRows.vue'
+import { cents, yuan } from '@/shared/texts'
+import { wayPaid } from '../paidRows'
+import { WECHAT } from '../payWays'
+import type { ServiceOrder } from './records'
+import { isBill, isParcel, isSent } from './standing'
+
+/** What any order says of itself, and of its money. */
+
+const services: Record<string, string> = { 3: '党费', 4: '学费', 5: '拼团', 7: '在线商城' }
+
+export const orderFacts = (order: ServiceOrder): DetailRow[] => {
+  const paid = !!order.pay_time
+  return [
+    ['订单编号:', order.order_no],
+    ['支付类型:', services[order.service_type] ?? ''],
+    ['下单时间:', order.create_time],
+    ['交易单号:', paid && order.pay_no],
+    ['付款时间:', paid && order.pay_time],
+    ['发货时间:', paid && isParcel(order) && isSent(order) && order.send_off_time],
+    ['支付方式:', paid && wayPaid(order.pay_channel, order.card_num)],
+    ['配送方式:', !isBill(order) && (isParcel(order) ? '普通快递' : '自动发货')],
+  ]
+}
+
+export const moneyFacts = (order: ServiceOrder): DetailRow[] => {
+  const { all_price, discount, pay_channel, service_charges_wechat, logistics_fee } = order
+  const row = (label: string, amount: number | string | undefined, shows = true): DetailRow => [label, shows && `¥${amount ?? 0}`]
+  return [
+    row(isBill(order) ? '总金额' : '商品总额', all_price),
+    row('折扣金额', discount, !isBill(order)),
+    row('微信手续费', service_charges_wechat, pay_channel == WECHAT),
+    row('运费', logistics_fee, isParcel(order)),
+  ]
+}
+
+/** What the total of a list's row contains beside the goods. */
+export function feeNote({ pay_channel, service_charges_wechat: fee = 0, logistics_fee: freight = 0 }: ServiceOrder) {
+  const isSentFor = cents(freight) > 0
+  if (pay_channel == WECHAT)
+    return isSentFor ? `(含运费/手续费共¥${yuan((cents(fee) + cents(freight)) / 100)})` : `(含手续费¥${fee})`
+  return isSentFor ? `(含运费¥${freight})` : ''
+}

@@ -1,0 +1,79 @@
+import type { TagColour } from '@/components/Tag.vue'
+import { isNumber } from '@/shared/texts'
+import { serverTime } from '@/shared/times'
+import type { ServiceOrder, Validity, Voucher } from './records'
+
+/** How orders stand, in lists and above their details, and until when. */
+
+const [UNPAID, PAID, REFUNDED, CLOSED, COMPLETE, UNSHARED] = [0, 1, 6, 7, 9, 10]
+export { UNPAID, CLOSED, COMPLETE }
+
+export interface Standing {
+  text: string
+  icon: string
+  colour: TagColour
+  tip?: string
+}
+
+const sent: Standing = { text: '卖家已发货', icon: 'car', colour: 'blue' }
+const standings: Record<number, Standing> = {
+  [UNPAID]: { text: '等待买家付款', icon: 'clock', colour: 'orange' },
+  [PAID]: { text: '买家已付款', icon: 'wallet', colour: 'blue', tip: '商家即将发货' },
+  2: sent,
+  3: sent,
+  [CLOSED]: { text: '交易关闭', icon: 'close', colour: 'quiet' },
+  [COMPLETE]: { text: '交易成功', icon: 'check', colour: 'green' },
+}
+
+/** Dues and tuition: nothing is sent, and no shop is asked. */
+export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type == 3 || service_type == 4
+export const isParcel = ({ product_type }: ServiceOrder) => product_type == 2
+export const isSent = ({ order_status }: ServiceOrder) => [2, 3, COMPLETE].includes(Number(order_status))
+const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(Number(order.order_status))
+
+/** Nothing for an order that waits for others, or whose money has gone back. */
+export const standingOf = (order: ServiceOrder): Standing | undefined =>
+  standings[isBill(order) && isIn(order, PAID) ? COMPLETE : Number(order.order_status)]
+
+/** A group order that isn't paid, or not complete, is shown as its team. */
+export const isTeam = (order: ServiceOrder) => order.service_type == 5 && isIn(order, UNPAID, UNSHARED, CLOSED)
+
+/** The same in a list, in a few words. */
+export function statusFormat(order: ServiceOrder): string {
+  if (isIn(order, UNSHARED)) return `待分享，差${order.need_num ?? 0}人`
+  if (isTeam(order)) return isIn(order, UNPAID) ? '待付款' : '已取消'
+  if (isIn(order, REFUNDED)) return '已退款'
+  if (isIn(order, 3) && order.is_voucher == 1) return '待使用'
+  return standingOf(order)?.text ?? ''
+}
+
+const MINUTE = 60_000
+const DAY = 24 * 60 * MINUTE
+
+/** Until when an order waits for its payment, its members or the word that it has been received. */
+export function endOf(order: ServiceOrder): number | undefined {
+  const { create_time, pay_time, send_off_time, team_expire_hours } = order
+  const after = (time: string | undefined, length: number) => serverTime(time).getTime() + length || undefined
+  if (isIn(order, UNPAID)) return after(create_time, 30 * MINUTE)
+  if (isIn(order, UNSHARED)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
+  if (isIn(order, 2, 3)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
+}
+
+/** Of parcels alone, and for a week after they have been received. */
+export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
+  isParcel(order) &&
+  (isIn(order, COMPLETE)
+    ? now < serverTime(order.update_time).getTime() + 7 * DAY
+    : isIn(order, PAID, 2, 3) || order.refund_state == 1)
+
+/** "退款处理中" in a list, and the words of the order's own button. */
+export const refundStatusFormat = (status?: number | string) =>
+  isNumber(status) ? (['退款处理中', '退款成功', '退款关闭'][Number(status)] ?? '') : ''
+
+export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>
+  status == 0 && !!expired_date && now >= serverTime(`${expired_date.slice(0, 10)} 00:00:00`).getTime() + DAY
+
+export function validityOf({ effect_date, expired_date }: Validity) {
+  if (!effect_date) return ''
+  return expired_date ? `有效期：${effect_date} 至 ${expired_date}` : `有效期：${effect_date}日起可用`
+}

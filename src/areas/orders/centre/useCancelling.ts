@@ -1,0 +1,14 @@
+import { useServer, useTask } from '@/composables/requests'
+import { ask, toast } from '@/platform/dialogs'
+import { renewOrders } from '../renewOrders'
+import type { ServiceOrder } from './records'
+
+/** Cancels an order that nobody has paid, once the buyer is sure. */
+export function useCancelling(cancelled = () => {}) {
+  const { post } = useServer()
+  const { run } = useTask(async ({ order_id }: ServiceOrder) => {
+    await post('my/order/cancelReceipt', { order_id }, { by: 'error_code' }).then(cancelled).finally(renewOrders)
+    return () => toast('取消成功')
+  })
+  return async (order: ServiceOrder) => (await ask('确定取消订单吗', { yesFirst: true })) && run(order)
+}
