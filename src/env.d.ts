@@ -49,6 +49,11 @@ interface ImportMetaEnv {
   readonly VITE_PARKING_NOTE?: string
   readonly VITE_GRID_SITE?: string
   readonly VITE_GRID_CODE?: string
+  readonly VITE_SUPPLIERS?: string
+  readonly VITE_WATER_BILLS?: string
+  readonly VITE_TELEVISION_SITE?: string
+  readonly VITE_PRICE_SITES?: string
+  readonly VITE_WHOLESALE_MARKET?: string
   readonly VITE_TOUR_SITES?: string
   readonly VITE_LIVE_STREAM?: string
   readonly VITE_LIVE_ROOMS?: string

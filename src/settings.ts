@@ -84,6 +84,20 @@ export const parkingNote = env.VITE_PARKING_NOTE ?? ''
 export const gridSite = address(env.VITE_GRID_SITE)
 export const gridCode = env.VITE_GRID_CODE ?? ''
 
+/** Where the grid's bills are paid by hand. */
+export const gridPayments = gridSite && `${gridSite}/livingpay/`
+/** Who supplies homes with water and gas, as the lists of their numbers say, and whom to call about gas. */
+const [waterCompany, gasCompany, gasHotline] = (env.VITE_SUPPLIERS ?? '').split(' ')
+export const suppliers = { water: waterCompany, gas: gasCompany, gasHotline }
+/** Where water is paid: the payment company's page, the link of its app, and the water company's id there. */
+const [billPage = '', billApp = '', institution = ''] = address(env.VITE_WATER_BILLS).split(' ')
+export const waterBills = { page: billPage, app: billApp, institution }
+/** Where television is paid. */
+export const televisionSite = address(env.VITE_TELEVISION_SITE)
+/** Where the prices of the wholesale market, of markets and of shops are told, and the name of the first. */
+export const priceSites = address(env.VITE_PRICE_SITES).split(' ').filter(Boolean)
+export const wholesaleMarket = env.VITE_WHOLESALE_MARKET ?? ''
+
 /** Sites about the city for travellers: a map, its famous people, news, and its stories. */
 export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
 /** Where the city's live broadcast comes from, and the service that keeps its rooms, with "/" at its end. */

@@ -24,6 +24,9 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['tv', '有线电视', '续费不断台', page('my/cable-tv-list'), forUser],
       ['app:wallet', '缴费大厅', '党费学费同缴', page('charge/index')],
       ['basket', '今日菜价', '早市价早知道', page('life_housekeeper/vegetable_list')],
+      ['water', '水费查询', '输入户号就能查', page('life_housekeeper/water_rate'), forUser],
+      ['bolt', '电费缴纳', '按户号缴电费', page('my/electricity')],
+      ['gas', '燃气公告', '停气与检修', page('my/gas')],
     ],
   ],
   政务办事: [

@@ -16,19 +16,19 @@ export { checkCertificate, checkOpenWallet, checkTrueNameIdentify, showLoginTips
 
 /**
  * Whether a feature is free for this user, who must be certified. `records`: the feature shows what offices know of a person,
- * so it wants the newest state and a phone number too, and its page goes when the user declines. `pay`: orders and the mall.
- * `open`: entries of menus, which say nothing of the feature.
+ * so it wants the newest state and a phone number too, and its page goes when the user declines. `lookUps`: the same without a
+ * phone number. `pay`: orders and the mall. `open`: entries of menus, which say nothing of the feature.
  */
-export async function certification(what: string, form: 'pay' | 'open' | 'records' = 'records') {
+export async function certification(what: string, form: 'pay' | 'open' | 'records' | 'lookUps' = 'records') {
   if (form === 'open') return checkCertificate()
-  if (form === 'records') return mayReadRecords(what)
+  if (form === 'records' || form === 'lookUps') return mayReadRecords(what, form === 'records')
   if (read('jk_certification') === '1') return true
   if (await askToCertify(`您尚未进行实名认证，无法${what}`)) openHosted(CERTIFICATION)
   return false
 }
 
-async function mayReadRecords(what: string) {
-  if (read('jk_certification') === '1' && isNumber(read('jk_mobile'))) return true
+async function mayReadRecords(what: string, needsPhone: boolean) {
+  if (read('jk_certification') === '1' && (!needsPhone || isNumber(read('jk_mobile')))) return true
   // A page may ask as it is being made, and shows right after.
   await nextTick()
   const page = top()
@@ -42,7 +42,7 @@ async function mayReadRecords(what: string) {
 
   const state = String(answer.certification)
   const hasPhone = isNumber(answer.data?.mobile)
-  if (state === '1' && hasPhone) return true
+  if (state === '1' && (!needsPhone || hasPhone)) return true
   const wish = wishes[state]
   if (!wish) toast(answer.error_msg || '接口请求异常')
   else if (await wish(what)) {

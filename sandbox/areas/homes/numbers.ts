@@ -1,0 +1,52 @@
+import type { BoundAccount } from '@/areas/homes/records'
+import { done, refused, signedIn, type Family } from '../../city/frame'
+import { heyin } from '../../city/residents'
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** Numbers that the resident keeps, by the supply's type. */
+    numbers: Record<string, BoundAccount[]>
+  }
+}
+
+/** The first of each is the home's own, the second a flat that is let. */
+export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
+  like === heyin
+    ? {
+        1: [
+          { id: 1, code: '20260418', group: '我家' },
+          { id: 2, code: '20260731', group: '租房' },
+        ],
+        2: [{ id: 3, code: '300512', group: '我家' }],
+        3: [{ id: 4, code: '8601181200351', group: '奶奶家' }],
+      }
+    : {}
+
+let lastId = 100
+
+export const numbers: Family = {
+  'my/number/getCode': signedIn(['type', 'page', 'pageSize'], ({ resident, fields }) =>
+    done((resident.numbers[fields.type] ?? []).slice(0, Number(fields.pageSize))),
+  ),
+  'my/number/bind': signedIn(['code', 'group', 'type'], ({ resident, fields: { code, group, type } }) => {
+    const kept = (resident.numbers[type] ??= [])
+    if (kept.some(account => account.code === code)) return refused('该户号已绑定')
+    kept.unshift({ id: ++lastId, code, group })
+    return done()
+  }),
+  'my/number/edit': signedIn(['code', 'group', 'id'], ({ resident, fields: { code, group, id } }) => {
+    const all = Object.values(resident.numbers)
+    const kept = all.find(accounts => accounts.some(account => account.id === Number(id)))
+    const changed = kept?.find(account => account.id === Number(id))
+    if (!kept || !changed) return refused('没有这个户号')
+    if (kept.some(account => account !== changed && account.code === code)) return refused('该户号已绑定')
+    Object.assign(changed, { code, group })
+    return done()
+  }),
+  'my/number/unbind': signedIn(['code', 'type'], ({ resident, fields: { code, type } }) => {
+    const kept = resident.numbers[type] ?? []
+    if (!kept.some(account => account.code === code)) return refused('没有这个户号')
+    resident.numbers[type] = kept.filter(account => account.code !== code)
+    return done()
+  }),
+}

@@ -1,0 +1,61 @@
+import type { WaterMonth } from '@/areas/homes/records'
+import type { Area } from '../../city/areas'
+import { open, type Family } from '../../city/frame'
+import { page } from '../../outside/page'
+import { monthAgo } from './months'
+
+/** The water company's books: each number of eight digits is a home. Those that end in an odd digit owe their last two months. */
+const books = new Map<string, WaterMonth[]>()
+
+function monthsOf(code: string) {
+  if (!/^\d{8}$/.test(code)) return
+  if (!books.has(code)) {
+    const unpaid = Number(code) % 2 ? 2 : 0
+    const months = [14, 11, 12, 9, 16, 13].map((amount, ago) => ({
+      month: monthAgo(ago + 1),
+      amount,
+      money: (amount * 2.85).toFixed(2),
+      ispay: ago >= unpaid,
+    }))
+    books.set(code, months)
+  }
+  return books.get(code)
+}
+
+const sum = (months: WaterMonth[], field: 'amount' | 'money') => months.reduce((all, month) => all + Number(month[field]), 0)
+
+export const water: Family = {
+  'home/water/arrears_new': open(['code'], ({ fields: { code } }) => {
+    const due = monthsOf(code)?.filter(({ ispay }) => !ispay)
+    if (!due) return { code: 1 }
+    return {
+      code: 0,
+      data: { code, name: '苏**', amount: String(sum(due, 'amount')), money: sum(due, 'money').toFixed(2) },
+    }
+  }),
+  'home/water/history_new': open(['code'], ({ fields: { code } }) => ({ data: { detail: monthsOf(code) ?? [] } })),
+}
+
+const pay = (code: string) => monthsOf(code)?.forEach(month => (month.ispay = true))
+
+/** The payment company's page of a bill. It lets no other site frame it. */
+export const waterBills: Area['outside'] = {
+  'p/s/i/'({ fields: { scheme = '' } }) {
+    const bill = new URLSearchParams(new URLSearchParams(scheme.split('?')[1]).get('url')?.split('?')[1])
+    const code = bill.get('billKey') ?? ''
+    const due = monthsOf(code)?.filter(({ ispay }) => !ispay)
+    if (bill.get('instId') !== 'QSWATER86' || !due) return page('生活缴费', '<p role="alert">没有这张账单</p>')
+    const pays = (wait: number, told: string) =>
+      `onclick="fetch('/water/pay?code=${code}&wait=${wait}').then(() => (document.body.textContent = '${told}，请返回 Morvane'))"`
+    return page(
+      '生活缴费',
+      `<p>水费 ${code}，应缴 ${sum(due, 'money').toFixed(2)} 元</p>
+        <button ${pays(0, '缴费成功')}>立即付款</button><button ${pays(5000, '银行处理中')}>稍后到账</button>`,
+    )
+  },
+  'water/pay'({ fields: { code = '', wait } }) {
+    if (Number(wait)) setTimeout(pay, Number(wait), code)
+    else pay(code)
+    return {}
+  },
+}

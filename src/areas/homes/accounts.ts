@@ -1,0 +1,34 @@
+import { listOf, unlessDone } from '@/api/answers'
+import { openWindow } from '@/api/opening'
+import { hybrid } from '@/api/requests'
+import { useTask } from '@/composables/requests'
+import { toast } from '@/platform/dialogs'
+import { fire } from '@/platform/events'
+import { find, useView } from '@/platform/views'
+import type { BoundAccount } from './records'
+import type { Supply } from './supplies'
+
+export async function accountsOf({ type }: Supply, signal?: AbortSignal) {
+  const fields = { type, page: 1, pageSize: 50 }
+  return listOf(await hybrid.get<BoundAccount[]>('my/number/getCode', fields, { by: 'error_code', signal }))
+}
+
+/** Files a new number, or with an `id` changes one. The list shows it, and the form closes. */
+export function useFiling(supply: Supply) {
+  const { close } = useView()
+  return useTask(async (account: Omit<BoundAccount, 'id'> & Partial<BoundAccount>) => {
+    const [action, what] = account.id === undefined ? ['bind', '绑定'] : ['edit', '修改']
+    const isFiled = async () =>
+      (await accountsOf(supply)).some(({ code, group }) => String(code) === account.code && group === account.group)
+    const fields = account.id === undefined ? { ...account, type: supply.type } : account
+    await hybrid
+      .get(`my/number/${action}`, { ...fields }, { by: 'error_code', instead: `${what}失败` })
+      .catch(unlessDone(isFiled))
+    fire(supply.list.page, 'refreshList')
+    return async () => {
+      toast(`${what}成功`)
+      if (!find(supply.list.page)) await openWindow(supply.list.page)
+      close()
+    }
+  })
+}

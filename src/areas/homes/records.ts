@@ -1,0 +1,67 @@
+/** The number of a home's supply, filed with the city under the name of a group. */
+export interface BoundAccount {
+  id: number | string
+  code: string
+  group: string
+}
+
+/** What a water number owes; the water company sends numbers as texts too. */
+export interface WaterArrears {
+  code: string
+  name: string
+  /** In tonnes. */
+  amount: number | string
+  money: number | string
+}
+
+export interface WaterMonth {
+  /** Year and month: "202605". */
+  month: string
+  amount: number | string
+  money: number | string
+  ispay?: unknown
+}
+
+/** The gas company names its fields by the first sounds of their words. */
+export interface GasArrears extends GasCustomer {
+  /** The sum due. */
+  yjje: string
+  /** Bills that wait for their payment. */
+  rows?: GasBill[]
+}
+
+export interface GasCustomer {
+  /** Name, number and address. */
+  yhxm: string
+  yhbh: string
+  yhdz: string
+}
+
+export interface GasBill {
+  /** Year and month: "202605". */
+  cwrq: string
+  /** Used, in cubic metres. */
+  ql: string
+  /** The fee for it, for being late, and both together. */
+  qf: string
+  znj: string
+  qfje: string
+  /** When and how it was paid. */
+  sfrq?: string
+  zffs?: string
+}
+
+export interface VegetableMarket {
+  id: number | string
+  name: string
+  images?: string
+}
+
+export interface VegetablePrice {
+  goods_name: string
+  price?: string
+  unit?: string
+  style?: string
+  get_time?: string
+  remark?: string
+}

@@ -1,0 +1,126 @@
+import { openWindow } from '@/api/opening'
+import { alert } from '@/areas/sign-in/steps'
+import { toast } from '@/platform/dialogs'
+import { suppliers, televisionSite } from '@/settings'
+
+/** Water, gas and television: each has a list of numbers, a form for a new one, and one for a change. */
+
+export interface Supply {
+  /** As the city numbers them. */
+  type: 1 | 2 | 3
+  /** What only certified residents may do here. */
+  what: string
+  /** What its rows call the number. */
+  number: string
+  /** Who tells what the numbers owe. */
+  company?: string
+  hotline?: string
+  list: Page
+  bind: Page
+  edit: Page
+  form: Form
+  open(code: string): unknown
+}
+
+interface Page {
+  page: string
+  title: string
+}
+
+/** The words of the two forms, and what they refuse. */
+interface Form {
+  customer: string
+  number: string
+  newNumber: string
+  again: string
+  change: string
+  hints?: { number: string; change: string }
+  /** Whose numbers they are. */
+  showsUser?: boolean
+  say(text: string): unknown
+  faults(code: string): (string | false)[]
+  changeFaults(code: string, again: string): (string | false)[]
+}
+
+const isNumber = (code: string) => /^\d+$/.test(code)
+
+const meterForm: Form = {
+  customer: '客户信息\u00a0:',
+  number: '客户证号\u00a0:',
+  newNumber: '新建户号：',
+  again: '确认户号：',
+  change: '确认绑定',
+  hints: { number: '请输入用户号', change: '请输入户号' },
+  showsUser: true,
+  say: toast,
+  faults: code => [!code && '请输入户号!', !isNumber(code) && '请输入数字!'],
+  changeFaults: (code, again) => [
+    !code && '户号不能为空',
+    code !== again && '两次输入户号不一致',
+    !isNumber(code) && '请输入数字!',
+  ],
+}
+
+const isCard = (code: string) => /^(\d{8}|\d{13})$/.test(code)
+
+const cardForm: Form = {
+  customer: '客户信息:',
+  number: '客户证号:',
+  newNumber: '新绑户号:',
+  again: '确认户号:',
+  change: '绑定',
+  say: alert,
+  faults: code => [!code && '请输入客户证号', !isCard(code) && '客户证号不合法'],
+  changeFaults: (code, again) => [
+    !code && '请输入新绑户号',
+    !again && '请输入确认户号',
+    !isCard(code) && '请输入合法的户号',
+    code !== again && '两次输入不一致',
+  ],
+}
+
+export const water: Supply = {
+  type: 1,
+  what: '水费查询',
+  number: '户号：',
+  company: suppliers.water,
+  list: { page: 'life_housekeeper/user_water_list', title: '水费' },
+  bind: { page: 'life_housekeeper/user_water_default', title: '水费查询' },
+  edit: { page: 'life_housekeeper/user_water_bind', title: '水费查询' },
+  form: meterForm,
+  open: code => openWindow('life_housekeeper/user_water_query', { extras: { code } }),
+}
+
+export const gas: Supply = {
+  type: 2,
+  what: '燃气查询',
+  number: '户号：',
+  company: suppliers.gas,
+  hotline: suppliers.gasHotline,
+  list: { page: 'life_housekeeper/gas_list', title: '燃气费' },
+  bind: { page: 'life_housekeeper/gas_default', title: '燃气费查询' },
+  edit: { page: 'life_housekeeper/gas_bind', title: '修改绑定' },
+  form: meterForm,
+  open: code => openWindow('life_housekeeper/gas_query', { extras: { code } }),
+}
+
+export const television: Supply = {
+  type: 3,
+  what: '有线电视费查询',
+  number: '客户证号：',
+  list: { page: 'my/cable-tv-list', title: '有线电视费' },
+  bind: { page: 'my/cable-tv', title: '有线电视费' },
+  edit: { page: 'my/cable-tv-edit', title: '有线电视费' },
+  form: cardForm,
+  open(code) {
+    if (!televisionSite) return toast('暂不支持在线缴费')
+    const link = `${televisionSite}?userCode=${code}`
+    return openWindow('life_housekeeper/detail', { extras: { link, title: '有线电视缴费' } })
+  },
+}
+
+/** By the city's numbers. */
+export const suppliesByType: Partial<Record<number | string, Supply>> = { 1: water, 2: gas, 3: television }
+
+/** The servers know relatives by a misspelt name. */
+export const groups = ['朋友', '亲威', '租房', '我家']

@@ -1,0 +1,199 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  loseAnswer,
+  openHybrid,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+/** Opens a list of numbers from the hub of all fees. */
+async function openNumbers(page: Page, fee: string) {
+  await enter(page)
+  await openHybrid(page, 'charge/index')
+  await tap(page, fee)
+}
+
+/** A home that nobody else pays for. Odd numbers owe two months of water. */
+const newHome = () => `3${String(Math.random()).slice(2, 8)}1`
+
+test('a new home gets its water number, pays what it owes, and owes nothing more', async ({ page }) => {
+  await openNumbers(page, '水费')
+  const home = newHome()
+  await tap(page, '添加账户')
+  await tap(page, '朋友')
+  for (const [text, fault] of [
+    ['', '请输入户号!'],
+    ['-12', '请输入数字!'],
+  ]) {
+    await type(page, '请输入用户号', text)
+    await tap(page, '绑定')
+    await told(page, fault)
+  }
+  await type(page, '请输入用户号', home)
+  await loseAnswer(page, 'my/number/bind')
+  await tap(page, '绑定')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '绑定')
+  await told(page, '绑定成功')
+
+  await row(page, `户号：${home} 朋友`).click()
+  await expect(front(page).getByText('71.25元')).toBeVisible()
+  const [bill] = await Promise.all([page.waitForEvent('popup'), tap(page, '前往缴费')])
+  await expect(bill.getByText(`水费 ${home}，应缴 71.25 元`)).toBeVisible()
+  await bill.getByRole('button', { name: '立即付款' }).click()
+  await expect(bill.getByText('缴费成功')).toBeVisible()
+  await bill.close()
+  await page.evaluate(() => window.phone!.leave())
+  await page.evaluate(() => window.phone!.comeBack())
+  await expect(front(page).getByText('您无未缴水费')).toBeVisible()
+  await expect(button(page, '前往缴费')).toHaveCount(0)
+  await tap(page, '用水详情')
+  await expect(front(page).getByText('已缴费')).toHaveCount(6)
+})
+
+test('a number is changed, put under a group of its own name, and removed', async ({ page }) => {
+  await openNumbers(page, '燃气费')
+  const home = '300514'
+  await tap(page, '管理')
+  await tap(page, '修改')
+  for (const [next, again, fault] of [
+    ['', home, '户号不能为空'],
+    [home, '', '两次输入户号不一致'],
+    ['3005a', '3005a', '请输入数字!'],
+  ]) {
+    await front(page).getByLabel('新建户号：').fill(next)
+    await front(page).getByLabel('确认户号：').fill(again)
+    await tap(page, '确认绑定')
+    await told(page, fault)
+  }
+  await front(page).getByLabel('新建户号：').fill(home)
+  await front(page).getByLabel('确认户号：').fill(home)
+  await tap(page, '修改分组名称')
+  await type(page, '自定义分组名称', '外婆家')
+  await tap(page, '下一步')
+  await answer(page, 'my/number/edit', { error_code: 40000, error_msg: 'code taken' })
+  await tap(page, '确认绑定')
+  await told(page, '修改失败')
+  await page.unrouteAll()
+  await tap(page, '确认绑定')
+  await told(page, '修改成功')
+  await expect(row(page, `户号：${home} 外婆家`)).toBeVisible()
+
+  const erase = async () => {
+    await tap(page, '管理')
+    await tap(page, '删除')
+    await tap(page, '确认')
+  }
+  await silence(page, 'my/number/unbind')
+  await erase()
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '管理')
+  await erase()
+  await told(page, '删除成功')
+  await expect(front(page).getByText('您当前尚未绑定账户~')).toBeVisible()
+})
+
+test('a new number goes under a group of its own name; another group counts once the city has agreed', async ({ page }) => {
+  await openNumbers(page, '水费')
+  await tap(page, '添加账户')
+  await tap(page, '新增自定义分组')
+  await tap(page, '下一步')
+  await alerted(page, '请输入自定义分组名称')
+  await front(page).getByRole('radio', { name: '我家' }).click()
+  await type(page, '自定义分组名称', '奶奶家')
+  await expect(front(page).getByRole('radio', { name: '自定义分组' })).toBeChecked()
+  await tap(page, '下一步')
+  const home = newHome()
+  await type(page, '请输入用户号', home)
+  await tap(page, '绑定')
+  await told(page, '绑定成功')
+  await back(page)
+
+  await tap(page, '管理')
+  await button(page, '修改').first().click()
+  await tap(page, '修改分组名称')
+  await front(page).getByRole('radio', { name: '亲戚' }).click()
+  await answer(page, 'my/number/edit', { error_code: 40000, error_msg: '户号不存在' })
+  await tap(page, '下一步')
+  await told(page, '修改失败')
+  await titled(page, '选择分组')
+  await page.unrouteAll()
+  await tap(page, '下一步')
+  await expect(front(page).getByText(`当前绑定户号：${home} 亲威`)).toBeVisible()
+  await back(page)
+  await expect(row(page, `户号：${home} 亲威`)).toBeVisible()
+})
+
+test('a finger draws a row aside for its buttons, and television is paid on the page of its company', async ({ page }) => {
+  await openNumbers(page, '有线电视')
+  const shown = row(page, '客户证号：8601181200351 奶奶家')
+  await shown.hover()
+  const { x, y } = (await shown.boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (kind: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type: kind,
+      touchPoints: way === undefined ? [] : [{ x: x + 250 - way, y: y + 20 }],
+    })
+  await expect(button(page, '删除')).not.toBeInViewport()
+  await touch('touchStart', 0)
+  for (const way of [10, 40, 80, 130]) await touch('touchMove', way)
+  await touch('touchEnd')
+  await expect(button(page, '删除')).toBeInViewport()
+
+  await shown.click()
+  await titled(page, '有线电视缴费')
+  await expect(framed(page).getByText('客户证号 8601181200351')).toBeVisible()
+  await tap(page, '关闭')
+  await tap(page, '添加账户')
+  await tap(page, '我家')
+  for (const [text, fault] of [
+    ['', '请输入客户证号'],
+    ['123456789', '客户证号不合法'],
+  ]) {
+    await front(page).getByLabel('客户证号:').fill(text)
+    await tap(page, '绑定')
+    await alerted(page, fault)
+  }
+  await front(page).getByLabel('客户证号:').fill('12345678')
+  await tap(page, '绑定')
+  await expect(row(page, '客户证号：12345678 我家')).toBeVisible()
+})
+
+test('a list that fails can be asked for again, and who declines to be certified is back where they were', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'charge/index')
+  await answer(page, 'my/number/getCode', { error_code: 40000, error_msg: '系统维护中' })
+  await tap(page, '水费')
+  await told(page, '系统维护中')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(row(page, '户号：20260418 我家')).toBeVisible()
+  await back(page)
+
+  await answer(page, 'personal/user_profile/getselfprofile', {
+    success: true,
+    certification: -1,
+    data: { mobile: '13800000001' },
+  })
+  await page.evaluate(() => localStorage.setItem('jk_certification', '-1'))
+  await tap(page, '水费')
+  await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法进行水费查询')
+  await tap(page, '稍后认证')
+  await titled(page, '缴费服务')
+})
