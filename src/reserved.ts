@@ -72,11 +72,14 @@ export const reserved = [
   '/hybrid/html/pages/party/pay_success',
   '/hybrid/html/pages/wallet/forget_password_reset',
   '/hybrid/html/pages/wallet/forget_password_reset_confirm',
+  '/hybrid/html/pages/wallet/payment_code',
   '/hybrid/html/pages/wallet/protocol_index',
   '/hybrid/html/pages/wallet/set_gesture_password',
   '/hybrid/html/pages/wallet/verify_id_card',
   '/hybrid/html/pages/wallet/verify_mobile',
+  '/hybrid/html/pages/wallet/wallet_rechange_success',
   '/hybrid/html/pages/wallet/wallet_set_password',
+  '/hybrid/html/pages/wallet/withdraw_success',
   '/hybrid/html/pages/yellowPages/contact',
 ]
 

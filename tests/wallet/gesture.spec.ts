@@ -1,11 +1,28 @@
-import { control, expect, front, row, tap, test, titled } from '../city'
-import { draw, openWallet } from './steps'
+import type { Page } from '@playwright/test'
+import { alerted, answer, control, expect, front, loseAnswer, row, stored, tap, test, titled, told } from '../city'
+import { asked } from '../orders/steps'
+import { books, draw, enterKeys, openWallet, proveIdentity } from './steps'
+
+const says = (page: Page, text: string) => expect(front(page).getByRole('status')).toHaveText(text)
+const lock = (page: Page) => front(page).getByRole('switch', { name: '手势密码' })
+
+async function openSettings(page: Page) {
+  const username = await openWallet(page)
+  await tap(page, '密码设置')
+  return username
+}
+
+async function beginGesture(page: Page) {
+  await lock(page).click()
+  await enterKeys(page)
+  await titled(page, '设置手势密码')
+}
 
 test('a wallet opens by its pattern, and what waited for that then loads', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await titled(page, '手势解锁')
   await draw(page, '1478')
-  await expect(front(page).getByRole('status')).toHaveText('手势密码错误，还可以再输入4次')
+  await says(page, '手势密码错误，还可以再输入4次')
   await draw(page, '14789')
   await titled(page, '我的钱包')
 
@@ -15,4 +32,77 @@ test('a wallet opens by its pattern, and what waited for that then loads', async
   await draw(page, '321')
   await titled(page, '账单明细')
   await expect(row(page, '转入')).toBeVisible()
+})
+
+test('a pattern is drawn twice, changed by the old one, and switched off', async ({ page }) => {
+  const username = await openSettings(page)
+  await beginGesture(page)
+  await draw(page, '12369')
+  await says(page, '再次确认绘制解锁密码')
+  await draw(page, '96321')
+  await says(page, '与上次绘制不一致，请重新绘制')
+  await tap(page, '重设')
+  // Begun before the last drawing is cleared, which then leaves it alone.
+  await draw(page, '5')
+  await draw(page, '5')
+  await told(page, '设置成功')
+  await expect(lock(page)).toBeChecked()
+  expect((await books(page, username)).gesture).toBe('5')
+
+  await tap(page, '修改手势密码')
+  await draw(page, '5')
+  await says(page, '绘制新的手势解锁图案')
+  await draw(page, '147')
+  await loseAnswer(page, 'my/wallet/updateGesture')
+  await draw(page, '147')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await draw(page, '147')
+  await told(page, '设置成功')
+  expect((await books(page, username)).gesture).toBe('147')
+
+  await lock(page).click()
+  await draw(page, '147')
+  await told(page, '关闭成功')
+  await expect(lock(page)).not.toBeChecked()
+  expect(await stored(page, 'jk_gesture_token')).toBeNull()
+  expect((await books(page, username)).gesture).toBe('')
+})
+
+test('who draws by keys adds point after point', async ({ page }) => {
+  const username = await openSettings(page)
+  await beginGesture(page)
+  for (let times = 0; times < 2; times++) {
+    for (const point of ['第1点', '第5点', '第9点']) await front(page).getByRole('button', { name: point }).press('Enter')
+    await front(page).getByRole('button', { name: '完成绘制' }).press('Enter')
+  }
+  await told(page, '设置成功')
+  expect((await books(page, username)).gesture).toBe('159')
+})
+
+test('a forgotten pattern and a locked one are replaced after a text message and the identity number', async ({ page }) => {
+  const username = await openWallet(page, '14789')
+  await tap(page, '忘记手势')
+  await expect(front(page).getByText('忘记手势密码需要短信验证')).toBeVisible()
+  await proveIdentity(page)
+  await draw(page, '258')
+  await draw(page, '258')
+  await told(page, '设置成功')
+  expect((await books(page, username)).gesture).toBe('258')
+
+  await tap(page, '钱包')
+  for (let tries = 0; tries < 5; tries++) {
+    await draw(page, '1')
+    if (tries < 4) await says(page, `手势密码错误，还可以再输入${4 - tries}次`)
+  }
+  await asked(page, '手势密码输入错误次数过多，已被锁定', '去解锁')
+  await expect(front(page).getByText('解锁需要短信验证', { exact: true })).toBeVisible()
+  await proveIdentity(page)
+  await draw(page, '36')
+  await answer(page, 'my/wallet/setGesture', { error_code: 40000, error_msg: '图案过于简单' })
+  await draw(page, '36')
+  await alerted(page, '图案过于简单')
+  await page.unrouteAll()
+  await draw(page, '36')
+  await told(page, '设置成功')
 })

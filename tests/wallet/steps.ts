@@ -18,6 +18,8 @@ export const books = (page: Page, username: string) => control(page, 'wallet', {
 /** Draws a pattern by its points' numbers: one notice of the finger for each. */
 export async function draw(page: Page, pattern: string) {
   const pad = front(page).getByRole('group', { name: '手势图案' })
+  // It may still be on its way.
+  await pad.click({ trial: true })
   const { x, y, width } = (await pad.boundingBox())!
   const place = (number: string) => {
     const at = Number(number) - 1

@@ -23,6 +23,8 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['bolt', '电费', '国网账单直达', outside('grid/index.html'), { ...ofPartner, key: 'pay_df' }],
       ['tv', '有线电视', '续费不断台', page('my/cable-tv-list'), forUser],
       ['app:wallet', '缴费大厅', '党费学费同缴', page('charge/index')],
+      ['app:qr-code', '钱包卡券', '付款码与优惠券', page('wallet/index'), forCertified],
+      ['app:lock', '找回支付密码', '凭姓名和证件号', page('wallet/forget_password'), forCertified],
       ['basket', '今日菜价', '早市价早知道', page('life_housekeeper/vegetable_list')],
       ['water', '水费查询', '输入户号就能查', page('life_housekeeper/water_rate'), forUser],
       ['bolt', '电费缴纳', '按户号缴电费', page('my/electricity')],

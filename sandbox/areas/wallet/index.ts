@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { done, refused, signedIn } from '../../city/frame'
+import { done, open, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { cents } from '@/shared/texts'
 import { agreements } from './agreements'
@@ -34,6 +34,7 @@ export default {
     'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
       good(cards.filter(card => type !== '1' || card.card_type === 'DC')),
     ),
+    'h5/label/getList': open(['page', 'pageSize'], () => good([])),
     'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
       const password = unsealed(fields.password)
@@ -54,6 +55,10 @@ export default {
     '/hybrid/html/pages/wallet/verify_mobile': { given: { source: 2 } },
     '/hybrid/html/pages/wallet/verify_id_card': { given: { source: 1, verifyCode: '202612' } },
     '/hybrid/html/pages/wallet/forget_password_reset_confirm': { given: { password: '246813' } },
+    '/hybrid/html/pages/wallet/wallet_rechange_success': { given: { bank: '澄湾银行储蓄卡(6021)' } },
+    '/hybrid/html/pages/wallet/withdraw_success': {
+      given: { bankCode: 'QSB', bankName: '澄湾银行（6021）', money: '200', createTime: '2026-11-21 17:08:00' },
+    },
     '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },
   },
   controls: {

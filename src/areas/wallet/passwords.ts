@@ -1,6 +1,8 @@
 import { Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { ask } from '@/platform/dialogs'
+import { hybrid } from '@/api/requests'
+import { ask, tell } from '@/platform/dialogs'
+import { read } from '@/platform/storage'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
@@ -45,3 +47,11 @@ function recover(source: number) {
   find('/wallet/wallet_reset_password')?.close()
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
+
+/** Whether the owner asks. Throws what a `PasswordPanel` tells. */
+export const verifyPass = (password: string) =>
+  hybrid.post(
+    'my/wallet/verifyPass',
+    { wallet_id: read('jk_wallet'), password },
+    { by: 'error_code', say: tell, walletRequest: true },
+  )

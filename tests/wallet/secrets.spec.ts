@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test'
+import { answer, button, control, expect, follow, front, loseAnswer, stored, tap, test, titled, told } from '../city'
+import { asked } from '../orders/steps'
+import { enterKeys, openWallet, proveIdentity } from './steps'
+
+const free = (page: Page) => front(page).getByRole('switch', { name: '免密支付' })
+
+async function openSettings(page: Page) {
+  const username = await openWallet(page)
+  await tap(page, '密码设置')
+  return username
+}
+
+async function fillPasswords(page: Page, ...passwords: string[]) {
+  const fields = front(page).getByRole('textbox')
+  for (const [place, password] of passwords.entries()) await fields.nth(place).fill(password)
+  await tap(page, '下一步')
+}
+
+async function chooseNew(page: Page, password: string) {
+  await titled(page, '设置6位数字密码')
+  await enterKeys(page, password)
+  await tap(page, '下一步')
+  await titled(page, '再次输入确认')
+  await enterKeys(page, password)
+  await tap(page, '完成')
+  await told(page, '设置成功')
+}
+
+test('the payment password is changed by the old one, also where the answer to that was lost', async ({ page }) => {
+  await openSettings(page)
+  await tap(page, '修改支付密码')
+  for (const [typed, fault] of [
+    [['', '246813', '246813'], '请输入原密码'],
+    [['135790', '', ''], '请输入新密码'],
+    [['135790', '24681', '24681'], '密码长度只能为6位'],
+    [['135790', '246813', '246814'], '两次密码输入不一致'],
+  ] as const) {
+    await fillPasswords(page, ...typed)
+    await told(page, fault)
+  }
+  await fillPasswords(page, '111111', '246813', '246813')
+  await asked(page, '支付密码错误，您还可以输入4次', '重试')
+  await expect(front(page).getByRole('textbox').first()).toHaveValue('')
+  await loseAnswer(page, 'my/wallet/updatePass')
+  await fillPasswords(page, '135790', '246813', '246813')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '下一步')
+  await told(page, '修改成功')
+
+  await free(page).click()
+  await enterKeys(page, '246813')
+  await expect(free(page)).toBeChecked()
+})
+
+test('small payments go without the password, up to a limit that it confirms', async ({ page }) => {
+  await openSettings(page)
+  await free(page).click()
+  await enterKeys(page, '111111')
+  await asked(page, '支付密码错误', '重试')
+  await enterKeys(page)
+  await expect(free(page)).toBeChecked()
+  await tap(page, '200元/笔')
+  await front(page).getByText('500元/笔').click()
+  await tap(page, '确认')
+  await enterKeys(page)
+  await told(page, '设置成功')
+  await expect(button(page, '500元/笔')).toBeVisible()
+  expect(await stored(page, 'jk_no_secret_limit')).toBe('500')
+
+  await answer(page, 'my/wallet/setNoSecret', { error_code: 40000, error_msg: '系统繁忙' })
+  await free(page).click()
+  await told(page, '系统繁忙')
+  await expect(free(page)).toBeChecked()
+  await page.unrouteAll()
+  await free(page).click()
+  await expect(free(page)).not.toBeChecked()
+  expect(await stored(page, 'jk_no_secret')).toBe('0')
+})
+
+test('a wrong password leads to a new one, and so does a locked one', async ({ page }) => {
+  const username = await openSettings(page)
+  await free(page).click()
+  await enterKeys(page, '111111')
+  await asked(page, '支付密码错误', '忘记密码')
+  await expect(front(page).getByText('忘记支付密码需要短信验证')).toBeVisible()
+  await front(page).getByPlaceholder('请输入验证码').fill('111111')
+  await tap(page, '下一步')
+  await asked(page, '验证码错误，请重新输入')
+  await front(page).getByPlaceholder('请输入验证码').fill('202612')
+  await tap(page, '下一步')
+  await enterKeys(page, '002X')
+  await expect(front(page).getByRole('alert')).toHaveText('身份证后四位错误')
+  await tap(page, '删除')
+  await enterKeys(page, '5')
+  await chooseNew(page, '246813')
+
+  await titled(page, '密码设置')
+  await control(page, 'wallet', { username, wrong: '5' })
+  await free(page).click()
+  await enterKeys(page, '246813')
+  await asked(page, '已被锁定', '去解锁')
+  await expect(front(page).getByText('解锁支付密码需要短信验证')).toBeVisible()
+  await proveIdentity(page)
+  await chooseNew(page, '135790')
+  await free(page).click()
+  await enterKeys(page)
+  await expect(free(page)).toBeChecked()
+})
+
+test('the older page asks for the whole identity number first', async ({ page }) => {
+  await openWallet(page)
+  await follow(page, 'pages/wallet/forget_password.html')
+  await titled(page, '忘记支付密码')
+  await tap(page, '下一步')
+  await told(page, '请输入姓名')
+  await front(page).getByLabel('姓名').fill('苏禾音')
+  await front(page).getByLabel('证件号码').fill('860181199203140025')
+  await tap(page, '下一步')
+  await proveIdentity(page)
+  await chooseNew(page, '246813')
+})
