@@ -116,12 +116,15 @@ export const silence = (page: Page, path: string) => page.route(`${mainServer}${
 
 /** The server does what it is asked, and its answer gets lost. */
 export const loseAnswer = (page: Page, path: string) =>
-  page.route(`${mainServer}${path}*`, async route => {
-    const { host } = new URL(mainServer)
-    const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
-    await route.fetch({ url, headers: { ...route.request().headers(), host } })
-    await route.abort()
-  })
+  page.route(
+    ({ href }) => href.split('?')[0] === mainServer + path,
+    async route => {
+      const { host } = new URL(mainServer)
+      const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
+      await route.fetch({ url, headers: { ...route.request().headers(), host } })
+      await route.abort()
+    },
+  )
 
 /** Answers that come once the test lets them. */
 export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {

@@ -41,7 +41,7 @@ test('every entry leads on, or tells once that this version of the app lacks its
 
 test('the order entries open the lists that they name', async ({ page }) => {
   await openTab(page)
-  const lists = { 查看全部: /全部/, '待付款 3': /待付款/, '待分享 1': /待分享/, '待收货/使用 4': /待收货/ }
+  const lists = { 查看全部: /全部/, '待付款 3': /待付款/, '待分享 1': /待分享/, '待收货/使用 5': /待收货/ }
   for (const [entry, tab] of Object.entries(lists)) {
     await tap(page, entry)
     await expect(front(page).getByRole('tab', { name: tab, selected: true })).toBeVisible()

@@ -51,7 +51,7 @@ export async function asked(page: Page, text: string, choice = '确定') {
   await tap(page, choice)
 }
 
-export const paid = (page: Page) => expect(front(page).getByText('支付成功')).toBeVisible()
+export const paid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
 /** What the bank has booked. */
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments

@@ -1,4 +1,4 @@
-import { DAY, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
+import { DAY, ENROLLMENT, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
 
 /** What the first resident has ordered in shops before the city's first day. */
 
@@ -15,6 +15,7 @@ const line = ([id, name, format, cover, price, count = 1]: Goods): Line => ({
 const shop = (id: number, name: string, ...goods: Goods[]): Shop => ({ id, name, lines: goods.map(line) })
 
 const tea: Goods = [7101, '云杉山明前茶', '125克', 'tea', 6800]
+const jasmine: Goods = [7109, '茉莉花茶', '250克', 'tea', 5200]
 const rice: Goods = [7102, '新米', '5公斤装', 'rice', 4580]
 const vase: Goods = [7103, '手作青釉花瓶', '青釉', 'vase', 12800]
 const book: Goods = [7104, '《小城四季》绘本', '精装', 'book', 3900]
@@ -22,6 +23,8 @@ const gift: Goods = [7105, '桂花红茶礼盒', '两罐装', 'tea', 15800]
 const noodles: Goods = [7106, '荞麦面', '500克', 'rice', 920, 3]
 const afternoon: Goods = [7107, '湖畔双人下午茶', '周末可用', 'tea', 8800, 2]
 const pottery: Goods = [7108, '陶艺体验课', '一人一次', 'vase', 6600]
+const card: Goods = [7110, '电子书年卡', '一年', 'book', 9900]
+const course: Goods = [7111, '暑期陶艺班', '周六上午', 'vase', 26000]
 
 const address = { user_name: '苏禾音', user_phone: '13800000001', detail_address: '澄湾街道云杉路18号3幢502室' }
 const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
@@ -37,13 +40,15 @@ const rows: [id: number, days: number, status: number, wish: Wish][] = [
   [61024, 0, 0, inTeam(5102)],
   [61020, 0, 0, parcel(shop(301, '澄湾茶舍', tea))],
   [61023, 1, 3, codes(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
+  [61025, 1, 3, { service: MALL, goods: 'virtual', shops: [shop(304, '云杉书屋', card)] }],
   [61022, 2, 9, codes(shop(303, '望潮陶坊', pottery))],
   [61019, 2, 10, inTeam(5101)],
-  [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', tea, gift), freight: 800 }, shop(304, '云杉书屋', book))],
+  [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))],
   [61018, 4, 3, parcel(shop(303, '望潮陶坊', vase))],
   [61017, 6, 1, parcel(shop(304, '云杉书屋', book))],
   [61016, 8, 9, parcel(shop(305, '澄湾茶舍', gift))],
   [61015, 12, 9, parcel(shop(306, '禾下粮铺', noodles))],
+  [61014, 20, 9, { service: ENROLLMENT, shops: [shop(307, '城市少年宫', course)] }],
 ]
 
 export const orders = (): Order[] =>

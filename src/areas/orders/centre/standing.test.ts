@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import { timeOf } from '@/shared/times'
+import { feeNote } from './orderFacts'
+import type { ServiceOrder } from './records'
+import { endOf, isExpired, standingOf, statusFormat, takesRefund } from './standing'
+
+const DAY = 86_400_000
+const ago = (time: number) => timeOf((Date.now() - time) / 1000)
+const order = (more: Partial<ServiceOrder>): ServiceOrder => ({
+  order_id: 1,
+  order_no: 'QS1',
+  order_status: 0,
+  service_type: 7,
+  product_type: 2,
+  create_time: ago(0),
+  pay_all_money: '1.00',
+  ...more,
+})
+
+test.each([
+  [{ order_status: 1 }, '买家已付款', '买家已付款'],
+  [{ order_status: 1, service_type: 3 }, '交易成功', '交易成功'],
+  [{ order_status: 3, product_type: 1, is_voucher: 1 }, '卖家已发货', '待使用'],
+  [{ order_status: '7' }, '交易关闭', '交易关闭'],
+  [{ order_status: 7, service_type: 5 }, '交易关闭', '已取消'],
+  [{ order_status: 0, service_type: 5 }, '等待买家付款', '待付款'],
+  [{ order_status: 10, service_type: 5, need_num: 2 }, undefined, '待分享，差2人'],
+  [{ order_status: 6 }, undefined, '已退款'],
+])('%o is called %s above its detail and %s in a list', (more, above, listed) => {
+  expect(standingOf(order(more))?.text).toBe(above)
+  expect(statusFormat(order(more))).toBe(listed)
+})
+
+test('an order waits for its payment, its members or its receipt', () => {
+  const left = (more: Partial<ServiceOrder>) => Math.round(((endOf(order(more)) ?? NaN) - Date.now()) / 60_000)
+  expect(left({ create_time: ago(10 * 60_000) })).toBe(20)
+  expect(left({ order_status: 10, create_time: ago(DAY), team_expire_hours: 72 })).toBe(48 * 60)
+  const sent = { order_status: 3, pay_time: ago(3 * DAY), send_off_time: ago(DAY) }
+  expect(left(sent)).toBe(9 * 24 * 60)
+  expect(left({ ...sent, product_type: 1 })).toBe(7 * 24 * 60)
+  expect(endOf(order({ order_status: 3, send_off_time: '' }))).toBeUndefined()
+  expect(endOf(order({ order_status: 9 }))).toBeUndefined()
+})
+
+test('parcels alone are paid back, for a week after they have been received', () => {
+  const received = { order_status: 9, update_time: ago(6.9 * DAY) }
+  expect(takesRefund(order(received))).toBe(true)
+  expect(takesRefund(order({ ...received, update_time: ago(7.1 * DAY) }))).toBe(false)
+  expect(takesRefund(order({ order_status: 1 }))).toBe(true)
+  expect(takesRefund(order({ order_status: 1, product_type: 1 }))).toBe(false)
+  expect(takesRefund(order({ order_status: 0 }))).toBe(false)
+})
+
+test('a voucher serves until its last day is over', () => {
+  const voucher = { code: '1', status: 0, expired_date: '2026-05-01' }
+  const at = (time: string) => new Date(`2026-05-${time}`).getTime()
+  expect(isExpired(voucher, at('01T23:59:58'))).toBe(false)
+  expect(isExpired(voucher, at('02T00:00:00'))).toBe(true)
+  expect(isExpired({ ...voucher, status: 1 }, at('02T00:00:00'))).toBe(false)
+  expect(isExpired({ code: '1', status: 0 })).toBe(false)
+})
+
+test.each([
+  [4, '0.30', '8.00', '(含运费/手续费共¥8.30)'],
+  [4, '0.30', '0.00', '(含手续费¥0.30)'],
+  [1, '0.00', '8.00', '(含运费¥8.00)'],
+  [1, '0.00', 0, ''],
+])('paid by %i with a fee of %s and a freight of %s the total says %s', (pay_channel, fee, logistics_fee, note) => {
+  expect(feeNote(order({ pay_channel, service_charges_wechat: fee, logistics_fee }))).toBe(note)
+})
