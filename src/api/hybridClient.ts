@@ -77,11 +77,3 @@ export const ajaxRequest = <T = ApiResponse>(api: string, method: Method, data: 
     { ...data, ...sessionFields(), gesture_token: options.walletRequest ? stored('jk_gesture_token') : undefined },
     options,
   )
-
-/** Signed, and nothing more: an answer is the caller's whatever its code, and nobody hears of a failure. */
-export async function myAnotherAjax<T = ApiResponse>(api: string, method: Method, data: Fields = {}) {
-  const answer = await askServer(baseUrl + api, { method, fields: { ...data, api_token: getApiToken(api) } }).catch(
-    () => undefined,
-  )
-  return answer && answer.status >= 200 && answer.status < 300 ? (answer.body as T) : undefined
-}

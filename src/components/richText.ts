@@ -46,6 +46,14 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
   return content
 }
 
+/** What readers see of a server's markup, without its looks. */
+export function textIn(html: string) {
+  // Nothing loads or runs in this document.
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  for (const part of body.querySelectorAll('style, script, title, template, noscript, iframe')) part.remove()
+  return body.textContent.trim()
+}
+
 function complete(address: string, base: string) {
   if (address.startsWith('//')) return `https:${address}`
   return /^(data|tel):/i.test(address) ? address : absolute(address, base)

@@ -6,7 +6,12 @@ import { onEvent } from '@/platform/events'
 import { drawn } from '@/platform/screen'
 import { useEnding, useServer } from './requests'
 
-export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<T[] | undefined>
+/** A row that is `null` doesn't show, but counts: more may follow. */
+export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
+
+/** A list in which rows that would show nothing give way. */
+export const onlyShown = <T>(rows: T[] | undefined, shows: (row: T) => unknown) =>
+  Array.isArray(rows) ? rows.map(row => (row && shows(row) ? row : null)) : undefined
 
 interface Paged extends Options {
   /** Read anew for each page. */
@@ -18,7 +23,7 @@ interface Paged extends Options {
 type Rows<T> = T[] | { list?: T[]; data?: T[] }
 
 function rowsIn<T>(answer: Rows<T> = []) {
-  if (Array.isArray(answer)) return answer
+  if (Array.isArray(answer) || !(answer instanceof Object)) return answer
   return 'list' in answer || 'data' in answer ? (answer.list ?? answer.data ?? []) : undefined
 }
 
@@ -41,26 +46,33 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   let latest: AbortController | undefined
   useEnding().addEventListener('abort', () => latest?.abort())
 
-  async function loadNext() {
+  /** The next page, and those after it `upTo` another one; they show together. */
+  async function loadNext(upTo = 1) {
     latest?.abort()
     const { signal } = (latest = new AbortController())
-    const page = next.value
+    const isFirst = next.value === 1
     const asked = question()
     state.value = 'loading'
-    const last = page > 1 ? rows.value.at(-1) : undefined
-    const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
-    if (signal.aborted) return
-    if (!Array.isArray(loaded)) {
-      if (asked !== answered) rows.value = []
-      return void (state.value = 'failed')
-    }
+    const fresh: T[] = []
+    let page = next.value
+    let isLast = false
+    do {
+      const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
+      const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
+      if (signal.aborted) return
+      if (!Array.isArray(loaded)) {
+        if (asked !== answered) rows.value = []
+        return void (state.value = 'failed')
+      }
+      fresh.push(...loaded.filter((row): row is T => row !== null))
+      isLast = loaded.length < sizeOf(page)
+    } while (++page <= upTo && !isLast)
     answered = asked
-    const whole = loaded.filter(row => row !== null)
-    if (page === 1) rows.value = whole
-    else await add(whole, signal)
+    if (isFirst) rows.value = fresh
+    else await add(fresh, signal)
     if (signal.aborted) return
-    next.value = page + 1
-    state.value = loaded.length < sizeOf(page) ? 'ended' : 'more'
+    next.value = page
+    state.value = isLast ? 'ended' : 'more'
     await nextTick()
   }
 
@@ -84,6 +96,12 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     reload() {
       next.value = 1
       return loadNext()
+    },
+    /** Anew, as many pages as stand: who reads further down stays there. */
+    renew() {
+      const last = next.value - 1
+      next.value = 1
+      return loadNext(last)
     },
     remove(row: T) {
       rows.value = rows.value.filter(one => one !== row)

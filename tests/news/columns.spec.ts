@@ -131,6 +131,40 @@ test('the feed goes on where its cursor says, and who comes back finds their pla
   await expect(far).toBeInViewport()
 })
 
+test('who leaves a column from deep in the feed goes on reading there, without its articles', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/subscribe/index')
+  await tab(page, '订阅').click()
+  await expect(mine(page)).toHaveCount(5)
+  const articles = front(page).getByRole('article')
+  await expect(async () => {
+    await articles.last().scrollIntoViewIfNeeded()
+    expect(await articles.count()).toBeGreaterThan(12)
+  }).toPass()
+  const read = articles.nth(11)
+  await read.scrollIntoViewIfNeeded()
+  const title = await read.getByRole('button').innerText()
+  const column = (place: number) => articles.nth(place).locator('xpath=preceding-sibling::button[1]')
+  const kept = await column(11).innerText()
+  let place = 10
+  while ((await column(place).innerText()) === kept) place--
+  const left = await column(place).innerText()
+  await column(place).click()
+  await titled(page, left)
+  await tap(page, '已订阅')
+  await told(page, '取消订阅成功')
+  await back(page)
+  await expect(front(page).getByRole('button', { name: left, exact: true })).toHaveCount(0)
+  await expect(article(page, title)).toBeInViewport()
+})
+
+test('a feed without articles says so', async ({ page }) => {
+  await answer(page, `${articlePath}subscriberList`, { success: true, data: [null, { globalId: 1 }] })
+  await enter(page)
+  await follow(page, 'pages/subscribe/index')
+  await expect(page.getByText('暂无相关数据~')).toBeVisible()
+})
+
 test('a column whose list is refused, odd or hostile stays usable, and its videos stop when one leaves', async ({ page }) => {
   await enter(page)
   await answer(page, `${articlePath}getSubscriberInfo`, { success: false, error_msg: '栏目正在整理' })

@@ -48,6 +48,27 @@ test('a front page that was refused is whole after another try', async ({ page }
   await expect(button(page, 'Pictorn')).toBeVisible()
 })
 
+test('a front page without channels stands, and asks for them in the place of their articles', async ({ page }) => {
+  await answer(page, 'channal_articles/article/cateList?pid=23964', { success: false, error_msg: '栏目维护中' })
+  await enter(page)
+  for (const shown of ['停车', 'Pictorn', '下一个视频', '重试']) await expect(button(page, shown)).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(front(page).getByRole('tab', { name: '法治' })).toBeVisible()
+  await expect(front(page).getByRole('article').first()).toBeVisible()
+})
+
+test('without articles the rest of the front page stands, and a long organiser leaves room for what is on', async ({ page }) => {
+  await answer(page, 'channal_articles/article/articleList?channal_id=23965', { success: true, data: [] })
+  const activity = { channal_id: 7, channal_name: '老码头灯会', articleFrom: '市文化体育局'.repeat(9), create_time: '2026-09-18' }
+  await answer(page, 'channal_articles/article/cateList?pid=123', { success: true, data: [activity] })
+  await enter(page)
+  for (const shown of ['Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
+  await expect(front(page).getByText('暂无相关数据~')).toHaveCount(0)
+  const name = await front(page).getByText('老码头灯会', { exact: true }).boundingBox()
+  expect(name!.width).toBeGreaterThan(75)
+})
+
 test('a channel whose page has closed itself leaves the back key to what opens later', async ({ page }) => {
   await enter(page, '13800000002')
   await front(page).getByRole('tab', { name: '邻里' }).click()

@@ -47,6 +47,13 @@ test('the tab asks for its channels when it is opened, and again where it had no
   expect(asked).toHaveLength(2)
 })
 
+test('a channel without videos says so', async ({ page }) => {
+  await enter(page)
+  await answer(page, LIST, { success: true, data: [] })
+  await open(page)
+  await expect(front(page).getByText('暂无相关数据~').filter({ visible: true })).toBeVisible()
+})
+
 test('a first channel that is a web page shows as one, and odd channels and articles leave the others alone', async ({
   page,
 }) => {

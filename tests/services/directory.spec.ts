@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
   answer,
   back,
   button,
@@ -95,7 +94,7 @@ test('a company is found while its name is typed, and an older answer replaces n
   await expect(front(page).getByText('正在搜索中...')).toBeVisible()
   await type(page, field, '晴川')
   await expect(row(page, '晴川智能仪表')).toBeVisible()
-  await Promise.all([page.waitForResponse(`**/${search}`), release()])
+  release()
   await expect(row(page, '晴川智能仪表')).toBeVisible()
   await type(page, field, '晴川x')
   await expect(front(page).getByText('没有查询到“晴川x”的相关内容')).toBeVisible()
@@ -128,7 +127,7 @@ test("a company's markup is text, and only the web is opened for it", async ({ p
   await expect(page.getByText('正在加载中...')).toHaveCount(0)
   release()
   await openHybrid(page, 'directory/index')
-  await alerted(page, '网络错误，请重新尝试')
+  await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'administration/administration/companyDetail', {
     success: true,

@@ -144,7 +144,7 @@ test('notices come as members of the answer, and each share starts from the whol
     ...notice,
     title: '',
     publisher: '公务员局',
-    content: `<p>${text}</p><script>document.title = 'hostile'</script>`,
+    content: `<style>p { color: red }</style><p>${text}</p><script>document.title = 'hostile'</script>`,
   })
   await openService(page, '招考公告')
   await expect(front(page).getByRole('listitem')).toHaveText([/^面试 <i>名单<\/i>/, /^招考公告/])
@@ -187,6 +187,9 @@ test('who checks a vaccine from the services tab picks it, reads the result, and
   await tap(page, '查询疫苗')
   await row(page, '批次:202601002').click()
   await expect(front(page).locator('b', { hasText: '温度超标' })).toBeVisible()
+  await front(page).getByRole('link', { name: '接种门诊' }).click()
+  await titled(page, '接种门诊')
+  await tap(page, '关闭')
   await tap(page, '查看召回说明>')
   await expect(framed(page).getByText('一千二百支')).toBeVisible()
   await tap(page, '关闭')
@@ -214,7 +217,10 @@ test('the hub opens what the city offers, and nothing else', async ({ page }) =>
   await expect(framed(page).getByText('沐清')).toBeVisible()
   await tap(page, '关闭')
   await tap(page, '学区划分')
+  const release = await hold(page, 'school/primary_school_content')
   await tap(page, '小学学区划分')
+  await expect(page.getByText('正在加载...')).toBeVisible()
+  release()
   await expect(framed(page).getByText('书院小学')).toBeVisible()
 })
 

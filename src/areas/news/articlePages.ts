@@ -1,5 +1,5 @@
 import type { Options } from '@/api/requests'
-import type { LoadPage } from '@/composables/paging'
+import { onlyShown, type LoadPage } from '@/composables/paging'
 import { useServer } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
 import type { Article, ArticlePage } from './records'
@@ -12,6 +12,6 @@ export function useArticlePages(path: string, fieldsOf: (page: number) => Fields
     const orderIndex = (page > 1 && lastIndex) || undefined
     const answer = await get<ArticlePage>(path, { ...fieldsOf(page), orderIndex }, { ...options, whole: true, signal })
     lastIndex = answer.orderIndex
-    return answer.data ?? []
+    return onlyShown(answer.data ?? [], ({ title }) => title)
   }
 }

@@ -1,6 +1,6 @@
-import { dataOf, listOf, Refusal } from '@/api/answers'
-import { $api } from '@/api/http'
+import { listOf, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
+import { newer } from '@/api/requests'
 import type { Channel } from './records'
 
 /** Without those that lead nowhere or have no name. */
@@ -16,9 +16,9 @@ interface Topic {
 /** What stands below a channel, under the channel's own cover. */
 export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal): Promise<Topic> {
   type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
-  const options = { tokenRequest: false, signal }
-  const answer = await $api.get<Answer>('channal_articles/article/cateList', { pid }, options)
-  const channels = named(dataOf(answer)).map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
+  const options = { tokenRequest: false, whole: true, needs: 'data', signal } as const
+  const answer = await newer.get<Answer>('channal_articles/article/cateList', { pid }, options)
+  const channels = named(answer.data).map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
   return { channels, cover: answer.front_cover }
 }
 
@@ -45,6 +45,9 @@ export function withInteraction(channels: Channel[]) {
 }
 
 const LIST = '/hybrid/html/pages/news_list/news_list_template'
+/** To the recommended page, in place of a channel. */
+export const NO_CHANNEL = '0'
+
 /** It learns by `changeChannel` whose articles it shows. */
 export const RECOMMENDED = `${LIST}?isRecommend=true`
 

@@ -1,5 +1,3 @@
-import { accepted } from '@/api/answers'
-import { $api } from '@/api/http'
 import { openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { useLoaded, useServer } from '@/composables/requests'
@@ -45,11 +43,13 @@ export function useSubscribeList({ pick = columns => columns, ...fields }: Choic
 /** What the city tells about one column stands beside its answer. */
 type SubInfo = ApiResponse & Partial<Channel>
 
-export const useSubInfo = (channal_id: Channel['channal_id']) =>
-  useLoaded(async signal => {
+export function useSubInfo(channal_id: Channel['channal_id']) {
+  const { get } = useServer()
+  return useLoaded(signal => {
     const tokenRequest = !!read('jk_user_token')
     const fields = { channal_id, type: tokenRequest ? 1 : 0 }
-    return accepted(await $api.get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { tokenRequest, signal }))
+    return get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { whole: true, tokenRequest, signal })
   }, false)
+}
 
 export const handleColumn = (channal_id: Channel['channal_id']) => openRoute('/pages/subscribe/columnHome', { channal_id })

@@ -1,6 +1,4 @@
-import { accepted } from '@/api/answers'
-import { $api } from '@/api/http'
-import { useTask } from '@/composables/requests'
+import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { ArticleDetail, Comment } from './records'
@@ -45,16 +43,18 @@ export const forms = {
 export type Form = keyof typeof forms
 
 /** Every list of comments hears of it. `after` is for the page on which it was tapped, if that still stands. */
-export const useDeletion = (after?: () => void) =>
-  useTask(async (comment: Comment, level: Level) => {
+export function useDeletion(after?: () => void) {
+  const { post } = useServer()
+  return useTask(async (comment: Comment, level: Level) => {
     if (!(await ask('确认要删除评论吗?'))) return
-    accepted(await $api.post('channal_articles/article/delComment', { type: level, comment_id: comment.id }))
+    await post('channal_articles/article/delComment', { type: level, comment_id: comment.id })
     announce('commentDeleted', { level, id: comment.id })
     return () => {
       toast('删除成功')
       after?.()
     }
   })
+}
 
 interface List {
   rows: Comment[]

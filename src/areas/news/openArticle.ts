@@ -1,7 +1,7 @@
-import { accepted, report } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
+import { report } from '@/api/answers'
 import { notOpened, openHosted, openRoute } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import { openLocal, openOutsidePage } from '@/api/targets'
 import { during, tell } from '@/platform/dialogs'
 import { frontSignal, packagePage } from '@/platform/navigation/findView'
@@ -75,8 +75,9 @@ function openPackagePage(href: string, param: object) {
 async function openLive(param: { link: string }) {
   type Token = ApiResponse & { guangdian_user_token?: string }
   try {
-    const asked = during(ajaxRequest<Token>('broadcast/service/getToken', 'get', {}, { signal: frontSignal() }))
-    const token = String(accepted(await asked, { say: tell }).guangdian_user_token ?? '')
+    const options = { whole: true, say: tell, signal: frontSignal() } as const
+    const answer = await during(hybrid.get<Token>('broadcast/service/getToken', {}, options))
+    const token = textOf(answer.guangdian_user_token)
     const sign = param.link.includes('?') ? '&' : '?'
     await openOutsidePage({ ...param, link: `${param.link}${sign}${new URLSearchParams({ token })}` })
   } catch (fault) {

@@ -1,9 +1,6 @@
 import { watch } from 'vue'
-import { dataOf } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
 import { handleImgUrl } from '@/components/pictures'
-import { useLoaded, useTask } from '@/composables/requests'
+import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { share } from '@/components/share'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
@@ -23,12 +20,12 @@ export function useArticle(
 ) {
   const opened = { globalId, articleType, channalId }
   const isLogin = () => !!read('jk_user_token')
+  const { get, post } = useServer()
 
   const { record, loading, failed, reload } = useLoaded(async signal => {
     if (Object.values(opened).includes('')) return
-    const options = { tokenRequest: isLogin(), signal }
-    const answer = await $api.get<ApiResponse<ArticleDetail>>('channal_articles/article/articleDetail', opened, options)
-    return dataOf(answer, { needs: 'article_id' })
+    const options = { needs: 'article_id', tokenRequest: isLogin(), signal } as const
+    return get<ArticleDetail>('channal_articles/article/articleDetail', opened, options)
   }, false)
 
   // An answer that was asked for before a change would take it back.
@@ -37,9 +34,7 @@ export function useArticle(
     () => void (loading.value && reload()),
   )
 
-  const { run: shareArticle } = useTask(({ article_id }: ArticleDetail) =>
-    $api.post('channal_articles/article/share', { article_id }),
-  )
+  const { run: shareArticle } = useTask(({ article_id }: ArticleDetail) => post('channal_articles/article/share', { article_id }))
 
   async function showShare() {
     const article = record.value

@@ -1,8 +1,6 @@
-import { dataOf, listOf } from '@/api/answers'
-import { myAnotherAjax } from '@/api/hybridClient'
+import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import type { ApiResponse } from '@/api/records'
-import { tell } from '@/platform/dialogs'
+import { askOffice } from './administration'
 
 /** How residents and firms get things done at the city's offices. */
 
@@ -65,22 +63,13 @@ export const inParts = <R>({ person, company, department }: ByPart<R>) => ({
   department: listOf(department),
 })
 
-/** Whatever the server says, people hear one text. */
-async function get<A>(action: string, id?: number | string, needs?: keyof A) {
-  const answer = await myAnotherAjax<ApiResponse & A>(`administration/administration/${action}`, 'get', { id })
-  return answer && dataOf<A>({ success: answer.success, data: answer }, { needs, otherwise: '网络错误，请重新尝试', say: tell })
-}
+export const getGuide = async (signal: AbortSignal) => inParts(await askOffice<ByPart<GuideItem>>('guide', {}, { signal }))
 
-export async function getGuide() {
-  const guide = await get<ByPart<GuideItem>>('guide')
-  return guide && inParts(guide)
-}
-export const getAffair = (id: number | string) => get<Affair>('detail', id, 'business_name')
+export const getAffair = (id: number | string, signal: AbortSignal) =>
+  askOffice<Affair>('detail', { id }, { needs: 'business_name', signal })
 
-export async function getAffairs<R>(kind: number | string) {
-  const answer = await get<{ data?: R[] }>('guidelist', kind)
-  return answer && listOf(answer.data)
-}
+export const getAffairs = async <R>(id: number | string, signal: AbortSignal) =>
+  listOf((await askOffice<{ data?: R[] }>('guidelist', { id }, { signal })).data)
 
 export const linkTo = ({ title, business_name }: AffairRef) => ({ text: title ?? business_name ?? '' })
 

@@ -1,8 +1,4 @@
-import { Refusal } from '@/api/answers'
-import { myAnotherAjax } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
-import { tell } from '@/platform/dialogs'
-import type { Fields } from '@/platform/network'
+import { askOffice } from './administration'
 
 /** A company in the city's directory. */
 export interface DirectoryCompany {
@@ -25,30 +21,16 @@ export interface CompanyDetail extends DirectoryCompany {
   recruit?: string
 }
 
-export const NO_ANSWER = '网络错误，请重新尝试'
-
-/** What this office knows stands beside `success`. It never says why it knows nothing. */
-async function askOffice<A>(question: string, method: 'get' | 'post', fields: Fields, say: (text: string) => unknown) {
-  const answer = await myAnotherAjax<A & ApiResponse>(`administration/administration/${question}`, method, fields)
-  if (!answer?.success) throw new Refusal(NO_ANSWER, say)
-  return answer
-}
-
 interface Found {
   info?: DirectoryCompany[]
 }
 const companiesIn = ({ info }: Found) => (Array.isArray(info) ? info.filter(company => company?.name) : [])
 
-export const getRecommended = async () => companiesIn(await askOffice<Found>('company', 'get', {}, tell))
+export const getRecommended = async (signal: AbortSignal) => companiesIn(await askOffice<Found>('company', {}, { signal }))
 
 /** While one types; a failure is shown where the companies would stand. */
-export const searchCompanies = async (condition: string) => ({
-  condition,
-  companies: companiesIn(await askOffice<Found>('fuzzyQuery', 'post', { condition }, () => {})),
-})
+export const searchCompanies = async (condition: string, signal: AbortSignal) =>
+  companiesIn(await askOffice<Found>('fuzzyQuery', { condition }, { method: 'post', say: () => {}, signal }))
 
-export async function getCompany(id: number | string) {
-  const company = await askOffice<CompanyDetail>('companyDetail', 'get', { id }, tell)
-  if (!company.name) throw new Refusal(NO_ANSWER, tell)
-  return company
-}
+export const getCompany = (id: number | string, signal: AbortSignal) =>
+  askOffice<CompanyDetail>('companyDetail', { id }, { needs: 'name', signal })

@@ -1,6 +1,4 @@
-import { accepted, dataOf } from '@/api/answers'
-import { myAjax } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import { textOf } from '@/shared/texts'
 
 /** What the government announces, by channel. */
@@ -26,7 +24,7 @@ export interface Channel {
   notice: [method: 'get' | 'post', path: string]
   /** The page that shows a notice. */
   page: string
-  /** Before a notice's id, where others read it. */
+  /** Before a notice's id, where others read it: below what is shared. */
   shared: string
 }
 
@@ -36,31 +34,31 @@ export const channels = {
     rows: 'home/recruit/getCivil',
     notice: ['post', 'home/recruit/getCivilDetail'],
     page: 'executive_housekeeper/civil_detail',
-    shared: 'share/recruit/civil/id/',
+    shared: 'recruit/civil/id/',
   },
   institution: {
     title: '事业单位招考',
     rows: 'home/recruit/getGovernment',
     notice: ['get', 'home/recruit/getGovernmentDetail'],
     page: 'executive_housekeeper/insititution_detail',
-    shared: 'share/recruit/government/id/',
+    shared: 'recruit/government/id/',
   },
   statistics: {
     title: '统计公报',
     rows: 'home/statistic/getList',
     notice: ['get', 'home/statistic/getDetail'],
     page: 'executive_housekeeper/statisitical_detail',
-    shared: 'share/statistic/detail/id/',
+    shared: 'statistic/detail/id/',
   },
 } satisfies Record<string, Channel>
 
 const isNotice = (member: unknown) => !!textOf((member as NoticeRow | null)?.title)
 
 /** The notices are members of the answer itself. */
-export const getNotices = async ({ rows }: Channel, signal: AbortSignal) =>
-  Object.values(accepted(await myAjax(rows, 'get', {}, { signal }))).filter(isNotice) as NoticeRow[]
-
-export async function getNotice({ notice: [method, path] }: Channel, id: string, signal: AbortSignal) {
-  const answer = await myAjax<ApiResponse & Notice>(path, method, { id }, { signal })
-  return dataOf<Notice>({ ...answer, data: answer }, { needs: 'content' })
+export async function getNotices({ rows }: Channel, signal: AbortSignal) {
+  const answer = await hybrid.get(rows, {}, { whole: true, tokenRequest: false, signal })
+  return Object.values(answer).filter(isNotice) as NoticeRow[]
 }
+
+export const getNotice = ({ notice: [method, path] }: Channel, id: string, signal: AbortSignal) =>
+  hybrid[method]<Notice>(path, { id }, { whole: true, needs: 'content', tokenRequest: false, signal })

@@ -1,6 +1,5 @@
-import { accepted } from '@/api/answers'
-import { myAjax } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import type { LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
@@ -14,7 +13,8 @@ export function newsPages<T>(path: string, fields: Fields): LoadPage<T> {
   let cursor: Fields = {}
   return async (page, _, signal) => {
     const asked = { ...fields, ...(page > 1 && cursor) }
-    const { data, update_time, is_recommend } = accepted(await myAjax<Page<T>>(`news/news/${path}`, 'get', asked, { signal }))
+    const options = { tokenRequest: false, whole: true, signal } as const
+    const { data, update_time, is_recommend } = await hybrid.get<Page<T>>(`news/news/${path}`, asked, options)
     cursor = { update_time, is_recommend }
     return data ?? []
   }

@@ -1,6 +1,6 @@
 import { share } from '@/components/share'
 import { sharedNews } from '@/settings'
 
-/** Offers others a link to the news. */
-export const shareNews = (kind: 'detail' | 'video', id: number | string, title: string, text: string) =>
-  share({ title, text, link: `${sharedNews}share/news/${kind}/id/${id}`, picture: '/static/logo.png' }, 'link')
+/** Offers others a link to a piece: its path below what is shared. */
+export const shareNews = (path: string, title: string, text: string) =>
+  share({ title: title || undefined, text, link: `${sharedNews}share/${path}`, picture: '/static/logo.png' }, 'link')

@@ -1,18 +1,23 @@
-import { dataOf, listOf } from '@/api/answers'
-import { myAjax } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
+import { listOf } from '@/api/answers'
+import { hybrid } from '@/api/requests'
+import type { Fields } from '@/platform/network'
 import type { OlderArticle, OlderNews } from './records'
 
 /** News and tea companies of the city's tourism topics. Good answers come without an envelope; what has one is a refusal. */
 
+const ask = <A extends object>(action: string, fields: Fields, signal: AbortSignal, isGood: (answer: A) => unknown) =>
+  hybrid.get<A>(`home/feature/${action}`, fields, {
+    whole: true,
+    tokenRequest: false,
+    by: answer => !!isGood(answer as A),
+    signal,
+  })
+
 const kinds = { news: 2, companies: 3 }
 
 /** From the row on that `len` tells. */
-export async function getTopicRows(uid: string, kind: keyof typeof kinds, len: number, signal: AbortSignal) {
-  const fields = { len, type: kinds[kind], uid }
-  const answer = await myAjax<OlderNews[] | ApiResponse<OlderNews[]>>('home/feature/newsList', 'get', fields, { signal })
-  return Array.isArray(answer) ? answer : dataOf(answer)
-}
+export const getTopicRows = (uid: string, kind: keyof typeof kinds, len: number, signal: AbortSignal) =>
+  ask<OlderNews[]>('newsList', { len, type: kinds[kind], uid }, signal, Array.isArray)
 
 /** In the list of topics. */
 export interface FeatureTopic {
@@ -34,17 +39,14 @@ export interface FeatureDetail {
 }
 
 export async function getTopics(signal: AbortSignal) {
-  const answer = await myAjax<FeatureTopic[] | ApiResponse<FeatureTopic[]>>('home/feature/getList', 'get', {}, { signal })
-  return (Array.isArray(answer) ? answer : dataOf(answer)).filter(topic => topic?.title)
+  const topics = await ask<FeatureTopic[]>('getList', {}, signal, Array.isArray)
+  return topics.filter(topic => topic?.title)
 }
 
 export async function getTopic(id: string, signal: AbortSignal): Promise<FeatureDetail> {
-  const answer = await myAjax<FeatureDetail & ApiResponse<FeatureDetail>>('home/feature/detail', 'get', { id }, { signal })
-  const topic = answer.images || answer.content ? answer : dataOf(answer, { needs: 'content' })
+  const topic = await ask<FeatureDetail>('detail', { id }, signal, ({ images, content }) => images || content)
   return { ...topic, model2: listOf(topic.model2), model3: listOf(topic.model3) }
 }
 
-export async function getTopicArticle(id: string, signal: AbortSignal): Promise<OlderArticle> {
-  const answer = await myAjax<OlderArticle & ApiResponse<OlderArticle>>('home/feature/newsDetail', 'get', { id }, { signal })
-  return answer.title ? answer : dataOf(answer, { needs: 'title' })
-}
+export const getTopicArticle = (id: string, signal: AbortSignal) =>
+  ask<OlderArticle>('newsDetail', { id }, signal, ({ title }) => title)

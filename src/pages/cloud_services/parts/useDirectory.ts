@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { rowsOf } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse, MenuGroup } from '@/api/records'
+import type { MenuGroup } from '@/api/records'
+import { newer } from '@/api/requests'
 import { entriesOf, hasEntries, type Banner } from '@/areas/services/records'
 import { useLoaded } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
@@ -10,7 +10,7 @@ import { AppStore } from '@/store'
 
 /** For everybody, signed in or not. */
 const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
-  $api.get<ApiResponse<T[]>>(path, fields, { tokenRequest: false, signal })
+  newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
 /** What stands above the services: what cannot be had, or is empty, keeps what it showed. */
 const useRows = <T>(path: string, fields: Fields = {}) =>

@@ -1,7 +1,7 @@
-import { accepted, listOf } from '@/api/answers'
-import { myAjax } from '@/api/hybridClient'
+import { listOf } from '@/api/answers'
 import { openWindow, serverPage } from '@/api/opening'
-import type { ApiResponse, MenuEntry } from '@/api/records'
+import type { MenuEntry } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import { openEntry } from '@/api/targets'
 import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
@@ -131,10 +131,12 @@ interface Part {
   list: object[]
 }
 
+const options = { by: 'error_code', tokenRequest: false } as const
+
 /** A few of each kind; kinds without any are left out. */
 export async function searchAll(name: string, signal: AbortSignal) {
-  const answer = await myAjax<ApiResponse<Record<string, Part>>>('search/SearchAll/index', 'get', { name }, { signal })
-  const parts = Object.values(accepted(answer, { by: 'error_code' }).data ?? {})
+  const found = await hybrid.get<Record<string, Part>>('search/SearchAll/index', { name }, { ...options, signal })
+  const parts = Object.values(found ?? {})
   return kinds.flatMap(kind => {
     const list = listOf(parts.find(part => Number(part?.second_type) === kind.code)?.list)
     return list.length ? { kind, list } : []
@@ -145,6 +147,5 @@ export const searchPages =
   (second_type: number, name: string, pageSize: number): LoadPage<object> =>
   async (page, _, signal) => {
     const fields = { name, page, pageSize, second_type }
-    const answer = await myAjax<ApiResponse<object[]>>('search/SearchAll/AllDetail', 'get', fields, { signal })
-    return accepted(answer, { by: 'error_code' }).data ?? []
+    return (await hybrid.get<object[]>('search/SearchAll/AllDetail', fields, { ...options, signal })) ?? []
   }

@@ -1,17 +1,16 @@
 import { ref } from 'vue'
-import { accepted, Refusal } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
 import type { Service } from '@/areas/services/records'
-import { useLoaded, useTask } from '@/composables/requests'
+import { useLoaded, useServer, useTask } from '@/composables/requests'
+import { toast } from '@/platform/dialogs'
 import { textOf } from '@/shared/texts'
 
 /** The resident's own list. Changes stay on the page until they are saved. */
 export function useOwnServices() {
+  const { get, post } = useServer()
   const isEdit = ref(false)
   const { record, failed, reload } = useLoaded(async signal => {
-    const asked = ajaxRequest<ApiResponse & { list?: Service[] }>('base/home/customApplication', 'get', {}, { signal })
-    return (accepted(await asked).list ?? []).filter(service => textOf(service?.id))
+    const { list } = await get<{ list?: Service[] }>('base/home/customApplication', {}, { whole: true, signal })
+    return (list ?? []).filter(service => textOf(service?.id))
   }, false)
 
   const edit = () => void (isEdit.value = true)
@@ -21,8 +20,7 @@ export function useOwnServices() {
 
   const { run: save } = useTask(async () => {
     const app_string = record.value!.map(({ id }) => id).join(',')
-    const { success } = await ajaxRequest('base/home/editCustom', 'post', { app_string })
-    if (!success) throw new Refusal('保存失败，请稍后重试')
+    await post('base/home/editCustom', { app_string }, { say: () => toast('保存失败，请稍后重试') })
     isEdit.value = false
   })
 

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import type { Question } from '@/api/prefetch'
 import { rowsOf } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse, MenuGroup } from '@/api/records'
+import type { MenuGroup } from '@/api/records'
+import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
 import { useFollowing } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
@@ -10,7 +10,7 @@ import type { Article, Channel } from '@/areas/news/records'
 import { useLoaded, useServer } from '@/composables/requests'
 import { read } from '@/platform/storage'
 
-const ask = <T>([path, fields]: Question, signal: AbortSignal) => $api.get<T>(path, fields, { tokenRequest: false, signal })
+const ask = <T>([path, fields]: Question, signal: AbortSignal) => newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
 /**
  * What stands on the front page beside its articles. What cannot be had keeps what it showed, and says nothing: the rest of the
@@ -22,7 +22,7 @@ export function useBlocks() {
   const turn = new Promise<void>(resolve => (askForRest = resolve))
 
   const useBlock = <T>(
-    ask: (signal: AbortSignal) => Promise<ApiResponse<T[]>>,
+    ask: (signal: AbortSignal) => Promise<T[] | undefined>,
     turn?: Promise<void>,
     shows: (row: T) => boolean = () => true,
   ) =>
@@ -46,11 +46,7 @@ export function useBlocks() {
   })
 
   const getColumns = (signal: AbortSignal) =>
-    get<ApiResponse<Channel[]>>(
-      'channal_articles/article/mySubscriber',
-      { type: read('jk_user_token') ? 1 : 0 },
-      { whole: true, signal },
-    )
+    get<Channel[]>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, { signal })
   const columns = useBlock(getColumns, turn)
   const rest = reactive({
     columns,

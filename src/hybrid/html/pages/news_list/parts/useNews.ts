@@ -1,8 +1,6 @@
-import { accepted, dataOf } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
 import type { ApiResponse } from '@/api/records'
 import type { OlderArticle } from '@/areas/news/older/records'
-import { useLoaded, useTask } from '@/composables/requests'
+import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 
 /** What who is signed in has made of the news; it stands beside the answer's data. */
@@ -16,21 +14,19 @@ interface ReadNews extends OlderArticle, Marks {
   comments: number
 }
 
-/** Not every phone can show the format that these addresses ask for. */
-const withoutWebp = (content: unknown) =>
-  String(content ?? '').replace(/(<img[^>]*?\ssrc=["']https?:[^"']*?)tp=webp&(?:amp;)?/gi, '$1')
+type Answer = ApiResponse & Marks & { data: ReadNews }
 
 /** A piece of news, and what readers do with it. While nobody knows whether they have done so before, a tap does nothing. */
 export function useNews(news_id: number | string) {
+  const { get, post } = useServer()
   const { record: news, ...loading } = useLoaded<ReadNews>(async signal => {
-    const path = 'news/news_detail/getDetailById'
-    const answer = await ajaxRequest<ApiResponse<ReadNews> & Marks>(path, 'get', { news_id }, { signal })
-    const { like_status, collect_status } = answer
-    const data = dataOf(answer, { otherwise: '获取详情失败', needs: 'title' })
-    return { ...data, content: withoutWebp(data.content), like_status, collect_status }
+    const by = ({ success, data }: ApiResponse) => !!success && !!(data as ReadNews | null)?.title
+    const options = { whole: true, by, otherwise: '获取详情失败', signal } as const
+    const { data, like_status, collect_status } = await get<Answer>('news/news_detail/getDetailById', { news_id }, options)
+    return { ...data, like_status, collect_status }
   }, false)
 
-  const send = async (action: string) => accepted(await ajaxRequest(`news/news/${action}`, 'post', { article_id: news_id }))
+  const send = (action: string) => post(`news/news/${action}`, { article_id: news_id })
 
   const { run: like } = useTask(async ({ like_status, likes }: ReadNews) => {
     if (like_status == null) return
