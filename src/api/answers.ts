@@ -90,9 +90,8 @@ export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging & { needs?: 
 /** What a server sends as a list, without rows that are nothing; anything else counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 
-/** The rows that an answer holds; nothing for a refusal. */
-export const rowsOf = <T>(answer?: ApiResponse<T[]>): T[] | undefined =>
-  answer?.success && Array.isArray(answer.data) ? listOf(answer.data) : undefined
+/** The same, but nothing for what is no list. */
+export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
 /** Tells the user why something failed, if there is something to tell. */
 export function report(fault: unknown, say: Say = toast) {
