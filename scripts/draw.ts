@@ -2,6 +2,7 @@ import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'n
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Resvg } from '@resvg/resvg-js'
+import { bankDrawings } from '../art/banks.ts'
 import { scenes } from '../art/scenes.ts'
 import { tunes } from '../art/tunes.ts'
 
@@ -37,7 +38,7 @@ for (const source of readdirSync(art, { recursive: true, encoding: 'utf8' })) {
     save(target, paint(readFileSync(join(art, source), 'utf8'), width))
   }
 }
-for (const [path, content] of Object.entries({ ...scenes, ...tunes })) save(join(drawn, path), content)
+for (const [path, content] of Object.entries({ ...bankDrawings, ...scenes, ...tunes })) save(join(drawn, path), content)
 
 function save(file: string, content: string | Buffer) {
   mkdirSync(dirname(file), { recursive: true })

@@ -44,6 +44,8 @@ interface ImportMetaEnv {
   readonly VITE_CITY_CENTRE?: string
   readonly VITE_FACE_MATCH?: string
   readonly VITE_NETWORK_TIME?: string
+  readonly VITE_CARD_READER?: string
+  readonly VITE_CARD_LOOKUP?: string
   readonly VITE_CITY_ARTICLE?: string
   readonly VITE_CAR_SHARE?: string
   readonly VITE_PARKING_NOTE?: string

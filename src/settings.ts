@@ -56,6 +56,9 @@ export const livePlatform = address(env.VITE_LIVE_PLATFORM)
 /** Of the service that compares faces, and of the network's time: care workers' visits need both. */
 export const faceMatch = address(env.VITE_FACE_MATCH)
 export const networkTime = address(env.VITE_NETWORK_TIME)
+/** Of the services that read bank cards in photos, and that tell a card's bank by its number: binding one needs the second. */
+export const cardReader = address(env.VITE_CARD_READER)
+export const cardLookup = address(env.VITE_CARD_LOOKUP)
 /** An article about the city, for its visitors. */
 export const cityArticle = address(env.VITE_CITY_ARTICLE)
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */

@@ -11,6 +11,8 @@ import { answerTo, LOST, refused, type Server } from './frame'
 import { drawPage } from './pages'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
+/** Some answers call themselves text, as they always have. */
+const texts = ['home/Version/index', 'home/snapshot/setPic', 'personal/user_union_certification/nameAuth']
 
 /** The main server, the charging server and the picture server, each below its name. */
 export function cityServers(city: City, signatureText: string) {
@@ -57,9 +59,8 @@ export function cityServers(city: City, signatureText: string) {
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }
 
-  /** Some answers call themselves text, as they always have. */
   function sendAnswer(response: ServerResponse, answer: object, path: string) {
-    const type = ['home/Version/index', 'home/snapshot/setPic'].includes(path) ? 'text/html' : 'application/json'
+    const type = texts.includes(path) ? 'text/html' : 'application/json'
     response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(JSON.stringify(answer), city.port))
   }
 }

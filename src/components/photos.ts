@@ -15,11 +15,11 @@ export interface PickOptions {
   compressFrom?: number
   minBytes?: number
   maxBytes?: number
+  /** Said of a picture that can't be read. */
+  unreadable?: string
   /** Said where no photo came of it, also to who has left the camera without one. */
   missed?: string
 }
-
-const UNREADABLE = '图片无法读取，请换一张'
 
 const sources = {
   album: { permission: 'album', quality: 0.5, get: pickPhotos },
@@ -31,17 +31,17 @@ export const checkUploadWay = async (options?: PickOptions): Promise<File | unde
 
 /** The same for several, which the album gives at once. */
 export async function choosePhotos(most: number, options: PickOptions = {}): Promise<File[]> {
-  const { from = 'both' } = options
+  const { from = 'both', unreadable = '图片无法读取，请换一张' } = options
   const source = from === 'both' ? await chooseSource() : from
   if (!source) return []
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
   const chosen = await get(most).catch((fault: PhoneError) => {
     if (fault.code === 'many') tell(`最多只能选择${most}张图片`)
-    else toast(UNREADABLE)
+    else toast(unreadable)
     return []
   })
-  const photos = await during(allReady(chosen, { ...options, quality: options.quality ?? quality }))
+  const photos = await during(allReady(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
   if (!photos.length && options.missed) toast(options.missed)
   return photos
 }
@@ -51,7 +51,7 @@ async function chooseSource() {
   return chosen === undefined ? undefined : (['album', 'camera'] as const)[chosen]
 }
 
-type Preparing = PickOptions & { quality: number }
+type Preparing = PickOptions & { quality: number; unreadable: string }
 
 /** One after the other: a phone has no room for many photos at their full size. */
 async function allReady(chosen: File[], options: Preparing) {
@@ -60,7 +60,7 @@ async function allReady(chosen: File[], options: Preparing) {
     const fault = faultOf(photo, options)
     const file = fault ? undefined : await drawn(photo, options).catch(() => undefined)
     if (file) photos.push(file)
-    else toast(fault ?? UNREADABLE)
+    else toast(fault ?? options.unreadable)
   }
   return photos
 }

@@ -44,6 +44,8 @@ export function browse(address: string) {
 
 /** Every phone has one. */
 const OWN_APPS = ['geo', 'maps', 'tel']
+/** What else the played phone has unless it is told. */
+const USUAL_APPS = ['alipays']
 
 /** Another app, a store, the browser. False: nothing takes it. */
 export async function openOutside(address: string) {
@@ -52,7 +54,7 @@ export async function openOutside(address: string) {
   if (shell) return (await plugins()).openApp(address)
   if (isWeb(address)) browse(address)
   else if (isPlayed()) {
-    if (!OWN_APPS.includes(scheme) && !played.apps?.includes(scheme)) return false
+    if (!OWN_APPS.includes(scheme) && !(played.apps ?? USUAL_APPS).includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
   } else location.assign(address)
   return true

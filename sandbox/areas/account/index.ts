@@ -8,6 +8,7 @@ import { insurance } from './insurance'
 import { invitations, invitedBefore } from './invitations'
 import { phones } from './phones'
 import { profile } from './profile'
+import { faceCheck, proofControls, proofs } from './proofs'
 import { accountOf } from './residents'
 import { review } from './review'
 
@@ -27,15 +28,22 @@ const visitedBy = (as: string, pages: string[], given = {}) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/${page}`, { as, given }]))
 
 export default {
-  main: { ...profile, ...phones, ...certification, ...feedback, ...insurance, ...invitations },
-  controls: { review },
+  main: { ...profile, ...phones, ...certification, ...feedback, ...insurance, ...invitations, ...proofs },
+  outside: faceCheck,
+  controls: { review, ...proofControls },
   pages: {
     'static/h5/grid/index.html': { title: '网格员', text: '今日没有待办事项。' },
     [CARD_PAGE]: { title: '居民名片', text: '这位居民也在用 Morvane。' },
   },
   openings: {
     ...visitedBy(mubai, ['my/user-4-1']),
-    ...visitedBy('13800000002', ['my/user-4', 'realname_certification/certification']),
+    ...visitedBy('13800000002', [
+      'my/user-4',
+      'realname_certification/certification',
+      'realname_certification/face_certification',
+      'realname_certification/unionpay_certification',
+    ]),
+    ...visitedBy('13800000002', ['realname_certification/face_detail'], { link: outside('face/check'), biz_no: '1' }),
     ...visitedBy(nuanzhou, ['my/user-9', 'my/user-9-1']),
     ...visitedBy(heyin, ['my/modify-mobile-index', 'my/modify-mobile-1'], { mobile: heyin }),
     ...visitedBy(nuanzhou, ['my/modify-mobile-result', 'my/modify-mobile-detail'], {

@@ -71,6 +71,7 @@ export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<R
     invitation: id.toString(36).padStart(4, 'q'),
     other_invitation: '',
   },
+  ...(like === heyin && { proof: { name: '苏禾音', number: '860181199203140025' } }),
   ...(like === nuanzhou && {
     careWorker: true,
     gridAdministrator: 7,

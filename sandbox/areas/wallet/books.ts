@@ -1,9 +1,10 @@
 import { setTimeout } from 'node:timers/promises'
-import type { BankCard, WalletInfo } from '@/areas/wallet/records'
+import type { WalletInfo } from '@/areas/wallet/records'
 import type { ApiResponse } from '@/api/records'
 import { cents, yuan } from '@/shared/texts'
 import { LOST, refused } from '../../city/frame'
 import { timeText } from '../../times'
+import type { Card } from './cards'
 import { publicKey, unsealed } from './keys'
 
 /** The bank's side of a wallet. All amounts are in whole cents. */
@@ -25,7 +26,7 @@ export interface Wallet {
   tied: number
   /** Up to this amount a payment needs no password; 0: every one does. */
   free: number
-  cards: BankCard[]
+  cards: Card[]
   /** The latest first. */
   bills: Bill[]
   /** What becomes of the next payment's answer. */

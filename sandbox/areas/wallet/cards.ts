@@ -1,29 +1,134 @@
-import type { BankCard } from '@/areas/wallet/records'
+import { banks, type BankCode } from '@/areas/wallet/banks'
+import type { BankCard, BankCardDetail } from '@/areas/wallet/records'
+import { refused, type Family } from '../../city/frame'
+import { checkCode, sendCode } from '../sign-in/login'
+import { good, ofWallet, unlocked } from './asked'
+import type { Wallet } from './books'
+import { cardNumber, placed } from './cardNumbers'
+
+/** Bank cards, and how they come into a wallet and out of it. */
+
+export interface Card extends BankCard {
+  number: string
+  /** That the bank knows. */
+  mobile: string
+}
+
+interface Asked {
+  bank_card: string
+  mobile: string
+  validDate?: string
+  cvn2?: string
+}
+
+/** A card that the bank has sent a code for. */
+interface Binding {
+  card: Card
+  replaces?: string
+}
+
+const limits: Record<string, [one: string, day: string]> = { DC: ['5000.00', '20000.00'], CC: ['10000.00', '10000.00'] }
+
+export function cardOf(id: number, { bank_card: number, mobile, validDate = '', cvn2 = '' }: Asked): Card {
+  const { bank, cardType } = placed(number)
+  const [one_balance, available_balance] = limits[cardType]
+  return {
+    id,
+    bank_code: bank!,
+    bank_code_name: banks[bank!].name,
+    card_type: cardType,
+    card_type_name: cardType === 'DC' ? '储蓄卡' : '信用卡',
+    bank_card: number.slice(-4),
+    one_balance,
+    available_balance,
+    cvn2,
+    valid_date: validDate,
+    number,
+    mobile,
+  }
+}
 
 /** One card of each kind. */
-export const cards = (): BankCard[] => [
-  {
-    id: 71,
-    bank_code: 'QSB',
-    bank_code_name: '澄湾银行',
-    card_type: 'DC',
-    card_type_name: '储蓄卡',
-    bank_card: '6021',
-    one_balance: '5000.00',
-    available_balance: '20000.00',
-    cvn2: '',
-    valid_date: '',
-  },
-  {
-    id: 72,
-    bank_code: 'YSB',
-    bank_code_name: '云杉银行',
-    card_type: 'CC',
-    card_type_name: '信用卡',
-    bank_card: '8834',
-    one_balance: '10000.00',
-    available_balance: '10000.00',
-    cvn2: '316',
-    valid_date: '2907',
-  },
+export const cards = () => [
+  cardOf(71, { bank_card: cardNumber('QSB', 'DC', '6021'), mobile: '13800000001' }),
+  cardOf(72, { bank_card: cardNumber('YSB', 'CC', '8834'), mobile: '13800000001', validDate: '2907', cvn2: '316' }),
 ]
+
+const bindings = new WeakMap<Wallet, Map<string, Binding>>()
+const bindingsOf = (wallet: Wallet) => bindings.get(wallet) ?? bindings.set(wallet, new Map()).get(wallet)!
+
+let ids = 100
+
+function faultOf({ cards }: Wallet, bank_code: string, { bank_card, validDate, cvn2 }: Asked) {
+  const { bank, cardType } = placed(bank_card)
+  if (!bank || bank !== bank_code || !banks[bank].binds.includes(cardType)) return '暂不支持该银行卡'
+  if (cards.some(({ number }) => number === bank_card)) return '该银行卡已绑定'
+  if (cardType === 'CC' && !(/^\d\d(0[1-9]|1[0-2])$/.test(validDate ?? '') && /^\d{3}$/.test(cvn2 ?? ''))) return '信用卡信息有误'
+}
+
+/** The code goes to the phone that the bank knows. */
+const begin = (replaces: boolean) =>
+  unlocked(['mobile', 'bank_code', 'bank_card'], ({ city, wallet, fields }) => {
+    const fault = faultOf(wallet, fields.bank_code, fields)
+    if (fault) return refused(fault)
+    const sent = sendCode(city, fields.mobile)
+    if (sent.error_code) return sent
+    const card = cardOf(++ids, fields)
+    bindingsOf(wallet).set(String(card.id), { card, replaces: replaces ? fields.card_id : undefined })
+    return good({ id: card.id })
+  })
+
+export const cardEndpoints: Family = {
+  // The pay desk needs them, locked or not.
+  'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
+    good(cards.filter(card => type !== '1' || card.card_type === 'DC')),
+  ),
+  'my/wallet/getBanks': unlocked([], () => {
+    const binding = (type: string) =>
+      (Object.keys(banks) as BankCode[])
+        .filter(code => banks[code].binds.includes(type))
+        .map(value => ({ value, name: banks[value].name }))
+    return good({ DC: binding('DC'), CC: binding('CC') })
+  }),
+  'my/wallet/cardDetail': unlocked(['card_id'], ({ wallet, fields: { card_id } }) => {
+    const card = wallet.cards.find(({ id }) => String(id) === card_id)
+    if (!card) return refused('没有找到这张银行卡')
+    const { bank_code, bank_code_name, card_type_name, bank_card, one_balance, available_balance, number, mobile } = card
+    return good({
+      bank_code,
+      bank_name: bank_code_name,
+      card_type: card_type_name,
+      bank_card,
+      one_balance,
+      day_balance: available_balance!,
+      bank_card_detail: number,
+      mobile,
+    } satisfies BankCardDetail)
+  }),
+  'my/wallet/bindSendVerify': begin(false),
+  'my/wallet/changeSend': begin(true),
+  'my/wallet/bindVerify': unlocked(['verify', 'id'], ({ city, wallet, fields: { verify, id } }) => {
+    const binding = bindingsOf(wallet).get(id)
+    const fault = binding ? checkCode(city, binding.card.mobile, verify) : refused('请重新获取验证码')
+    if (fault) return fault
+    city.codes.end(binding!.card.mobile)
+    bindingsOf(wallet).clear()
+    wallet.cards.push(binding!.card)
+    return good()
+  }),
+  'my/wallet/changeCard': unlocked(['verify', 'card_id'], ({ city, wallet, fields: { verify, card_id } }) => {
+    const binding = [...bindingsOf(wallet).values()].findLast(({ replaces }) => replaces === card_id)
+    const fault = binding ? checkCode(city, binding.card.mobile, verify) : refused('请重新获取验证码')
+    if (fault) return fault
+    city.codes.end(binding!.card.mobile)
+    bindingsOf(wallet).clear()
+    wallet.cards = wallet.cards.map(card => (String(card.id) === card_id ? binding!.card : card))
+    return good()
+  }),
+  'my/wallet/unbindCard': unlocked(['card_id'], ({ wallet, fields: { card_id } }) => {
+    const left = wallet.cards.filter(({ id }) => String(id) !== card_id)
+    if (left.length === wallet.cards.length) return refused('没有找到这张银行卡')
+    wallet.cards = left
+    return good({})
+  }),
+}

@@ -6,7 +6,8 @@ import { agreements } from './agreements'
 import { good, ofWallet } from './asked'
 import { bills, earlierBills } from './bills'
 import { infoOf, openWallet, type Wallet } from './books'
-import { cards } from './cards'
+import { cardCompanies, cardControls, cardNumber } from './cardNumbers'
+import { cardEndpoints, cards } from './cards'
 import { publicKey, unsealed } from './keys'
 import { secrets } from './secrets'
 import { transfers } from './transfers'
@@ -24,16 +25,24 @@ const hindrance = ({ wallet, profile }: Resident) =>
 const visitedByNewcomer = (...pages: string[]) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/wallet/${page}`, { as: '13800000002' }]))
 
+/** What the pages hand on of a new credit card. */
+const newCard = { cardNo: cardNumber('YSB', 'CC', '9900'), validDate: '07/29' }
+const cardSteps: [page: string, given: object][] = [
+  ['card_detail', { cardId: 71 }],
+  ['unbind_card', { cardId: 71 }],
+  ['card_unbind', { source: 2 }],
+  ['card_bind_check', newCard],
+  ['card_bind_verify_mobile', { ...newCard, cardType: 'CC', bankCode: 'YSB', bankName: '云杉银行' }],
+]
+
 export default {
   main: {
     ...bills,
+    ...cardEndpoints,
     ...secrets,
     ...transfers,
-    // A wallet that is locked tells so, and the pay desk needs its cards all the same.
+    // One that is locked tells so.
     'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => good(infoOf(wallet))),
-    'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
-      good(cards.filter(card => type !== '1' || card.card_type === 'DC')),
-    ),
     'h5/label/getList': open(['page', 'pageSize'], () => good([])),
     'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
@@ -46,9 +55,11 @@ export default {
       return done({ wallet_id: wallet.id })
     }),
   },
+  outside: cardCompanies,
   pages: agreements,
   openings: {
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
+    ...Object.fromEntries(cardSteps.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
     '/hybrid/html/pages/wallet/set_gesture_password': { given: { source: 1 } },
@@ -62,6 +73,7 @@ export default {
     '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },
   },
   controls: {
+    ...cardControls,
     /**
      * Shows the books of `username`, and changes them: `balance` and `free` in yuan (up to `free` no password is asked for),
      * `wrong` entries of the password so far, of which 5 lock it. `gesture` sets the pattern of the lock, and whoever has opened

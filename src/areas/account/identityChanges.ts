@@ -4,7 +4,7 @@ import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import './changes'
 import { storeOwn } from './profile'
-import type { PhoneChangeReview, SelfProfile } from './records'
+import type { CertificationMethod, CertificationState, PhoneChangeReview, SelfProfile } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -37,11 +37,15 @@ export async function phoneChange(signal?: AbortSignal) {
 }
 
 /** An application by identity card is under review. */
-export function applied() {
-  storeOwn({ jk_certification: '0', jk_certification_type: '1' })
+export const applied = () => certified(0, 1)
+
+/** The certification has come to that state by that method. */
+export function certified(state: CertificationState, method: CertificationMethod) {
+  storeOwn({ jk_certification: state, jk_certification_type: method })
   announce('pageflowrefresh', { userTrueName: true })
+  fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
-  end('realname_certification/certification', 'my/user-9', 'my/user-9-1')
+  end('realname_certification/certification', 'realname_certification/face_certification', 'my/user-9', 'my/user-9-1')
 }
 
 /** Another number has been bound, or asked for. */

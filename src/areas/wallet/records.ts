@@ -63,6 +63,36 @@ export interface WithdrawDetail {
   available: number | string
 }
 
+export interface BankCardDetail {
+  bank_name: string
+  /** As a text. */
+  card_type: string
+  /** Its last four digits. */
+  bank_card: string
+  /** How much one payment may be, and all of a day, in yuan. */
+  one_balance: number | string
+  day_balance: number | string
+  bank_code: string
+  /** The whole number. */
+  bank_card_detail: string
+  /** The phone that the bank knows. */
+  mobile: string
+}
+
+/** What the pages that bind a card hand on. */
+export interface CardBindParams {
+  /** The card that the new one takes the place of, and its number. */
+  cardId?: number | string
+  bankCard?: string
+  cardNo: string
+  /** DC: debit, CC: credit. */
+  cardType: string
+  /** As it is printed: "07/29". */
+  validDate?: string
+  bankCode: string
+  bankName: string
+}
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** The store holds another balance. */

@@ -1,0 +1,114 @@
+import { randomUUID } from 'node:crypto'
+import { banks } from '@/areas/wallet/banks'
+import { validateIdCard } from '@/shared/identity'
+import { outside } from '../../addresses'
+import type { Area } from '../../city/areas'
+import { done, refused, signedIn, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { page } from '../../outside/page'
+import { placed } from '../wallet/cardNumbers'
+
+/** Who somebody is, as companies have confirmed it: Alipay by the face, UnionPay by a bank card. */
+
+export interface Proof {
+  name: string
+  number: string
+  card?: string
+  mobile?: string
+}
+
+interface FaceCheck extends Proof {
+  ticket: string
+  passed?: boolean
+}
+
+declare module '../../city/residents' {
+  interface Resident {
+    proof?: Proof
+    faceCheck?: FaceCheck
+  }
+}
+
+const good = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
+
+function prove({ profile }: Resident, method: 2 | 3, passed: boolean) {
+  Object.assign(profile, { certification: passed ? 1 : 2, certificate_method: method })
+}
+
+/** What UnionPay says next, if it has been told to. */
+let told = ''
+
+const faultOf = ({ profile }: Resident, number: string) =>
+  (profile.certification === 1 && '您已通过实名认证') || validateIdCard(number)
+
+export const proofs: Family = {
+  'my/AlipayAuthorize/alipayCertificationInitialize': signedIn(['cert_name', 'cert_number'], ({ resident, fields }) => {
+    const fault = faultOf(resident, fields.cert_number)
+    if (fault) return refused(fault)
+    const ticket = randomUUID()
+    resident.faceCheck = { ticket, name: fields.cert_name, number: fields.cert_number }
+    return good({ return_url: outside(`face/check?ticket=${ticket}`), biz_no: ticket })
+  }),
+  'my/AuthorizeBack/alipayNotifyUrl': signedIn(['biz_no'], ({ resident, fields: { biz_no } }) => {
+    const { faceCheck: check } = resident
+    if (check?.ticket !== biz_no || check.passed === undefined) return refused('还没有收到认证结果')
+    const { passed, name, number } = check
+    prove(resident, 3, passed)
+    if (passed) {
+      resident.proof = { name, number }
+      resident.profile.card = number
+    }
+    return good({ res: passed ? 1 : 0 })
+  }),
+  'personal/user_profile/getUserZhimaCertification': signedIn([], ({ resident: { proof } }) =>
+    proof ? done({ user_name: proof.name, creadit_card: proof.number }) : refused('没有找到您的认证信息'),
+  ),
+
+  /** Its codes are texts, and success alone doesn't say that all four belong together. */
+  'personal/user_union_certification/nameAuth': signedIn(
+    ['cardUserName', 'cardIdentity', 'cardNo', 'cardMobile'],
+    ({ resident, fields: { cardUserName: name, cardIdentity: number, cardNo: card, cardMobile: mobile } }) => {
+      const answer = told
+      told = ''
+      if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
+      const { bank, cardType } = placed(card)
+      const isKnown = bank && banks[bank].proves.includes(cardType)
+      if (answer === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
+      if (answer === 'unlike') return { error_code: '0000', authStatus: 0, error_msg: '' }
+      prove(resident, 2, true)
+      resident.proof = { name, number, card, mobile }
+      resident.profile.card = number
+      return { error_code: '0000', authStatus: 1, error_msg: '' }
+    },
+  ),
+  'personal/user_profile/getUserUnionCertificationInfo': signedIn([], ({ resident: { proof } }) =>
+    done(
+      proof?.card ? [{ card_user_name: proof.name, creadit_card: proof.number, card_no: proof.card, mobile: proof.mobile }] : [],
+    ),
+  ),
+}
+
+/** Alipay's page, which leads back to the app by closing. */
+export const faceCheck: Area['outside'] = {
+  'face/check': ({ fields: { ticket } }) =>
+    page(
+      '支付宝刷脸认证',
+      `<p>请正对手机，保持光线充足。</p><button data-passed="1">刷脸通过</button><button data-passed="0">刷脸未通过</button>
+      <script>for (const button of document.querySelectorAll('button')) button.onclick = async () => {
+        await fetch('/face/done?ticket=${encodeURIComponent(ticket)}&passed=' + button.dataset.passed)
+        close()
+      }</script>`,
+    ),
+  'face/done'({ city, fields: { ticket, passed } }) {
+    const { faceCheck } = [...city.residents.values()].find(({ faceCheck }) => faceCheck?.ticket === ticket) ?? {}
+    if (faceCheck) faceCheck.passed = passed === '1'
+    return {}
+  },
+}
+
+export const proofControls: Area['controls'] = {
+  /** What UnionPay `says` of the next person: `unlike` (the four don't belong together) or `refused`. */
+  unionpay({ fields: { says = '' } }) {
+    told = says
+  },
+}

@@ -1,0 +1,37 @@
+import { recognise, recognitionToken } from '@/api/recognition'
+import { useTask } from '@/composables/requests'
+import { checkUploadWay, type PickOptions } from '@/components/photos'
+import { toast } from '@/platform/dialogs'
+import { toBase64 } from '@/platform/files'
+import { cardReader } from '@/settings'
+import { textOf } from '@/shared/texts'
+
+/** What a photo of a bank card shows. */
+export interface CardPhoto {
+  number: string
+  /** As it is printed: "07/29". */
+  validDate?: string
+}
+
+interface Recognised {
+  result?: { bank_card_number?: string; valid_date?: string }
+}
+
+/** Takes a photo of a bank card and has a company read it. `take` gets what it shows, or an empty number. */
+export function useCardReader(take: (card: CardPhoto) => unknown) {
+  const read = useTask(async (photo: File) => {
+    const token = await recognitionToken('main')
+    if (!token) return
+    const answer = await recognise<Recognised>(cardReader, token, { fields: { image: await toBase64(photo) } })
+    const { bank_card_number, valid_date } = answer?.result ?? {}
+    const number = textOf(bank_card_number).replace(/\s/g, '')
+    return () => {
+      if (!number) toast('识别卡号失败')
+      take({ number, validDate: textOf(valid_date) })
+    }
+  }, '')
+  return async (from: PickOptions['from']) => {
+    const photo = await checkUploadWay({ from, quality: 0.5, unreadable: '图片上传失败，请重试' })
+    if (photo) read.run(photo)
+  }
+}

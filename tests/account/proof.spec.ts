@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { alerted, back, control, expect, front, loseAnswer, row, stored, tap, test, titled, told, type } from '../city'
+import { openTab } from './steps'
+
+const number = '860181199203140025'
+
+async function choose(page: Page, way: string) {
+  await openTab(page, '13800000002')
+  await row(page, '未实名').click()
+  await row(page, way).click()
+}
+
+/** Alipay opens in a window of its own, and ends with it. */
+async function compare(page: Page, button: string, result: string) {
+  const opened = page.context().waitForEvent('page')
+  await tap(page, button)
+  const alipay = await opened
+  const closed = alipay.waitForEvent('close')
+  await alipay.getByRole('button', { name: result, exact: true }).click()
+  await closed
+  await page.evaluate(() => window.phone!.comeBack())
+}
+
+test('a face proves who somebody is, once Alipay has seen it', async ({ page }) => {
+  await choose(page, '人脸识别')
+  for (const [name, id, fault] of [
+    ['', '', '请输入姓名！'],
+    ['苏小满', '', '请输入身份证号'],
+    ['苏小满', '860181199203140024', '身份证号格式不合法'],
+  ]) {
+    await type(page, '持卡人姓名', name)
+    await type(page, '持卡人身份证', id)
+    await tap(page, '下一步')
+    await told(page, fault)
+  }
+  await type(page, '持卡人身份证', number)
+  await compare(page, '下一步', '刷脸通过')
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+  await expect(page.getByRole('dialog')).toContainText('已经完成人脸识别认证了吗?')
+  await tap(page, '完成')
+  await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
+  await tap(page, '查看认证信息')
+  await expect(front(page).getByText('86018119920314****')).toBeVisible()
+  await back(page)
+  await back(page)
+  await expect(row(page, '已实名')).toBeVisible()
+})
+
+test('a face that Alipay does not know leads back to the choice, as does a phone without Alipay', async ({ page }) => {
+  await choose(page, '人脸识别')
+  await type(page, '持卡人姓名', '苏小满')
+  await type(page, '持卡人身份证', number)
+  await compare(page, '下一步', '刷脸未通过')
+  await tap(page, '取消')
+  await compare(page, '下一步', '刷脸未通过')
+  await tap(page, '完成')
+  await expect(front(page).getByText('实名未通过')).toBeVisible()
+  expect(await stored(page, 'jk_certification')).toBe('2')
+  await tap(page, '重新认证')
+  await titled(page, '实名认证')
+  await page.evaluate(() => window.phone!.apps('weixin'))
+  await row(page, '人脸识别').click()
+  await type(page, '持卡人姓名', '苏小满')
+  await type(page, '持卡人身份证', number)
+  await tap(page, '下一步')
+  await expect(front(page).getByText('未安装支付宝')).toBeVisible()
+})
+
+test('a bank card proves who somebody is, after a refusal and although the answer gets lost', async ({ page }) => {
+  await choose(page, '银联认证')
+  await tap(page, '确  认')
+  await told(page, '请输入持卡人姓名！')
+  await type(page, '持卡人姓名', '苏小满')
+  await type(page, '持卡人身份证', number)
+  await type(page, '银行卡卡号', '6210128812007788')
+  await type(page, '开户手机号码', '1391234567')
+  await tap(page, '确  认')
+  await told(page, '手机号格式不正确')
+  await type(page, '开户手机号码', '13912345678')
+  await control(page, 'unionpay', { says: 'refused' })
+  await tap(page, '确  认')
+  await alerted(page, '暂不支持该银行卡')
+  await loseAnswer(page, 'personal/user_union_certification/nameAuth')
+  await tap(page, '确  认')
+  await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
+  await tap(page, '查看认证信息')
+  await expect(front(page).getByText('6210128812007788')).toBeVisible()
+  await back(page)
+  await back(page)
+  await expect(row(page, '已实名')).toBeVisible()
+})

@@ -1,0 +1,166 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  back,
+  control,
+  enter,
+  expect,
+  front,
+  loseAnswer,
+  row,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { enterPassword } from '../orders/steps'
+
+const debit = '6210128812007788'
+const credit = '4062128812009900'
+const code = '202612'
+const mobile = '13912345678'
+
+/** The cards of a resident who has one of each kind, opened from the wallet. */
+async function openCards(page: Page) {
+  const { username } = await enter(page)
+  await tap(page, '我的')
+  await tap(page, '钱包')
+  await tap(page, '银行卡')
+  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
+  return username
+}
+
+const cardCount = async (page: Page, username: string) => (await control(page, 'wallet', { username })).cards
+
+/** A photo is taken, and the company says what the control `cardPhoto` has told it. */
+async function photograph(page: Page, shown: Record<string, string>, way = '拍照') {
+  await control(page, 'cardPhoto', shown)
+  const camera = page.waitForEvent('filechooser')
+  await tap(page, '拍照识别卡号')
+  await tap(page, way)
+  await (await camera).setFiles('public/icons/512.png')
+}
+
+/** A number is read once more before its bank is asked. */
+async function agree(page: Page) {
+  await titled(page, '请核对卡号信息')
+  await tap(page, '下一步')
+}
+
+async function verify(page: Page) {
+  await tap(page, '手机号验证')
+  await type(page, '请输入验证码', code)
+  await tap(page, '下一步')
+}
+
+test('a card that was read wrongly is corrected and bound, without the validity of the other', async ({ page }) => {
+  const username = await openCards(page)
+  await tap(page, '添加银行卡')
+  await photograph(page, { number: 'none' })
+  await told(page, '识别卡号失败')
+  await photograph(page, { number: credit, validDate: '07/29' }, '从手机相册选择')
+  await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
+  await agree(page)
+  await expect(row(page, '07/29')).toBeVisible()
+  await back(page)
+
+  await type(page, '请输入银行卡号', '4062 1288 1200 9901')
+  await tap(page, '下一步')
+  await agree(page)
+  await tap(page, '手机号验证')
+  await told(page, '请输入信用卡有效期！')
+  await row(page, '请选择').click()
+  await tap(page, '确认')
+  await front(page).getByLabel('CW2码', { exact: true }).fill('123')
+  await type(page, '输入银行预留手机号', mobile)
+  await verify(page)
+  await expect(front(page).getByText('**** **** **** 9901')).toBeVisible()
+  expect(await cardCount(page, username)).toBe(3)
+  await back(page)
+  await titled(page, '我的钱包')
+})
+
+test('a card whose bank could not be looked up is not called unsupported', async ({ page }) => {
+  await openCards(page)
+  await tap(page, '添加银行卡')
+  for (const [number, fault] of [
+    ['', '请填写银行卡号'],
+    ['6210a', '银行卡号不合法'],
+  ]) {
+    await type(page, '请输入银行卡号', number)
+    await tap(page, '下一步')
+    await told(page, fault)
+  }
+  await control(page, 'company', { path: 'validateAndCacheCardInfo.json', lost: '1' })
+  await type(page, '请输入银行卡号', debit)
+  await tap(page, '下一步')
+  await expect(front(page).getByText('暂时无法核对这张银行卡，请重试')).toBeVisible()
+  await tap(page, '重试')
+  await agree(page)
+  await expect(front(page).getByLabel('开卡行')).toHaveValue('望潮银行')
+  await back(page)
+
+  // Of a bank whose debit cards alone can be bound.
+  await type(page, '请输入银行卡号', '4062108812001234')
+  await tap(page, '下一步')
+  await agree(page)
+  await expect(page.getByRole('dialog')).toContainText('暂不支持该行储蓄卡或信用卡，请更换其他银行卡重试')
+  await tap(page, '查询支持银行卡')
+  await titled(page, '常见问题')
+  await back(page)
+  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('4062108812001234')
+})
+
+test('a card takes the place of another, but not of itself', async ({ page }) => {
+  const username = await openCards(page)
+  await row(page, '澄湾银行').click()
+  await expect(front(page).getByText('¥5000.00')).toBeVisible()
+  await tap(page, '更多')
+  await tap(page, '更换银行卡')
+  await titled(page, '更换银行卡')
+  await type(page, '请输入银行卡号', '6210108812006021')
+  await tap(page, '下一步')
+  await alerted(page, '所填银行卡号不能为原银行卡号')
+  await type(page, '请输入银行卡号', debit)
+  await tap(page, '下一步')
+  await agree(page)
+  await type(page, '输入银行预留手机号', mobile)
+  await verify(page)
+  await expect(row(page, '望潮银行')).toBeVisible()
+  await expect(row(page, '澄湾银行')).toHaveCount(0)
+  expect(await cardCount(page, username)).toBe(2)
+})
+
+test('cards are unbound by the payment password, though an answer gets lost, until none is left', async ({ page }) => {
+  const username = await openCards(page)
+  const unbind = async (bank: string) => {
+    await row(page, bank).click()
+    await tap(page, '更多')
+    await tap(page, '解绑银行卡')
+  }
+  await unbind('澄湾银行')
+  await enterPassword(page, '111111')
+  await tap(page, '重试')
+  await loseAnswer(page, 'my/wallet/unbindCard')
+  await silence(page, 'my/wallet/getWallet')
+  await enterPassword(page)
+  await told(page, '解绑成功')
+  await expect(row(page, '云杉银行')).toBeVisible()
+  await expect(row(page, '澄湾银行')).toHaveCount(0)
+
+  await page.unrouteAll()
+  await unbind('云杉银行')
+  await enterPassword(page)
+  await titled(page, '我的钱包')
+  expect(await stored(page, 'jk_card_bind')).toBe('0')
+  expect(await cardCount(page, username)).toBe(0)
+
+  await tap(page, '转出')
+  await expect(front(page).getByText('您还未绑定储蓄卡，暂不能转出！')).toBeVisible()
+  await tap(page, '绑定银行卡')
+  await enterPassword(page)
+  await titled(page, '添加银行卡')
+})
