@@ -1,7 +1,7 @@
 import { tell } from '@/platform/dialogs'
 
-const books = { 付款: '订单', 转账: '账单' }
+const books = { 付款: '订单', 下单: '订单', 转账: '账单' }
 
-/** Nobody is to pay twice because an answer got lost. */
+/** Nobody is to pay or order twice because an answer got lost. */
 export const tellUnsure = (reason: string, what: keyof typeof books = '付款') =>
   tell(`${reason}\n${what}可能已经成功，请先核对${books[what]}，以免重复${what}。`)

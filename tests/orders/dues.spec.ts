@@ -8,6 +8,7 @@ import {
   follow,
   front,
   launch,
+  loseAnswer,
   row,
   silence,
   stored,
@@ -78,11 +79,37 @@ test('once its time is up an order is paid no more, not even by a password that 
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page, '13579')
+  const renewed = page.waitForRequest(/PartyCost\/all/)
   await page.clock.fastForward('30:00')
   await expect(front(page).getByText('订单已取消')).toBeVisible()
-  await expect(button(page, '0')).toBeDisabled()
-  await back(page)
-  await expect(button(page, '立即付款')).toBeDisabled()
+  await renewed
+  await expect(page.getByText('等待付款')).toHaveCount(0)
+  for (const name of ['0', '付款', '立即付款']) await expect(button(page, name)).toHaveCount(0)
+})
+
+test('bills whose order may have been made are ordered once', async ({ page }) => {
+  await openBills(page)
+  await tick(page, '全选')
+  await tap(page, '结算')
+  await loseAnswer(page, 'my/PartyCost/createPay')
+  await tap(page, '提交订单')
+  await asked(page, '下单可能已经成功')
+  await titled(page, '缴纳党费')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await expect(button(page, '付款')).toHaveCount(2)
+})
+
+test('an odd preview counts as failed', async ({ page }) => {
+  await openBills(page)
+  await tick(page, '全选')
+  for (const data of [{ total_money: {} }, { total_money: { toString: 1 }, list: [] }, [null], 'ok']) {
+    await answer(page, 'my/PartyCost/preview', { error_code: 0, data })
+    await tap(page, '结算')
+    await expect(button(page, '重试')).toBeVisible()
+    await expect(button(page, '提交订单')).toHaveCount(0)
+    await tap(page, '返回')
+  }
 })
 
 test('the hub of all fees asks who comes, and for certification', async ({ page }) => {

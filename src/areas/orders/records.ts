@@ -4,6 +4,8 @@ declare module '@/platform/events' {
     refreshList: undefined
     /** The older user centre counts the resident's orders anew. */
     refreshOrderCount: undefined
+    /** A school was picked. */
+    updateSchool: { schoolId: Id; schoolName: string }
   }
 }
 
@@ -22,6 +24,9 @@ export interface FeeBill {
   /** The period, as a text. */
   date_t: string
   company: string
+  /** For tuition: the student, and where they go to school. */
+  user_name?: string
+  school?: string
   /** 0: to be paid, -1: in an order that waits for its payment, others: paid. */
   status: number | string
   order_id?: Id
@@ -36,6 +41,14 @@ export interface FeeShop {
   shop_name: string
 }
 
+/** Somebody whose school fees the resident is billed for. */
+export interface TuitionStudent {
+  id: Id
+  company_id?: Id
+  user_name: string
+  id_card: string
+}
+
 /** What an order of the chosen bills would be. */
 export interface FeePreview {
   total_money: Yuan
@@ -44,8 +57,8 @@ export interface FeePreview {
 
 /** An order that waits for its payment; without bills it waits no longer. */
 export interface UnpaidFees {
-  list: { date_t: string; amount: Yuan; create_time: string }[]
-  count: number
+  list: { date_t: string; amount: Yuan; create_time: string; shop_name?: string; user_name?: string }[]
+  count?: number
 }
 
 export interface PaidFees {

@@ -9,6 +9,7 @@ import { pay } from '@/platform/companies/payment'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
+import { handOver, takeBack } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
@@ -57,11 +58,14 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   async function payByWeChat(way: PayWay, { auth_code, ...result }: PayResult) {
+    handOver(order())
     try {
       const isPaid = await pay('weixin', auth_code!)
       if (isPaid === undefined) return inDoubt('微信没有返回付款结果。')()
+      takeBack()
       if (!isPaid) return void toast('取消支付')
     } catch (fault) {
+      takeBack()
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }

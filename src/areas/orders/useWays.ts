@@ -1,19 +1,47 @@
 import { computed, ref, watch } from 'vue'
-import { dataOf, listOf } from '@/api/answers'
-import { ajaxRequest } from '@/api/hybridClient'
-import type { ApiResponse } from '@/api/records'
+import { listOf, Refusal } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
-import { useEnding, useLoaded } from '@/composables/requests'
+import { useReading, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents, isNumber } from '@/shared/texts'
 import { feeOf, isUsual, waysOf, WECHAT, type Offer } from './payWays'
 import type { PayDeskOrder, PayMethods } from './records'
 
-/** The ways to pay an order, and the one that it will be paid by. They follow the order's total. */
+/** The ways to pay an order, and the one that it will be paid by. They follow the order's total, and are known after `load`. */
 export function useWays(order: () => PayDeskOrder) {
-  const { record: offer, loading, failed, reload } = useLoaded(signal => loadOffer(order().serviceId, signal), false)
+  const { get } = useServer()
+
+  async function loadOffer(signal: AbortSignal): Promise<Offer> {
+    const asked = { service_id: order().serviceId }
+    const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', asked, { by: 'error_code', needs: 'ids', signal })
+    const methods = ids.map(String)
+    const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
+    return { methods, rate: Number(rate) || 0, cards }
+  }
+
+  /** Who is refused the list has no card to pay with. */
+  async function loadCards(creditToo: boolean, signal: AbortSignal) {
+    const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
+    const asked = get<BankCard[]>('my/wallet/getCardList', fields, { by: 'error_code', signal })
+    const cards = await asked.catch(fault => {
+      if (fault instanceof Refusal) return []
+      throw fault
+    })
+    return listOf<BankCard>(cards).filter(({ id }) => id)
+  }
+
+  /** Without it what the store knows holds. */
+  const loadBalance = async (signal: AbortSignal) =>
+    read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
+
+  const {
+    record: offer,
+    loading,
+    reload,
+  } = useReading(async signal => (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0], false)
+
   const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))
   const short = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
@@ -26,16 +54,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
-  const readBalance = () => (balance.value = storedBalance())
-  onEvent('updateBalance', readBalance)
-  // An earlier payment may have arrived without an answer.
-  if (read('jk_wallet')) getWalletInfo({ quiet: true, signal: useEnding() }).catch(() => {})
-
-  /** Once more what may have changed since the page opened. */
-  function renew() {
-    readBalance()
-    if (failed.value) reload()
-  }
+  onEvent('updateBalance', () => (balance.value = storedBalance()))
   onEvent('refreshCardList', async bound => {
     await reload()
     picked.value = `card ${bound?.cardId}`
@@ -43,7 +62,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   return {
     offer,
-    loading: computed(() => loading.value && !offer.value),
+    loading,
     balance,
     total,
     ways,
@@ -53,24 +72,9 @@ export function useWays(order: () => PayDeskOrder) {
     /** Of WeChat Pay, where it costs something. */
     rate: computed(() => fee.value && offer.value!.rate),
     pick: (key: string) => (picked.value = key),
-    renew,
+    load: reload,
   }
 }
 
 /** A locked wallet may not have told it yet. */
 const storedBalance = () => read('jk_wallet_balance') || '--'
-
-async function loadOffer(service: number, signal: AbortSignal): Promise<Offer> {
-  const asked = ajaxRequest<ApiResponse<PayMethods>>('my/wallet/payMethod', 'get', { service_id: service }, { signal })
-  const { ids, rate } = dataOf(await asked, { by: 'error_code', needs: 'ids' })
-  const methods = ids.map(String)
-  const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
-  return { methods, rate: Number(rate) || 0, cards }
-}
-
-/** Who is refused the list has no card to pay with. */
-async function loadCards(creditToo: boolean, signal: AbortSignal) {
-  const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
-  const { error_code, data } = await ajaxRequest<ApiResponse<BankCard[]>>('my/wallet/getCardList', 'get', fields, { signal })
-  return error_code == 0 ? listOf(data).filter(({ id }) => id) : []
-}

@@ -5,6 +5,7 @@ import { serverTime } from '@/shared/times'
 export interface FeeService {
   /** As the servers number services. */
   id: number
+  /** What is paid, as details of an order call it. */
   name: string
   /** What is done on its pages. */
   title: string
@@ -12,13 +13,19 @@ export interface FeeService {
   folder: string
   /** The endpoint that lists its bills. */
   bills: string
+  /** Its bills may be for several people, whom all lists name. */
+  forOthers?: boolean
   /** What its orders call the person, the organisation, the period and the amount. */
   person: string
   unit: string
   period: string
   amount: string
+  /** Stands below each bill before it is ordered. */
+  note?: string
   /** What its receipts call the organisation. */
   payee: string
+  /** The page that lists such organisations. */
+  units: string
 }
 
 export const dues: FeeService = {
@@ -32,9 +39,28 @@ export const dues: FeeService = {
   period: '缴费区间',
   amount: '订单金额',
   payee: '商户名称',
+  units: '可缴党费单位',
+}
+
+export const tuition: FeeService = {
+  id: 4,
+  name: '学杂费',
+  title: '缴纳学费',
+  folder: 'tuition',
+  bills: 'my/Schooling/all',
+  forOthers: true,
+  person: '学生姓名',
+  unit: '学校班级',
+  period: '缴费年度',
+  amount: '缴费金额',
+  note: '注：学杂费包含书本费，资料费等其他费用，具体项目请咨询学生所在学校。',
+  payee: '学校名称',
+  units: '可缴学费单位',
 }
 
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
+
+export const listOfFees = (service: FeeService) => `/${service.folder}/index`
 
 /** An order waits half an hour for its payment. */
 export const endOfOrder = (created?: string) => serverTime(created).getTime() + 30 * 60_000

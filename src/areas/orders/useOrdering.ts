@@ -1,0 +1,45 @@
+import { ref, useTemplateRef } from 'vue'
+import { doubtOf } from '@/api/answers'
+import { tellUnsure } from '@/components/tellUnsure'
+import { useTask } from '@/composables/requests'
+import { useView } from '@/platform/views'
+
+type Id = number | string
+
+interface Ordering {
+  /** Asks the server for the order, and gives its number. */
+  make(): Promise<Id | undefined>
+  /** Opens the order, once there is one: who leaves the desk finds it there. */
+  show(orderId: Id): Promise<unknown>
+  /** Opens what has been ordered, where the page below doesn't show it. */
+  showAll?(): Promise<unknown>
+}
+
+/**
+ * Makes one order of what a page shows, however often one submits, and opens the page's pay desk (`ref="desk"`) for it. Where no
+ * answer says whether there is an order, the page goes, so that nobody orders twice.
+ */
+export function useOrdering({ make, show, showAll = async () => {} }: Ordering) {
+  const { close } = useView()
+  const desk = useTemplateRef<{ open(): void }>('desk')
+  const orderId = ref<Id>()
+
+  const inDoubt = (reason: string) => async () => {
+    await tellUnsure(reason, '下单')
+    await showAll()
+    close()
+  }
+
+  const { run: submit } = useTask(async () => {
+    try {
+      orderId.value ??= await make()
+    } catch (fault) {
+      const doubt = doubtOf(fault)
+      if (doubt) return inDoubt(doubt)
+      throw fault
+    }
+    return orderId.value ? () => desk.value?.open() : inDoubt('接口请求异常')
+  })
+
+  return { orderId, submit, leave: () => show(orderId.value!).then(close) }
+}
