@@ -60,7 +60,7 @@ export class City {
 
   /** A company has collected what its order names. */
   paid(order: string) {
-    for (const [number, follow] of this.trades) if (order.includes(number)) follow()
+    for (const [number, follow] of this.trades) if (order.includes(number) && this.trades.delete(number)) follow()
   }
 
   /** Keeps a file that a resident sent, and gives its path on the main server. */

@@ -13,14 +13,13 @@ import {
   loseAnswer,
   newcomer,
   row,
-  stored,
   tap,
   tapFramed,
   test,
   titled,
   told,
 } from '../city'
-import { asked, enterPassword, openBills, orderOne, paid, payments, tapTwice, tick } from './steps'
+import { asked, collect, enterPassword, openBills, orderOne, paid, payments, tapTwice, tick } from './steps'
 
 test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
   const username = await orderOne(page)
@@ -80,6 +79,7 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   await titled(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
+  await asked(page, '微信中可能还有一笔未完成的付款', '已取消，继续')
   await answer(page, 'my/PartyCost/payParty', { error_code: 0, data: { status: 2 } })
   await enterPassword(page)
   await asked(page, '付款正在处理。 付款可能已经成功')
@@ -100,6 +100,51 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   await tap(page, '结算')
   await tap(page, '提交订单')
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
+})
+
+test('an order that WeChat was left with is neither paid otherwise nor cancelled before it is clear what became of it', async ({
+  page,
+}) => {
+  const username = await openBills(page)
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '付款')
+  await titled(page, '未完成订单')
+  await tap(page, '付款')
+  await row(page, '付款方式').click()
+  await row(page, '微信支付').click()
+  await tap(page, '立即付款')
+  await expect(framed(page).getByText('确认支付')).toBeVisible()
+  const wechat = page
+    .frames()
+    .find(frame => frame.url().includes('pay/weixin'))!
+    .url()
+  await back(page)
+  await asked(page, '付款可能已经成功')
+  await tap(page, '返回')
+  await tap(page, '取消')
+  await asked(page, '确定取消订单吗？')
+  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+
+  await tap(page, '付款')
+  await titled(page, '未完成订单')
+  await tap(page, '付款')
+  await collect(page, wechat)
+  await tap(page, '立即付款')
+  await asked(page, '订单状态已更新')
+  await titled(page, '缴纳详情')
+  expect(await payments(page, username)).toMatchObject([{ type: '4' }])
+})
+
+test('the receipt of an order that another phone has paid says how', async ({ page }) => {
+  const username = await orderOne(page)
+  await row(page, '付款方式').click()
+  await row(page, '云杉银行信用卡').click()
+  await tap(page, '立即付款')
+  const { orders } = await control(page, 'orders', { username })
+  await control(page, 'orders', { username, order: orders[0].id, paid: '1' })
+  await enterPassword(page)
+  await paid(page)
+  await expect(front(page).getByText('钱包支付')).toBeVisible()
 })
 
 test('a payment without the password, which the bank no longer takes, goes on with it', async ({ page }) => {

@@ -53,5 +53,12 @@ export async function asked(page: Page, text: string, choice = '确定') {
 
 export const paid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
+/** WeChat collects what it was asked to in the window that is still open there. */
+export const collect = (page: Page, wechat: string) =>
+  page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/paid`, {
+    params: { order: new URL(wechat).searchParams.get('order')! },
+    headers: { Host: new URL(wechat).host },
+  })
+
 /** What the bank has booked. */
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments

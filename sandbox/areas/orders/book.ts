@@ -55,6 +55,8 @@ export interface Order extends Wish {
   /** Its last change of state. */
   changed: number
   paid?: { type: string; means: string; at: number }
+  /** What WeChat Pay has been asked to collect for it, and may until it has. */
+  trade?: string
   sent?: number
   /** When the shop or the neighbours do their part. */
   next?: number

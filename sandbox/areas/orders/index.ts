@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { done, signedIn } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { feesOf, FIRST_BILL, FIRST_ORDER, leftUnpaid, makeOrder, units } from './bills'
-import { goOn, hurry, orderOf, ordersOf } from './book'
+import { goOn, hurry, orderOf, ordersOf, payFor } from './book'
 import { centre } from './centre'
 import { fees } from './fees'
 import { orders } from './orders'
@@ -69,13 +69,14 @@ export default {
   controls: {
     /**
      * Lists the orders of `username`. Of one `order`, the shop or the neighbours do their part at once; or what it waits for is
-     * over after `left` seconds; or a shop has scanned so many of its codes, `redeemed`.
+     * over after `left` seconds; or a shop has scanned so many of its codes, `redeemed`; or with `paid=1` another phone has paid it.
      */
-    orders({ city, fields: { username, order: id, left, redeemed } }) {
+    orders({ city, fields: { username, order: id, left, redeemed, paid } }) {
       const resident = city.residents.get(username)
       if (!resident) return
       const order = orderOf(resident, id)
       if (order && redeemed) order.redeemed = Number(redeemed)
+      else if (order && paid) payFor(order, '1', '我的钱包')
       else if (order && left) hurry(order, Number(left) * 1000)
       else if (order) goOn(order)
       return { orders: ordersOf(resident).map(({ id, service, status, paid }) => ({ id, service, status, paid: !!paid })) }

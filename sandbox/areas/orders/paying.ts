@@ -44,14 +44,14 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   if (!order || order.status === 7) return refused('订单已取消，请重新下单')
 
   const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name }
-  const arrived = (type: string) => order.paid || payFor(order, type, meansOf(wallet, type, fields.card_id))
+  const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
   if (fields.type === '4') {
-    const trade = city.trade(() => {
+    order.trade ??= city.trade(() => {
       book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')
       arrived('4')
     })
-    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(trade) }))
+    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(order.trade) }))
   }
   const fault = pay(wallet, due, fields)
   if (!fault) arrived(fields.type)

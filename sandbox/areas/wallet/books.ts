@@ -123,10 +123,8 @@ export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undef
 
 export const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
-/** What has been paid outside, by WeChat, is only written down. */
-export function book(wallet: Wallet, due: Due, type: string) {
-  if (!isPaid(wallet, due.order)) write(wallet, { ...due, kind: 1, type })
-}
+/** What has been collected outside, by WeChat, is only written down, twice where it was collected twice. */
+export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })
 
 /** Adds a bill of now. */
 export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {

@@ -1,7 +1,8 @@
 import { report } from '@/api/answers'
-import { useServer } from '@/composables/requests'
 import { ask, during, tell } from '@/platform/dialogs'
 import { read, remove, write } from '@/platform/storage'
+import { askOrder } from './centre/askOrder'
+import { UNPAID } from './centre/standing'
 import type { PayDeskOrder } from './records'
 
 /**
@@ -13,24 +14,23 @@ const KEY = 'jk_wechat_order'
 export const handOver = ({ orderId }: PayDeskOrder) => write(KEY, String(orderId))
 export const takeBack = () => remove(KEY)
 
-/** Whether an order may be paid otherwise, or cancelled; `changed` hears that it no longer waits for a payment. */
-export function useLeftAtWechat(changed: () => unknown) {
-  const { get } = useServer()
-  return async ({ orderId, serviceId }: Pick<PayDeskOrder, 'orderId' | 'serviceId'>) => {
-    if (read(KEY) !== String(orderId)) return true
-    const fields = { order_id: orderId, order_status: 0, service_type: serviceId }
-    const asked = get<{ data?: { order_status: number | string } }>('my/order/detail', fields, { by: 'error_code', needs: true })
-    const found = await during(asked).catch(report)
-    if (!found) return false
-    if (found.data?.order_status != 0) {
-      takeBack()
-      await tell('订单状态已更新，请核对订单。')
-      changed()
-      return false
-    }
-    const question = '微信中可能还有一笔未完成的付款，请先在微信中取消，以免重复付款。'
-    const isEnded = await ask(question, { yes: '已取消，继续', no: '返回' })
-    if (isEnded) takeBack()
-    return isEnded
+/** Whether an order may be paid otherwise, or cancelled. `changed` hears that it no longer waits for a payment. */
+export async function mayLeaveWechat(
+  { orderId, serviceId }: Pick<PayDeskOrder, 'orderId' | 'serviceId'>,
+  changed: () => unknown,
+) {
+  if (read(KEY) !== String(orderId)) return true
+  const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
+  const order = await during(asked).catch(report)
+  if (!order) return false
+  if (order.order_status != UNPAID) {
+    takeBack()
+    await tell('订单状态已更新，请核对订单。')
+    changed()
+    return false
   }
+  const question = '微信中可能还有一笔未完成的付款，请先在微信中取消，以免重复付款。'
+  const isEnded = await ask(question, { yes: '已取消，继续', no: '返回' })
+  if (isEnded) takeBack()
+  return isEnded
 }

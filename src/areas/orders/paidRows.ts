@@ -4,7 +4,7 @@ import type { Receipt } from './records'
 
 /** The way of a payment, and the card where there was one. */
 export const wayPaid = (type?: number | string, card = '') =>
-  ({ [WALLET]: '钱包支付', [CARD]: `银行卡支付(${card})`, [WECHAT]: '微信支付' })[Number(type)]
+  ({ [WALLET]: '钱包支付', [CARD]: card ? `银行卡支付(${card})` : '银行卡支付', [WECHAT]: '微信支付' })[Number(type)]
 
 /** What a payment's result says of it. Each service calls the payee by another name. */
 export const paidRows = ({ pay_name, pay_money, pay_type, type, shop_name }: Receipt, payee: string): DetailRow[] => [

@@ -117,4 +117,4 @@ export interface PayResult {
 }
 
 /** What the page learns that says a payment has arrived. */
-export type Receipt = Omit<PayResult, 'status' | 'auth_code'> & Omit<PayDeskOrder, 'serviceId' | 'totalMoney'> & { type: number }
+export type Receipt = Omit<PayResult, 'status' | 'auth_code'> & Omit<PayDeskOrder, 'totalMoney'> & { type: number }

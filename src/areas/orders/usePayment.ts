@@ -1,6 +1,7 @@
 import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { storeOwn } from '@/areas/account/profile'
+import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
@@ -48,6 +49,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       storeOwn({ jk_wallet_balance: yuan(left / 100) })
       announce('updateBalance')
     }
+    // What was left to pay may have been less.
+    if (type === WALLET) getWalletInfo({ quiet: true }).catch(() => {})
     const extras: Receipt = { ...order(), ...result, type }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')

@@ -1,5 +1,6 @@
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
+import { mayLeaveWechat } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
@@ -10,5 +11,8 @@ export function useCancelling(cancelled = () => {}) {
     await post('my/order/cancelReceipt', { order_id }, { by: 'error_code' }).then(cancelled).finally(renewOrders)
     return () => toast('取消成功')
   })
-  return async (order: ServiceOrder) => (await ask('确定取消订单吗', { yesFirst: true })) && run(order)
+  return async (order: ServiceOrder) => {
+    const due = { orderId: order.order_id, serviceId: Number(order.service_type) }
+    if ((await ask('确定取消订单吗', { yesFirst: true })) && (await mayLeaveWechat(due, renewOrders))) run(order)
+  }
 }

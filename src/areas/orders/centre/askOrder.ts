@@ -1,0 +1,18 @@
+import { Refusal } from '@/api/answers'
+import { hybrid, type Options } from '@/api/requests'
+import type { ServiceOrder } from './records'
+
+/** How the app knows an order, which the server wants to hear. */
+interface Known {
+  order_id?: number | string
+  order_status: number | string
+  service_type: number | string
+  shop_id?: number | string
+}
+
+/** An order as it stands now. */
+export async function askOrder(known: Known, options: Options) {
+  const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options, by: 'error_code' })
+  if (!found?.data?.order_id) throw new Refusal('接口请求异常')
+  return found.data
+}
