@@ -12,11 +12,14 @@ export interface Newcomer {
   user_token: string
 }
 
+/** What companies have on the web. */
+export const outside = (path: string) => `http://outside.localhost:${process.env.PORT}/${path}`
+
 export const mainServer = `http://city.localhost:${process.env.PORT}/platform/`
 
 /** Arranges the city: see the sandbox's controls. Only browsers know where its hosts are, so the host goes into the header. */
 export const control = async (page: Page, name: string, params: Record<string, string> = {}) => {
-  const headers = { Host: `outside.localhost:${process.env.PORT}` }
+  const headers = { Host: new URL(outside('')).host }
   const answer = await page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/control/${name}`, { params, headers })
   return answer.json()
 }

@@ -129,6 +129,20 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
   expect(hits).toEqual([])
 })
 
+test('a wide table of an article stays readable and scrolls by itself', async ({ page }) => {
+  const rows = ['单位', '地址', '服务时间', '联系电话', '负责人', '服务项目', '收费标准', '备注说明']
+  const cells = rows.map(head => `<td>${head}：云杉山社区卫生服务中心</td>`).join('')
+  await answer(page, 'my/test/article', { data: `<table><tr><td>1</td>${cells}</tr></table>` })
+  await open(page, 'Article')
+  await expect(page.locator('td').first()).toBeVisible()
+  const widths = await page.locator('td').evaluateAll(all => all.map(cell => cell.clientWidth))
+  expect(Math.min(...widths.slice(1))).toBeGreaterThan(70)
+  expect(widths[0]).toBeLessThan(60)
+  expect(await page.evaluate(() => document.querySelector('table')!.scrollWidth > document.documentElement.scrollWidth)).toBe(
+    true,
+  )
+})
+
 test('a picture of an article keeps its shape, loads as it comes near, and is left alone once the page has gone', async ({
   page,
 }) => {

@@ -9,6 +9,7 @@ import {
   framed,
   front,
   mainServer,
+  outside,
   row,
   stored,
   tabBar,
@@ -142,8 +143,7 @@ test('dragging down reloads the page: not from within a hosted page, but whateve
 
 test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
   await enter(page)
-  const outside = `http://outside.localhost:${process.env.PORT}/shop/index.html`
-  await follow(page, outside)
+  await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   const heard = await page.frames()[1].evaluate(async () => {
     const messages: unknown[] = []
@@ -164,7 +164,7 @@ test("an outside page learns nothing, and its messages don't move the app", asyn
 
 test('an outside page that leads on by itself, again and again, opens one page at a time and can be left', async ({ page }) => {
   await enter(page)
-  await follow(page, `http://outside.localhost:${process.env.PORT}/shop/index.html`)
+  await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   await page.frames()[1].evaluate(() => {
     let count = 0
@@ -177,6 +177,23 @@ test('an outside page that leads on by itself, again and again, opens one page a
   await back(page)
   await expect(framed(page).locator('a').first()).toBeVisible()
   await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('a site that forwards whoever comes back to it is left by the arrow', async ({ page }) => {
+  await enter(page)
+  const html = (body: string) => ({ contentType: 'text/html', body })
+  const forward = `<script>onload = () => setTimeout(() => (location.href = 'arrived.html'), 50)</script>`
+  await page.route('**/forward.html', route => route.fulfill(html(forward)))
+  await page.route('**/arrived.html', route => route.fulfill(html('<h1>Arrived</h1><a href="further.html">Further</a>')))
+  await page.route('**/further.html', route => route.fulfill(html('<h1>Further on</h1>')))
+  await follow(page, outside('forward.html'))
+  await expect(framed(page).getByText('Arrived')).toBeVisible()
+  await tapFramed(page, 'Further')
+  await expect(framed(page).getByText('Further on')).toBeVisible()
+  await tap(page, '返回')
+  await expect(framed(page).getByText('Arrived')).toBeVisible()
+  await tap(page, '返回')
   await expect(tabBar(page)).toBeVisible()
 })
 
@@ -195,7 +212,7 @@ test("a page of the main server opens the app's pages, but for those that only t
 
 test('a frame that leads to the app does not run it within itself', async ({ page }) => {
   await enter(page)
-  await follow(page, `http://outside.localhost:${process.env.PORT}/shop/index.html`)
+  await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   await page.evaluate(() => localStorage.removeItem('jk_local_path'))
   await framed(page)
@@ -217,7 +234,7 @@ test('who leaves a page that still loads finds the tabs free; one that takes lon
   await page.goBack()
   await expect(waiting).toHaveCount(0)
   await tap(page, '我的')
-  await follow(page, `http://outside.localhost:${process.env.PORT}/slow.html`)
+  await follow(page, outside('slow.html'))
   await expect(waiting).toBeVisible()
   await page.clock.fastForward(5000)
   await tap(page, '返回')

@@ -113,7 +113,8 @@ export const $api = {
   /** As passwords of the charging section travel. */
   encrypt: (text: string) => encryptAes(text, cipher),
   /** A picture's address for display; the default portrait for none. One that names a server anywhere is complete. */
-  handleImgUrl: (path: unknown) => (/https?:\/\//.test(textOf(path)) ? textOf(path) : absolute(path, baseUrl) || DEFAULT_AVATAR),
+  handleImgUrl: (path: unknown) =>
+    /https?:\/\//i.test(textOf(path)) ? textOf(path).trim() : absolute(path, baseUrl) || DEFAULT_AVATAR,
   /** The date of a date-time text. */
   handleTime: (text: unknown) => textOf(text).slice(0, 10),
 }

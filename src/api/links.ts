@@ -11,7 +11,7 @@ const SCHEME = 'morvane://'
 /** What a link of the app's scheme names: a web address, or a page's path with its query. '' for no such link. */
 export function targetOf(link: string) {
   const start = link.indexOf(SCHEME)
-  const rest = start < 0 ? '' : link.slice(start + SCHEME.length)
+  const rest = start < 0 ? '' : link.slice(start + SCHEME.length).trim()
   // Phones and browsers drop the colon of an address that stands within an address.
   const address = rest.replace(/^(https?)(?=\/\/)/i, '$1:')
   return !rest || isWeb(address) ? address : `/${rest}`

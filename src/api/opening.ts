@@ -3,6 +3,7 @@ import { PhoneError } from '@/platform/errors'
 import { exists, open } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
 import { baseUrl } from '@/settings'
+import { isWeb } from '@/shared/addresses'
 import { showUpdateTip } from './update'
 
 /**
@@ -35,8 +36,10 @@ export function notOpened(fault: unknown) {
 export const openRoute = (route: string, params?: object) => open(route, params).catch(notOpened)
 
 /** A page of the hybrid layer or the main server, from the newer layer. */
-export const openHosted = (link: string, extras?: object) =>
-  exists(link) || /^https?:/.test(link) ? openRoute(HOST, { link, extras }) : showUpdateTip()
+export function openHosted(address: string, extras?: object) {
+  const link = address.trim()
+  return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : showUpdateTip()
+}
 
 /** The same from within the hybrid layer: a named window over the page. */
 export const openWindow = (address: string, opening?: Opening) =>

@@ -51,6 +51,8 @@ const cases: [Target, unknown[], OpenerRules?][] = [
   [{ href: 'pages/none.html', oldHref: outside, title: 'A' }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],
   [{ href: city, isThirdParty: 0, tokenFlag: '1' }, [[HOST, { link: `${city}?token=a%2Bb` }]]],
   [{ href: `${city}#/b?c=1`, isThirdParty: '0', tokenFlag: 1 }, [[HOST, { link: `${city}#/b?c=1&token=a%2Bb` }]]],
+  [{ href: ` ${city}\n`, isThirdParty: 0 }, [[HOST, { link: city }]]],
+  [{ href: 'HTTP://b.test/a' }, [[OUTSIDE, { param: { link: 'HTTP://b.test/a' } }]]],
   [{ href: outside, isThirdParty: '', tokenFlag: 1, storage: 'k' }, [[OUTSIDE, { param: { link: outside, isStorage: 'k' } }]]],
 ]
 test.each(cases)('%j opens %j', async (target, what, rules) => {

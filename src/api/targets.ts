@@ -73,13 +73,14 @@ function queryFor(page: string, address: string) {
 export const BILL = 'pay_df'
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
-  const { href = '', oldHref, isThirdParty, tokenFlag, certificate, storage } = target
+  const { oldHref, isThirdParty, tokenFlag, certificate, storage } = target
+  const href = textOf(target.href).trim()
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
   if (needsUser && !signedIn) return openSignIn('over')
   if (certificate == 1 && !(await (rules.hybrid ? checkCertificate : checkTrueNameIdentify)())) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
-  if (isWeb(href)) return openWebTarget(target, rules)
+  if (isWeb(href)) return openWebTarget({ ...target, href }, rules)
   if (!href) return
   return openLocal(href, rules).catch(fault =>
     oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined }, rules) : notOpened(fault),
@@ -130,7 +131,8 @@ function withSession(address: string, ofMenu?: boolean) {
 export const openOutsidePage = (param: WebviewParam) => openRoute('/pages/WebviewTemplate', { param })
 
 /** Opens what a link or a message from outside names. */
-export function jumpPage(address: string) {
+export function jumpPage(named: string) {
+  const address = textOf(named).trim()
   if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(notOpened)
   return isUnder(address, baseUrl) ? openRoute(HOST, { link: address }) : openOutsidePage({ title: '详情', link: address })
 }

@@ -22,7 +22,7 @@ export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && s
 
 /** A link from outside may still be encoded; it then holds no "/". */
 export function linkFrom(value: unknown) {
-  const link = textOf(value)
+  const link = textOf(value).trim()
   return link.includes('/') ? link : decoded(link)
 }
 

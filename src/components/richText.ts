@@ -43,6 +43,7 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
     player.setAttribute('playsinline', '')
   }
   content.querySelectorAll('iframe').forEach(confine)
+  content.querySelectorAll<HTMLElement>('th, td').forEach(keepReadable)
   return content
 }
 
@@ -89,6 +90,11 @@ function drawAsPicture(drawing: SVGElement) {
   const picture = drawing.ownerDocument.createElement('img')
   picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
   drawing.replaceWith(picture)
+}
+
+/** Text without blanks would else shrink to a character a line. */
+function keepReadable(cell: HTMLElement) {
+  cell.style.setProperty('--least', `${Math.min(5, cell.textContent.trim().length)}em`)
 }
 
 function confine(frame: HTMLIFrameElement) {

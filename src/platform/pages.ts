@@ -96,7 +96,8 @@ async function goHome() {
 
 /** A title bar's arrow: as the back key. */
 export function askBack() {
-  if (!backInFrame()) pressBack('arrow', goHome)
+  const press = () => pressBack('arrow', goHome)
+  if (!backInFrame(press)) press()
 }
 
 /** A route or a page of the package, with or without a query. */

@@ -4,12 +4,13 @@ import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { measure } from './screen'
 import { plugins, shell } from './system/shell'
+import { watchHead } from './system/statusBar'
 import { putBack, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
 const onBackKey = () => pressBack('key', () => startAt(settings.home))
-const pressKey = () => void (backInFrame() || onBackKey())
+const pressKey = () => void (backInFrame(onBackKey) || onBackKey())
 
 /** Before the first page. */
 export async function start(given: PhoneSettings) {
@@ -20,10 +21,15 @@ export async function start(given: PhoneSettings) {
   await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
-  if (shell) plugins().then(phone => phone.onBackKey(pressKey))
+  if (shell) plugins().then(takeShell)
   if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
   // A phone's shell has the package at hand.
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
+}
+
+function takeShell({ onBackKey, setClock }: Awaited<ReturnType<typeof plugins>>) {
+  onBackKey(pressKey)
+  watchHead(setClock)
 }
 
 /** Keeping the package for later must not slow the first drawing. */

@@ -1,5 +1,6 @@
 import { inject } from 'vue'
 import { findView, foremost, packagePage } from './navigation/findView'
+import { frameFor } from './navigation/frames'
 import { loadPage } from './navigation/viewFiles'
 import { topPage, viewKey, type View } from './navigation/stack'
 
@@ -12,6 +13,9 @@ export const find = (name: string): View | undefined => findView(name)
 
 /** The foremost, if one shows. */
 export const top = (): View | undefined => foremost(topPage())
+
+/** Whether there is anything to be shown under that address. */
+export const canShow = (address: string) => !!(packagePage(address) || frameFor(address))
 
 /** Loads the file of a page of the package, which then stands at once when it is shown. */
 export async function prepare(address: string) {

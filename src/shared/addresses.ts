@@ -27,7 +27,7 @@ export function isUnder(address: string, base: string): boolean {
 
 /** The complete address of what a server names by its path, whatever that holds; '' for nothing. */
 export function absolute(path: unknown, base: string): string {
-  const text = textOf(path)
+  const text = textOf(path).trim()
   if (!text || isWeb(text)) return text
   return `${base.replace(/\/+$/, '')}/${text.replace(/^\/+/, '')}`
 }

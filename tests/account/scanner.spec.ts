@@ -4,9 +4,9 @@ import { writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { encode, renderSVG } from 'uqr'
 import config from '../../playwright.config'
-import { alerted, enter, expect, follow, framed, front, tap, test, titled } from '../city'
+import { alerted, enter, expect, follow, framed, front, outside, tap, test, titled } from '../city'
 
-const shop = `http://outside.localhost:${process.env.PORT}/shop/index.html`
+const shop = outside('shop/index.html')
 
 const WIDTH = 640
 const HEIGHT = 480
@@ -83,6 +83,7 @@ const codes = [
   { holds: 'a script before a web address', text: `javascript:document.title=1//${shop}`, opens: true },
   { holds: 'a script', text: 'javascript:document.title=1' },
   { holds: 'markup', text: '<img src=x onerror="document.title=1">' },
+  { holds: 'a web address that leads nowhere', text: 'http://%', goesOn: true },
   { holds: 'a number', text: '13800000001' },
 ]
 
@@ -103,7 +104,7 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
   await openRefused()
   await choose('<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>')
   await alerted(page, '扫描图片失败，请重试')
-  for (const { holds, text, opens } of codes)
+  for (const { holds, text, opens, goesOn } of codes)
     await test.step(holds, async () => {
       await choose(renderSVG(text))
       if (opens) {
@@ -112,6 +113,7 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
         await tap(page, '返回')
       } else {
         await alerted(page, '二维码不正确')
+        if (goesOn) return expect(view(page)).toHaveCount(1)
         await expect(view(page)).toHaveCount(0)
         await openRefused()
       }

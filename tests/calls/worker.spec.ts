@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
 import { addPhoto, begin, finish, withMicrophone } from '../care/visiting'
-import { alerted, arrange, back, button, expect, front, tap, test, titled } from '../city'
+import { alerted, arrange, back, button, expect, front, outside, tap, test, titled } from '../city'
 
 /** A worker on a visit, and the office in a browser of its own. */
 
@@ -40,7 +40,7 @@ async function visit(page: Page) {
 async function office(browser: Browser, worker: string) {
   const context = await browser.newContext({ ...config.use, isMobile: false, viewport: { width: 900, height: 900 } })
   const page = await context.newPage()
-  await page.goto(`http://outside.localhost:${process.env.PORT}/calls/index.html?user=${newNumber()}&worker=${worker}`)
+  await page.goto(outside(`calls/index.html?user=${newNumber()}&worker=${worker}`))
   return page
 }
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, follow, framed, mainServer, silence, tabBar, tapFramed, test, told } from '../city'
+import { button, enter, expect, follow, framed, mainServer, outside, silence, tabBar, tap, tapFramed, test, told } from '../city'
 import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
@@ -69,9 +69,14 @@ test('live television and the radio take turns, and a page that is left falls si
   await sound(page, '')
 })
 
-test('the radio gives way to a recording on the live platform, which tells the app nothing', async ({ page }) => {
+test('the radio gives way to outside pages, which tell the app nothing', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
+  await follow(page, outside('shop/index.html'))
+  await sound(page, '')
+  await page.goBack()
+  await tap(page, '播放广播')
   await sound(page, 'radio')
   await follow(page, 'pages/live/Index')
   await button(page, '观看秋茶节开幕：跟着采茶人上山').click()

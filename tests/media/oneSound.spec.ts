@@ -41,6 +41,20 @@ test('one sound at a time, and none from what is covered or hidden but for the r
   await sound(page, 'radio')
 })
 
+test('in the background a video rests, and the radio plays on', async ({ page }) => {
+  await page.goto('/tests/workbench/index.html?Sounds')
+  await page.locator('#app video').evaluate((video: HTMLVideoElement) => video.play())
+  await sound(page, 'bells')
+  await page.evaluate(() => window.phone!.leave())
+  await sound(page, '')
+  await page.evaluate(() => window.phone!.comeBack())
+  await page.getByRole('button', { name: 'Radio' }).click()
+  await sound(page, 'radio')
+  await page.evaluate(() => window.phone!.leave())
+  await page.waitForTimeout(500)
+  await sound(page, 'radio')
+})
+
 test('of two that start at the same moment one is heard', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
   await sound(page, 'lake-dawn')

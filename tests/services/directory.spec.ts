@@ -9,6 +9,7 @@ import {
   front,
   hold,
   openHybrid,
+  outside,
   row,
   silence,
   tabBar,
@@ -135,7 +136,7 @@ test("a company's markup is text, and only the web is opened for it", async ({ p
     tel: null,
     business: '<p>茶叶</p><p>茶具</p>',
     official: 'javascript:alert(1)',
-    recruit: `http://outside.localhost:${process.env.PORT}/shop/index.html`,
+    recruit: outside('shop/index.html'),
   })
   await openHybrid(page, 'directory/detail', { companyId: 1 })
   await expect(front(page).getByText('<b>茶</b>')).toBeVisible()

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, openHybrid, row, tap, test, titled } from '../city'
+import { answer, back, button, enter, expect, front, openHybrid, outside, row, tap, test, titled } from '../city'
 
 /** Places, toilets and the traffic on the city's map. */
 
-const vendor = (path: string) => `http://outside.localhost:${process.env.PORT}/map/v3/${path}*`
+const vendor = (path: string) => outside(`map/v3/${path}*`)
 const marker = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
 test('a place is found by its address, and its row gives way to the map', async ({ page }) => {

@@ -11,6 +11,7 @@ import {
   front,
   hold,
   mainServer,
+  outside,
   stored,
   tabBar,
   tap,
@@ -22,7 +23,6 @@ import {
 
 /** Outside pages: what their companies and the app do for one another, and what no company gets. */
 
-const outside = (path: string) => `http://outside.localhost:${process.env.PORT}/${path}`
 const CARS = outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')
 
 /** What the city's own pages have of the app. */
@@ -97,7 +97,7 @@ test('a company that lets nobody frame its pages has a window of its own, and th
   await enter(page)
   const [site] = await Promise.all([
     page.waitForEvent('popup'),
-    follow(page, `http://insurance.outside.localhost:${process.env.PORT}/insurance/index.html`),
+    follow(page, outside('insurance/index.html').replace('outside', 'insurance.outside')),
   ])
   await expect(site.getByText('惠民保', { exact: true })).toBeVisible()
   await expect(button(page, '打开网页')).toBeVisible()

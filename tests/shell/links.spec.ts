@@ -1,19 +1,18 @@
-import { back, enter, expect, follow, framed, front, launch, mainServer, newcomer, tabBar, test } from '../city'
+import { back, enter, expect, follow, framed, front, launch, mainServer, newcomer, outside, tabBar, test } from '../city'
 import type { Locator, Page } from '@playwright/test'
 
-const outside = `http://outside.localhost:${process.env.PORT}`
 const inFrame = (page: Page, text: string) => framed(page).getByRole('heading', { name: text })
 
 const links: [link: string, seen: (page: Page) => Locator][] = [
   ['hybrid/html/pages/login/authorize.html?appId=library', page => front(page).getByText('Quistel城市书房')],
   [`${mainServer}protocol.html`, page => inFrame(page, '用户协议')],
-  [`${outside}/shop/index.html`, page => inFrame(page, '澄湾茶舍')],
+  [outside('shop/index.html'), page => inFrame(page, '澄湾茶舍')],
   ['pages/my/Collection', page => front(page).getByRole('heading', { name: '我的收藏' })],
 ]
 const refused = [
   'hybrid/html/pages/../../../pages/my/My.html',
   'javascript:alert(1)//.html',
-  `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside, title: '支付宝支付' }))}`,
+  `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside(''), title: '支付宝支付' }))}`,
   'hybrid/html/pages/my/../login/edit_newpwd.html?telphone=13800000001',
   'hybrid/html/pages/my/select_group.html?type=1&flag=1&codeId=7&code=20260418',
 ]
@@ -84,7 +83,7 @@ test('a message that comes while the app runs is shown once, and can be tapped',
     phone.push(phone.notices[0].payload)
     phone.tap(phone.notices[0].payload)
     return phone.notices.map(({ title, text }) => [title, text])
-  }, `${outside}/shop/index.html`)
+  }, outside('shop/index.html'))
   expect(shown).toEqual([['Morvane', '秋茶节开始了']])
   await expect(inFrame(page, '澄湾茶舍')).toBeVisible()
 })

@@ -15,6 +15,7 @@ interface Options {
   method: string
   headers: Record<string, string>
   data: string
+  style: string
   notifications: { body: string }[]
 }
 
@@ -40,6 +41,7 @@ const plugins = {
   AppLauncher: 'openUrl',
   LocalNotifications: 'schedule checkPermissions requestPermissions removeAllDeliveredNotifications',
   PushNotifications: 'register',
+  SystemBars: 'setStyle',
   CapacitorHttp: 'request',
 }
 

@@ -1,5 +1,20 @@
 import type { Page } from '@playwright/test'
-import { closeAdvert, enter, expect, front, launch, launchAs, newcomer, start, tabBar, tap, test, titled, told } from '../city'
+import {
+  closeAdvert,
+  enter,
+  expect,
+  front,
+  launch,
+  launchAs,
+  newcomer,
+  outside,
+  start,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
 
@@ -40,6 +55,20 @@ for (const system of ['android', 'ios'] as const)
     await expect(front(page).getByText('MorvaneV')).toBeVisible()
   })
 
+test('the clock can be read over dark heads and bright ones', async ({ page }) => {
+  const phone = await installOn(page, 'android')
+  const clock = () => phone.done.findLast(({ method }) => method === 'setStyle')?.options.style
+  await enter(page)
+  await tap(page, '政服务')
+  await expect.poll(clock).toBe('DARK')
+  await follow(phone, 'pages/my/Collection')
+  await expect.poll(clock).toBe('LIGHT')
+  await pressBack(phone)
+  await expect.poll(clock).toBe('DARK')
+  await tap(page, '我的')
+  await expect.poll(clock).toBe('LIGHT')
+})
+
 test('an app that is on the phone opens, for one that is not the store does', async ({ page }) => {
   const phone = await installOn(page, 'android', { apps: ['qsparking'] })
   const opened = () => phone.done.filter(({ method }) => method === 'openUrl').map(({ options: { url } }) => url.split('?')[0])
@@ -54,7 +83,7 @@ test('an app that is on the phone opens, for one that is not the store does', as
   expect(opened()).toEqual([parking])
   phone.apps = []
   await lend()
-  expect(opened()).toEqual([parking, parking, `http://outside.localhost:${process.env.PORT}/store/index.html`])
+  expect(opened()).toEqual([parking, parking, outside('store/index.html')])
 })
 
 test('a tapped message opens what it speaks of, at launch too; what comes meanwhile is shown', async ({ page }) => {

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
-import { answer, button, enter, expect, follow, front, row, tap, test, titled, told } from '../city'
+import { answer, button, enter, expect, follow, front, outside, row, tap, test, titled, told } from '../city'
 
 test.use({ serviceWorkers: 'allow' })
 /** The service worker serves what was installed, and only a build has one. */
 test.skip(!!process.env.LIVE)
 
-const offered = `http://outside.localhost:${process.env.PORT}/phone/package`
+const offered = outside('phone/package')
 const version = (page: Page) => page.evaluate(() => document.documentElement.dataset.version)
 const about = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
 const installed = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 20_000 })

@@ -9,6 +9,7 @@ import {
   follow,
   front,
   newcomer,
+  outside,
   stored,
   tabBar,
   tap,
@@ -16,7 +17,7 @@ import {
 } from '../city'
 import { openSignIn, signIn } from './steps'
 
-const library = `http://outside.localhost:${process.env.PORT}/library/index.html`
+const library = outside('library/index.html')
 const lending = (returnAddress: string) =>
   `hybrid/html/pages/login/authorize.html?appId=library&redirectUrl=${encodeURIComponent(returnAddress)}`
 

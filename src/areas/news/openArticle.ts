@@ -5,7 +5,6 @@ import { hybrid } from '@/api/requests'
 import { openLocal, openOutsidePage } from '@/api/targets'
 import { during, tell } from '@/platform/dialogs'
 import { frontSignal, packagePage } from '@/platform/navigation/findView'
-import { shared } from '@/platform/media/sound'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -24,7 +23,8 @@ interface Rules {
 
 /** Opens an article as its type says; one that names no page opens nothing. */
 export function showNewsDetail(article: Article, { isSub, found, live }: Rules = {}) {
-  const { globalId, channal_id, channal_name, articleType, summary, href } = article
+  const { globalId, channal_id, channal_name, articleType, summary } = article
+  const href = textOf(article.href).trim()
   const sub = isSub && { isSub: 1 }
   switch (Number(articleType)) {
     case 10:
@@ -52,15 +52,12 @@ export function handleAd(advert: Article, showForum: () => void) {
 
 /** A link of an article or of an advert, by where it leads. */
 export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
-  const [href, title] = [textOf(article.href), textOf(article.title)]
+  const [href, title] = [textOf(article.href).trim(), textOf(article.title)]
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
   if (isUnder(href, baseUrl)) return openHosted(href)
   if (!isWeb(href)) return openPackagePage(href, param)
   const outside = { ...param, shareImg: picturesOf(article as Article)[0] }
-  const isLive = !!livePlatform && isUnder(href, livePlatform)
-  // The platform doesn't tell the app when it sounds.
-  if (isLive) shared.pause()
-  return live && isLive ? openLive(outside) : openOutsidePage(outside)
+  return live && livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
 }
 
 /** Some pages of the package stand below a title bar that names the article. */

@@ -30,7 +30,7 @@ export async function read(picture: Blob | HTMLVideoElement): Promise<Code | und
 
 /**
  * Shows in `view` what the camera sees, and looks for codes until the signal ends it; after each code it rests until `resume`.
- * The one that was `known` before counts once it has been out of sight.
+ * That one, or the one `known` before, counts again once it has been out of sight.
  * Rejects with `refused` or `unavailable` where there is no camera to be had.
  */
 export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
@@ -49,6 +49,7 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
     if (misses > 10) known = ''
     if (code && code.text !== known) {
       resting = true
+      known = code.text
       found(code)
     }
     setTimeout(look, 100)

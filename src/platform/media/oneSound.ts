@@ -7,7 +7,11 @@ type Sounding = HTMLMediaElement | HTMLIFrameElement
 export function hear(from: Sounding, starts: boolean, since = Date.now()) {
   if (!shows(from)) return silence(from)
   if (!starts || since < (silenced.get(from) ?? 0)) return
-  for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== from) silence(other)
+  silenceAll(from)
+}
+
+export function silenceAll(but?: Sounding | null) {
+  for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== but) silence(other)
 }
 
 /** A player without controls has no box of its own: it shows where its parent does. */
@@ -38,6 +42,14 @@ const follow = ({ target, type }: Event) => {
   if (!player.muted && !player.paused) hear(player, type === 'play')
 }
 
+/** In the background only sounds go on, and what somebody has put into a window of its own. */
+function restVideos() {
+  if (document.visibilityState === 'visible') return
+  for (const video of document.querySelectorAll('video'))
+    if (!video.srcObject && video !== document.pictureInPictureElement) video.pause()
+}
+
 export function keepOneSound() {
+  document.addEventListener('visibilitychange', restVideos)
   for (const event of ['play', 'timeupdate']) document.addEventListener(event, follow, true)
 }

@@ -47,10 +47,27 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   }
 }
 
-/** A frame that has gone on steps back first; whether it can, only the browser knows. */
-export function backInFrame() {
-  const frame = !dialogs.value.length && !topOverlay() && foremost(topPage())?.frame
+/** In ms, for a site that forwards whoever comes back to it. */
+const FORWARDED = 8000
+
+/**
+ * A frame that has gone on steps back first; whether it can, only the browser knows. A site that forwards at once to the page
+ * from which the step has led could never be left, so that counts as a step out of it.
+ */
+export function backInFrame(leave: () => void) {
+  const view = foremost(topPage())
+  const frame = !dialogs.value.length && !topOverlay() && view?.frame
   if (!frame || (pages.length === 1 && frame.loads < 2)) return false
+  const { loads } = frame
+  const pressed = Date.now()
+  // Whoever then taps in the frame brings the focus there.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  frame.loaded = () => {
+    if (frame.loads < loads + 2) return
+    frame.loaded = undefined
+    const byItself = Date.now() < pressed + FORWARDED && !(document.activeElement instanceof HTMLIFrameElement)
+    if (byItself && foremost(topPage()) === view) leave()
+  }
   stepBack()
   return true
 }

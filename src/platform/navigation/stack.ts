@@ -47,7 +47,7 @@ export interface ShownView extends View {
   /** Aborted when the view ends. */
   signal: AbortSignal
   /** Pages of servers live in a frame: how events reach them, and how often it has loaded. */
-  frame?: { tell(event: string, detail: unknown): void; loads: number }
+  frame?: { tell(event: string, detail: unknown): void; loads: number; loaded?(): void }
   /** Its place in the document, while it has one. */
   element: Readonly<ShallowRef<HTMLElement | null>>
   post(message: object): void
