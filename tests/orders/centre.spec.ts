@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, control, expect, front, loseAnswer, row, tabBar, tap, test, titled, told, type } from '../city'
+import {
+  answer,
+  back,
+  button,
+  control,
+  expect,
+  front,
+  loseAnswer,
+  pull,
+  row,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { openTab } from '../account/steps'
 import { asked, enterPassword, paid, payments } from './steps'
 
@@ -61,16 +77,16 @@ test('an order can be cancelled, also where the answer gets lost; once its time 
   await tap(page, '返回')
   await expect(card(page, '云杉山明前茶')).toContainText('交易关闭')
 
-  await control(page, 'orders', { username, order: '61024', left: '6' })
+  await control(page, 'orders', { username, order: '61024', left: '8' })
   await inCard(page, '三人拼新米', '去支付').click()
   await state(page, '等待买家付款')
   await tap(page, '去支付')
+  await expect(button(page, '立即付款')).toBeDisabled({ timeout: 10_000 })
   await state(page, '交易关闭')
-  await expect(button(page, '立即付款')).toBeDisabled()
 })
 
-test('an order that was paid on another phone is no longer to be paid', async ({ page }) => {
-  await openOrders(page)
+test('an order that has been paid without an answer is no longer to be paid; a pull shows how it goes on', async ({ page }) => {
+  const username = await openOrders(page)
   await inCard(page, '云杉山明前茶', '去支付').click()
   await state(page, '等待买家付款')
   await tap(page, '去支付')
@@ -80,6 +96,10 @@ test('an order that was paid on another phone is no longer to be paid', async ({
   await asked(page, '付款可能已经成功')
   await state(page, '买家已付款')
   await expect(button(page, '去支付')).toHaveCount(0)
+  await page.unrouteAll()
+  await control(page, 'orders', { username, order: '61020' })
+  await pull(page, 200)
+  await state(page, '卖家已发货')
 })
 
 test('an order of several shops is received shop by shop', async ({ page }) => {

@@ -57,5 +57,5 @@ export const orders = (): Order[] =>
     const paid = status ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
     const sent = status === 3 || status === 9 ? created + DAY : undefined
     const changed = status === 9 ? created + Math.min(3, days) * DAY : (sent ?? created)
-    return { ...wish, id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
+    return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
   })
