@@ -23,5 +23,5 @@ export function payWater({ code, money }: WaterArrears) {
   count('waterpay', { user })
   measure('waterFee', Number(money), { amount: String(money), user })
   const address = billPage(code)
-  return system === 'ios' ? openOutside(address) : openWindow(address, { name: 'alipay', fresh: true })
+  return system === 'ios' ? openOutside(address) : openWindow(address, { name: 'alipay' })
 }
