@@ -108,7 +108,7 @@ test('the wallet opens when it is known, and asks for its gesture only after a t
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await tap(page, '钱包')
-  await expect(dialog(page, '请先更新版本')).toBeVisible()
+  await titled(page, '手势解锁')
   await page.goBack()
 
   await answer(page, WALLET, { error_code: 40000, error_msg: '钱包维护中' })
