@@ -165,7 +165,8 @@ test('money moves only to a debit card, and a refused list of cards changes noth
   await expect.poll(bound).toEqual(['1', '0'])
   await tap(page, '转入')
   await told(page, '请先绑定一张储蓄卡')
-  await tap(page, '暂不更新')
+  await titled(page, '银行卡')
+  await back(page)
 
   await back(page)
   await cards({ card_type: 'CC' }, { card_type: 'DC' })

@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test'
+import { answer, button, control, expect, front, row, stored, tap, test, titled } from '../city'
+import { asked } from '../orders/steps'
+import { books, enterKeys, openWallet } from './steps'
+
+const amount = (page: Page) => front(page).getByRole('textbox')
+
+async function move(page: Page, money: string) {
+  await amount(page).fill(money)
+  await tap(page, '下一步')
+  await enterKeys(page)
+}
+
+async function chooseCard(page: Page, end: string) {
+  await row(page, '储蓄卡').click()
+  const choice = page.getByRole('dialog', { name: '选择付款方式' })
+  await choice.getByRole('button', { name: end }).click()
+  await expect(choice).toBeHidden()
+}
+
+test('money comes in from the card that is chosen, within its limit', async ({ page }) => {
+  const username = await openWallet(page)
+  const card = { bank_code_name: '望潮银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
+  await answer(page, 'my/wallet/getCardList', {
+    error_code: 0,
+    data: [
+      { ...card, id: 71, bank_card: '6021', available_balance: '2000.00' },
+      { ...card, id: 90, bank_card: '1111', available_balance: '100.00' },
+    ],
+  })
+  await tap(page, '转入')
+  for (const [typed, kept, fault] of [
+    ['0.00', '0.00', '（转入金额须大于0.01）'],
+    ['2000.01', '2000.01', '（转入金额超过了交易限额）'],
+    ['2000.009', '2000.00', ''],
+  ]) {
+    await amount(page).fill(typed)
+    await expect(amount(page)).toHaveValue(kept)
+    await expect(front(page).getByRole('alert')).toHaveText(fault)
+  }
+  await chooseCard(page, '1111')
+  await expect(front(page).getByRole('alert')).toHaveText('（转入金额超过了交易限额）')
+  await expect(button(page, '下一步')).toBeDisabled()
+  await chooseCard(page, '6021')
+
+  await move(page, '13.5')
+  await expect(front(page).getByText('转入成功')).toBeVisible()
+  await expect(front(page).getByText('1300.00')).toBeVisible()
+  await tap(page, '完成')
+  await expect(front(page).getByText('¥1300.00')).toBeVisible()
+  expect((await books(page, username)).bills[0]).toMatchObject({ kind: 2, amount: 1350 })
+})
+
+test('money goes out twice only if that is wanted twice', async ({ page }) => {
+  const username = await openWallet(page)
+  await tap(page, '转出')
+  await expect(front(page).getByText('¥1283.30元')).toBeVisible()
+  await amount(page).fill('1283.31')
+  await expect(front(page).getByRole('alert')).toHaveText('（转出金额超过了可用余额）')
+  await control(page, 'wallet', { username, balance: '50' })
+  await move(page, '80')
+  await asked(page, '转出金额超过可用余额')
+  await expect(amount(page)).toHaveValue('80')
+  await control(page, 'wallet', { username, balance: '1000', lose: '1' })
+  await move(page, '80')
+  await asked(page, '转账可能已经成功，请先核对账单，以免重复转账。')
+  await titled(page, '账单明细')
+  await expect(row(page, '转出').first()).toContainText('-80.00处理中')
+  await tap(page, '返回')
+  await expect(front(page).getByText('¥920.00')).toBeVisible()
+
+  for (const left of ['840', '760']) {
+    await tap(page, '转出')
+    await move(page, '80')
+    await expect(front(page).getByText('转出进度')).toBeVisible()
+    await tap(page, '完成')
+    await expect(front(page).getByText(`¥${left}.00`)).toBeVisible()
+  }
+  expect(await stored(page, 'jk_wallet_balance')).toBe('760.00')
+  const { balance, bills } = await books(page, username)
+  expect(balance).toBe(760)
+  expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
+})
+
+test('a transfer that was only acknowledged has arrived', async ({ page }) => {
+  await openWallet(page)
+  await tap(page, '转出')
+  await tap(page, '全部转出')
+  await answer(page, 'my/wallet/withdraw', { error_code: 0 })
+  await tap(page, '下一步')
+  await enterKeys(page)
+  await expect(front(page).getByText('¥1283.30', { exact: true })).toBeVisible()
+  await expect(front(page).getByText('转出进度')).toBeVisible()
+})
