@@ -43,7 +43,7 @@ export function doubtOf(fault: unknown) {
   return fault instanceof Refusal && fault.answer && !isNumber(fault.answer.error_code) ? '网络错误！' : ''
 }
 
-/** A server's yes, which may have become a text on its way. */
+/** Servers also send `true` and 1 as texts. */
 const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
 
 function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
@@ -64,7 +64,7 @@ export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}
   throw refusalOf(answer, judging)
 }
 
-/** Without an answer: it was a good one, but held nothing. */
+/** Without an answer: the server reported success but sent no data. */
 export function refusalOf(answer: ApiResponse | undefined, { otherwise = '接口请求异常', instead, say }: Judging) {
   const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
   const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import * as hybrid from './hybridPermissions'
 import type { Grant, Permission } from '@/platform/system/permissions'
-import { checkPagePermission, checkPermission } from './permissions'
+import { checkEntryPermissions, checkPagePermission, checkPermission } from './permissions'
 
 const phone = vi.hoisted(() => ({
   system: 'android',
@@ -16,7 +15,7 @@ vi.mock('@/platform/app', () => ({
 }))
 vi.mock('@/platform/system/permissions', () => ({
   openSettings() {},
-  async request(...permissions: string[]) {
+  async requestGrants(...permissions: string[]) {
     phone.asked.push(...permissions)
     return permissions.map(permission => phone.grants[permission] ?? 'granted')
   },
@@ -52,7 +51,7 @@ test.each([
   expect(await checkPagePermission(codes)).toBe(true)
   expect(phone.asked).toEqual(newer)
   phone.asked = []
-  await hybrid.checkPagePermission(codes)
+  await checkEntryPermissions(codes)
   expect(phone.asked).toEqual(older)
 })
 

@@ -1,6 +1,6 @@
 import { system } from '@/platform/app'
 import { ask, tell, toast } from '@/platform/dialogs'
-import { openSettings, request, type Permission } from '@/platform/system/permissions'
+import { openSettings, requestGrants, type Permission } from '@/platform/system/permissions'
 
 /** What the app asks of the phone's user, and what it says when that was refused. */
 
@@ -62,6 +62,12 @@ export async function checkPermission(...permissions: Permission[]) {
   return !first || checkOnIos(first, permissionEnum[first])
 }
 
+/** Asks for all that the page of a menu entry needs. It opens whatever the user answers. */
+export function checkEntryPermissions(codes: string | string[]) {
+  const wanted = permissionsOf(codes)
+  return checkPermission(...(system === 'android' ? wanted : wanted.filter(permission => permission !== 'microphone')))
+}
+
 /** The same for pages of the newer layer, which name permissions by their codes: the first of them alone is asked for. */
 export async function checkPagePermission(codes: string | string[]) {
   if (system === 'android') return checkOnAndroid(permissionsOf(codes).slice(0, 1))
@@ -71,9 +77,9 @@ export async function checkPagePermission(codes: string | string[]) {
   return checkOnIos(first, { wish: TITLE, refused: first === 'location' ? LOCATION_REFUSED : refused })
 }
 
-/** Of several refused ones the last is named; one refused for good goes before one refused this time. */
+/** If several were refused, the last is named, preferably one that was refused for good. */
 async function checkOnAndroid(permissions: Permission[]) {
-  const grants = await request(...permissions).catch(() => undefined)
+  const grants = await requestGrants(...permissions).catch(() => undefined)
   if (!grants) {
     await explain('系统出错，请重试')
     return false
@@ -84,7 +90,7 @@ async function checkOnAndroid(permissions: Permission[]) {
 }
 
 async function checkOnIos(permission: Permission, { refused = '', wish }: Words) {
-  const [grant] = await request(permission)
+  const [grant] = await requestGrants(permission)
   if (grant === 'granted') return true
   if (permission === 'location' && grant === 'off') await explain(LOCATION_OFF)
   else if (permission === 'location' && grant === 'restricted') await explain('定位权限被禁止')

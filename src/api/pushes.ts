@@ -37,7 +37,7 @@ export interface PushPayload {
 /** Opens what a tapped message speaks of. */
 export function routePushClick(message: PushPayload) {
   const { url } = message
-  // All that a message carries on Android is text.
+  // On Android all fields are texts.
   switch (Number(message.type)) {
     case 1:
       return url && jumpPage(url)
@@ -72,7 +72,7 @@ export function routePushClick(message: PushPayload) {
   }
 }
 
-/** One whose refund cannot be read opens nothing. */
+/** If the refund can't be read, nothing opens. */
 function openRefund(service = '') {
   try {
     const { refund_id } = JSON.parse(service)

@@ -12,7 +12,7 @@ export interface Answer {
   aborted?: boolean
 }
 
-/** No usable answer came. The message is what the user is to hear of it; '' when there is nothing to say. */
+/** There was no usable answer. The message is for the user; '' if there is nothing to say. */
 export class RequestFailure extends Error {
   override name = 'RequestFailure'
 }
@@ -23,17 +23,17 @@ export const WRONG_ANSWER = '网络错误！'
 export async function askServer(address: string, sending: Sending): Promise<Answer> {
   const [session, user] = [read('jk_user_token'), read('jk_user_id')]
   const { text, ...reply } = await send(address, sending)
-  const answer: Answer = { ...reply, body: parsed(text) }
-  // Who has signed out meanwhile, or signed in anew, is not to hear of the old session's end.
+  const answer: Answer = { ...reply, body: jsonOrText(text) }
+  // If the user has signed out or in meanwhile, the old session's end must not be reported.
   if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
-  // Nor is the next user to get what the last one has asked for.
+  // The next user must not get answers to the last one's requests.
   if (sending.fields?.user_token && read('jk_user_id') !== user) answer.aborted = true
   if (answer.aborted) throw new RequestFailure()
   return answer
 }
 
 /** JSON, or else the text. */
-export function parsed(text: string): unknown {
+export function jsonOrText(text: string): unknown {
   try {
     return JSON.parse(text) ?? {}
   } catch {
@@ -41,7 +41,7 @@ export function parsed(text: string): unknown {
   }
 }
 
-/** `NaN` for none: an empty one doesn't say that all is well. */
+/** `NaN` without a code: an empty one doesn't mean success. */
 export const codeOf = (body: unknown) => parseInt(textOf((body as { error_code?: unknown } | null)?.error_code))
 export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown } | null)?.error_msg)
 
@@ -49,7 +49,7 @@ export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown
 export const isSignedOut = ({ status, body }: Answer) =>
   (status === 200 && [201, 30001].includes(codeOf(body))) || (status === 401 && codeOf(body) === 30001)
 
-/** In parts, as some endpoints ask for it and files need it. */
+/** As `multipart/form-data`, which files and some endpoints need. */
 export function formOf(fields: Fields, files: Record<string, File> = {}) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))

@@ -5,7 +5,7 @@ import { find, open } from '@/platform/views'
 import { HOST, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
 
-/** The roads to the pages that renew a session or the wallet's token. The request clients take them by themselves. */
+/** Opens the pages that renew a session or the wallet's token. The request clients do this by themselves. */
 
 export const SIGN_IN = '/hybrid/html/pages/login/login'
 
@@ -14,7 +14,7 @@ let opening: Promise<unknown> | undefined
 /** The page that the app starts with. */
 export const ENTRY = '/pages/index/index'
 
-/** Sign-in shows, or is opening. */
+/** Whether sign-in is open or opening. */
 export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
 
 /** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
@@ -22,7 +22,7 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
   const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
   if (asksToSignIn() || (stands && how !== 'window')) return
   const ways = {
-    // It would end a call.
+    // Sign-in would end a running call.
     alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
     over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
     window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
@@ -32,7 +32,7 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
     .finally(() => (opening = undefined))
 }
 
-/** For who opens something else after a request that may have led to sign-in. */
+/** Settles when sign-in, if a request has led to it, has opened. Wait for this before opening another page. */
 export const signInRests = () => opening ?? Promise.resolve()
 
 const isSigningIn = () => asksToSignIn() || !!stack.value.at(-1)?.startsWith('/pages/login/')

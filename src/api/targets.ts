@@ -8,9 +8,8 @@ import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 import { checkCertificate, checkTrueNameIdentify } from './gates'
-import { checkPagePermission as checkAllPermissions } from './hybridPermissions'
 import { HOST, notOpened, openRoute } from './opening'
-import { checkPagePermission } from './permissions'
+import { checkEntryPermissions, checkPagePermission } from './permissions'
 import type { MenuEntry, WebviewParam } from './records'
 import { stored } from './server'
 import { openSignIn } from './signIn'
@@ -110,7 +109,7 @@ export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
 /** It opens at once, whatever the user answers to the permissions that it will want. */
 function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
-  if (permission) (hybrid ? checkAllPermissions : checkPagePermission)(permission)
+  if (permission) (hybrid ? checkEntryPermissions : checkPagePermission)(permission)
   if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
   const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isPrivate(href)))
   const link = learns ? withSession(href, ofMenu) : href
@@ -118,10 +117,10 @@ function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
 
-/** The sandbox's companies answer on this machine. */
+/** Only over https, or in the sandbox, whose companies run on this machine. */
 const isPrivate = (address: string) => /^https:/i.test(address) || (!!sandbox && isUnder(address, new URL('/', sandbox).href))
 
-/** At the very end: the routes of such pages stand behind a "#", and so do their queries. */
+/** The session goes to the very end, because such pages have their routes and queries behind a "#". */
 function withSession(address: string, ofMenu?: boolean) {
   const token = stored('jk_user_token')!
   const fields = new URLSearchParams(ofMenu ? { token, user_token: token, user_id: stored('jk_user_id')! } : { token })

@@ -57,7 +57,7 @@ export async function showUpdateTip() {
 
 let offering = false
 
-/** Until the user has done with one offer, another of the same update would only stand in the way. */
+/** While one offer is open, the same update isn't offered again. */
 async function offerUpdate(address: string, declined: () => void, ...question: Parameters<typeof ask>) {
   if (offering) return
   offering = true

@@ -8,7 +8,7 @@ const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
 const usable = ({ type, sim, radio, airplane }: NetworkState) =>
   type === 'wifi' || !sim || !WEAK[system].includes(radio) || (system === 'android' && airplane)
 
-/** A phone that says nothing of its network doesn't hold up the start. */
+/** If the phone doesn't report its network, the start goes on after this time. */
 const noAnswer = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true))
 
 /** Records whether the network is usable, and tells it. "0": only offline work is possible. */

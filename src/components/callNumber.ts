@@ -8,7 +8,7 @@ interface Question {
   /** In place of the number alone. */
   text?: string
   call?: string
-  /** Android is asked for nothing first, as its dialler needs nothing. */
+  /** Skips the permission check, which Android's dialler doesn't need. */
   freely?: boolean
 }
 

@@ -6,7 +6,7 @@ import { textOf } from '@/shared/texts'
 
 /** What the pages have in common that show a web view. */
 
-/** Addresses of one kind that a shown page leads to, and that the app takes into its own hands. */
+/** A kind of address that the app opens itself when a shown page links to it. */
 export interface Taken {
   kind: RegExp
   open(address: string): unknown
@@ -14,7 +14,7 @@ export interface Taken {
 
 const handleFileDownload = (address: string) => openDocument(address).catch(() => tell('打开文件失败'))
 
-/** They open with the system's viewer. */
+/** Documents, which the system's viewer opens. */
 export const documents: Taken = { kind: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
 /** Pages show documents within themselves; for those of one, Android needs help. */

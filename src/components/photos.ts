@@ -53,7 +53,7 @@ async function chooseSource() {
 
 type Preparing = PickOptions & { quality: number; unreadable: string }
 
-/** One after the other: a phone has no room for many photos at their full size. */
+/** One after the other, because many full-size photos don't fit into a phone's memory. */
 async function allReady(chosen: File[], options: Preparing) {
   const photos: File[] = []
   for (const photo of chosen) {
@@ -70,6 +70,6 @@ function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOpti
   if (size > maxBytes) return `图片大于${Math.round(maxBytes / 1024 ** 2)}M,请重新上传`
 }
 
-/** Anew in any case: a photo as it was taken tells where that was. */
+/** Always encoded again: the original photo may contain the place where it was taken. */
 const drawn = (photo: File, { compressFrom = 0, quality, width, square }: Preparing) =>
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })

@@ -92,7 +92,7 @@ function drawAsPicture(drawing: SVGElement) {
   drawing.replaceWith(picture)
 }
 
-/** Text without blanks would else shrink to a character a line. */
+/** Otherwise Chinese text would shrink to one character per line. */
 function keepReadable(cell: HTMLElement) {
   cell.style.setProperty('--least', `${Math.min(5, cell.textContent.trim().length)}em`)
 }

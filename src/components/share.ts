@@ -69,7 +69,7 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
   }
 }
 
-/** As small as the targets want it; the app's logo in place of one that can't be had. */
+/** A thumbnail of the size that the targets accept; the app's logo if the picture can't be loaded. */
 export const thumbnailOf = (address: string) =>
   Promise.race([download(address), new Promise<never>((_, reject) => setTimeout(reject, 5000))])
     .then(picture => shrink(picture, { quality: 0.8, width: 100 }))

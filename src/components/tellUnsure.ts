@@ -2,6 +2,6 @@ import { tell } from '@/platform/dialogs'
 
 const books = { 付款: '订单', 下单: '订单', 转账: '账单' }
 
-/** Nobody is to pay or order twice because an answer got lost. */
+/** Explains a payment or order whose answer got lost, so that nobody pays or orders twice. */
 export const tellUnsure = (reason: string, what: keyof typeof books = '付款') =>
   tell(`${reason}\n${what}可能已经成功，请先核对${books[what]}，以免重复${what}。`)

@@ -76,7 +76,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     await nextTick()
   }
 
-  /** A few at a time: who scrolls would feel a frame in which a whole page is drawn. */
+  /** Adds a few rows at a time: drawing a whole page in one frame would make scrolling stutter. */
   async function add(whole: T[], signal: AbortSignal) {
     for (let from = 0; from < whole.length; from += AT_ONCE) {
       if (from) await drawn()
@@ -97,7 +97,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       next.value = 1
       return loadNext()
     },
-    /** Anew, as many pages as stand: who reads further down stays there. */
+    /** Reloads as many pages as are shown, so that the reader's place is kept. */
     renew() {
       const last = next.value - 1
       next.value = 1

@@ -75,7 +75,7 @@ export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unkn
       if (typeof lastWord === 'function' && !ending.aborted) {
         const before = toasted.value
         const said = lastWord()
-        // A toast holds nobody up.
+        // Nobody has to wait for a toast.
         if (toasted.value === before) await said
       }
     } catch (fault) {

@@ -4,7 +4,7 @@ import { onPaused, onResumed } from '@/platform/app'
 import { scan, type Code } from '@/platform/media/codes'
 import { PhoneError } from '@/platform/errors'
 import { useInFront } from '@/platform/pages'
-import { check } from '@/platform/system/permissions'
+import { grantOf } from '@/platform/system/permissions'
 
 /** Whether the page or view that calls it can be seen. */
 function useShows() {
@@ -23,9 +23,9 @@ export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: 
   let asked = false
   let last = ''
 
-  /** A refusal is explained once. After that it only looks whether the phone's settings have changed. */
+  /** A refusal is explained only once. Later starts just check whether the phone's settings have changed. */
   async function isAllowed() {
-    if (asked) return ['granted', 'unasked'].includes(await check('camera'))
+    if (asked) return ['granted', 'unasked'].includes(await grantOf('camera'))
     asked = true
     return checkPermission('camera')
   }
@@ -42,7 +42,7 @@ export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: 
     try {
       if (!(await isAllowed())) throw new PhoneError('refused')
       if (signal.aborted) return
-      // Who comes back from what a code has opened still points at it.
+      // After returning from a page that a code has opened, the camera still sees that code.
       const opened = await scan(view.value!, keep, signal, last)
       if (signal.aborted) return
       camera.value = opened

@@ -42,12 +42,12 @@ export function browse(address: string) {
   else window.open(address, '_blank', 'noopener')
 }
 
-/** Every phone has one. */
+/** Schemes that every phone can open. */
 const OWN_APPS = ['geo', 'maps', 'tel']
-/** What else the played phone has unless it is told. */
+/** Other apps that the played phone has by default. */
 const USUAL_APPS = ['alipays']
 
-/** Another app, a store, the browser. False: nothing takes it. */
+/** Opens another app, a store or the browser. `false`: nothing can open the address. */
 export async function openOutside(address: string) {
   const scheme = /^([a-z][a-z\d+.-]*):/i.exec(address)?.[1].toLowerCase() ?? ''
   if (!scheme || ['javascript', 'data', 'file', 'blob', 'intent', 'about'].includes(scheme)) return false
@@ -64,7 +64,7 @@ export async function openOutside(address: string) {
 export const dial = (number: string) => openOutside(`tel:${number}`)
 
 const started = new URLSearchParams(globalThis.location?.search).get('link') ?? ''
-// It may hold what nobody else is to read, and a reload is not to follow it again.
+// The link may hold secrets, and a reload must not follow it again.
 if (started) history.replaceState(history.state, '', location.pathname)
 
 /** The link that started the app, or ''. */
@@ -72,7 +72,7 @@ export const startLink = async () => (shell ? (await plugins()).hearLinks(receiv
 
 const linkHandlers = new Set<(link: string) => unknown>()
 
-/** Each later link, as it came: whoever acts on one tests it first. */
+/** Calls the handler with each later link, unchecked: handlers must validate it. */
 export function onLink(handler: (link: string) => unknown) {
   linkHandlers.add(handler)
   return () => void linkHandlers.delete(handler)
@@ -81,9 +81,9 @@ export function onLink(handler: (link: string) => unknown) {
 /** Settles once what the link names has opened. */
 export const receiveLink = (link: string) => Promise.all([...linkHandlers].map(handler => handler(link)))
 
-/** An Android app can go there by itself. */
+/** Only Android lets an app do this. */
 export async function toBackground() {
   if (shell === 'android') (await plugins()).minimizeApp()
 }
 
-export const copy = (text: string) => navigator.clipboard.writeText(text)
+export const copyText = (text: string) => navigator.clipboard.writeText(text)

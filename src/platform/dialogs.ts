@@ -10,7 +10,7 @@ export interface Dialog {
   /** Entries of a list to choose from, above its buttons. */
   entries?: string[]
   buttons: { text: string; colour?: string; answer: number | undefined }[]
-  /** Where it ends by itself: the back key's answer. */
+  /** Closes the dialog. Without a choice it counts as cancelled. */
   answer(chosen?: number): void
 }
 
@@ -20,7 +20,7 @@ export const dialogs = computed(() => (interrupted.value ? [] : open))
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
-/** What the user waits for, the latest last. */
+/** Everything that the user is waiting for, the latest last. */
 const waits = reactive<{ text: string; blocks: boolean }[]>([])
 /** What the one waiting indicator says while it stands, and whether it blocks touches. */
 export const indicator = computed(() =>
@@ -29,7 +29,7 @@ export const indicator = computed(() =>
     : undefined,
 )
 
-/** Settles when it is gone. */
+/** Settles when the toast has gone. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
   toasted.value?.end()
   return new Promise<void>(resolve => {
@@ -77,8 +77,8 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
 /**
- * Puts the waiting indicator up until `end`; in a component at the latest with that. It blocks touches, unless nobody has
- * tapped for what it waits for.
+ * Shows the waiting indicator until `end` is called or the calling component unmounts. It blocks touches; pass
+ * `blocks: false` for what no tap has started.
  */
 export function wait(text = '', { blocks = true } = {}) {
   const standing = reactive({ text, blocks })
@@ -88,7 +88,7 @@ export function wait(text = '', { blocks = true } = {}) {
   return { say: (words: string) => void (standing.text = words), end }
 }
 
-/** Keeps the indicator up until the work has ended, well or not, or who waited has left: the page in front, unless told otherwise. */
+/** Shows the indicator until the work has settled or `left` is aborted, by default when the page in front closes. */
 export async function during<T>(work: Promise<T>, text = '', left = frontSignal()): Promise<T> {
   if (left?.aborted) return work
   const waiting = wait(text)

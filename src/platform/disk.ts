@@ -1,6 +1,6 @@
 import { createStore, type UseStore } from 'idb-keyval'
 
-/** A database of the browser. What it has reported as written outlives a killed app and an empty battery. */
+/** A database whose writes are safe, once reported, even if the app is killed or the battery dies. */
 export function onDisk(name: string): UseStore {
   const open = createStore(name, name)
   return (mode, use) =>

@@ -28,7 +28,7 @@ export function announce<E extends keyof AppEvents>(event: E, detail?: AppEvents
   tell(event, detail, () => true)
 }
 
-/** To one web view; none open: dropped. */
+/** Sends an event to one web view. If that isn't open, the event is dropped. */
 export const fire = <E extends keyof AppEvents>(view: string | View, event: E, detail?: AppEvents[E]) =>
   fireAt(view, event, detail)
 
@@ -37,7 +37,7 @@ export function fireAt(view: string | View, event: string, detail?: unknown) {
   const target = typeof view === 'string' ? findView(view) : (view as ShownView)
   if (!target) return
   target.frame?.tell(event, copy(detail))
-  // A template's ref to a view is a stand-in for it.
+  // A template ref is a proxy of the view, so the signals are compared.
   tell(event, detail, listener => listener.view?.signal === target.signal)
 }
 

@@ -43,12 +43,12 @@ export const toBase64 = async (file: Blob) => (await toDataUrl(file)).split(',')
 /** A path or address, in the system's viewer. */
 export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
-  // It would take the app's place.
+  // The document would replace the app.
   else if (shell) throw new PhoneError('unavailable', source)
   else window.open(await fileAddress(source), '_blank', 'noopener')
 }
 
-/** Besides the folder "cache/" and the servers' pictures that the service worker has kept, it is for the app to say what may go. */
+/** Decides which files may be deleted besides the folder "cache/" and the pictures kept by the service worker. */
 type MayGo = (path: string) => boolean
 const only = (mayGo?: MayGo) => (path: string) => path.startsWith(CACHE) || !!mayGo?.(path)
 

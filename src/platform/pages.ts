@@ -26,8 +26,8 @@ export const stack = computed(() => pages.map(page => page.route))
 let starts = 0
 
 /**
- * On top, which never covers a page that is urgent. What was still on its way when the app started at another page stays away,
- * and so does what is not urgent itself when the user went back meanwhile.
+ * Opens a page on top, but never over an urgent one. It is dropped if `startAt` was called while it loaded,
+ * or if the user has gone back meanwhile, unless it is urgent itself.
  */
 export function open(route: string, params?: object) {
   const start = starts
@@ -40,7 +40,7 @@ export function open(route: string, params?: object) {
   })
 }
 
-/** In place of the page that is on top now; should that one end meanwhile, nothing opens. */
+/** Replaces the page that is on top now. If that closes before the new one has loaded, nothing opens. */
 export function replace(route: string, params?: object) {
   const old = topPage()
   return bring(route, params, 'replace', page => {
@@ -60,7 +60,7 @@ export const startAt = (route: string, params?: object) =>
 
 const opening = new Map<string, Promise<void>>()
 
-/** A second opening of what is just opening is the first one. */
+/** Opening the same page again while it loads returns the first opening. */
 function bring(route: string, params: object = {}, way: string, place: (page: Page) => unknown) {
   const key = JSON.stringify([way, route, params])
   const begun = opening.get(key) ?? build(route, params, place).finally(() => opening.delete(key))
@@ -83,7 +83,7 @@ async function build(address: string, params: object, place: (page: Page) => unk
 const decodedQuery = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decoded(text)]))
 
-/** To the first page at most; an only page leads home. */
+/** Goes back, at most to the first page. From the only page it goes home. */
 export async function back(count = 1) {
   if (pages.length === 1) return goHome()
   move.value = 'back'
@@ -94,7 +94,7 @@ async function goHome() {
   if (topPage()?.route !== settings.home) await startAt(settings.home)
 }
 
-/** A title bar's arrow: as the back key. */
+/** What the arrow of a title bar does: the same as the back key. */
 export function askBack() {
   const press = () => pressBack('arrow', goHome)
   if (!backInFrame(press)) press()
@@ -143,14 +143,14 @@ export function onHidden(handler: () => void) {
   watch(useOnTop(), shown => shown || handler(), { flush: 'post' })
 }
 
-/** What a pull-down does on a page whose route takes it; the indicator ends with the promise, or once another `tab` shows. */
+/** Sets what a pull-down reloads, for routes with `pullDown`. The indicator ends with the promise, or when `tab` changes. */
 export function onPulled(load: () => Promise<unknown>, tab = () => '') {
   let leave = () => {}
   watch(tab, () => leave())
   usePlace().page.pulled = () => Promise.race([load(), new Promise<void>(resolve => (leave = resolve))])
 }
 
-/** Asked before the back key closes the page or view, the latest first; true: stay. */
+/** Called before the back key closes the page or view, the latest handler first. `true` keeps it open. */
 export function onBack(hold: Hold) {
   const { page, view } = usePlace()
   const { holds } = view ?? page

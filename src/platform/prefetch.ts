@@ -1,6 +1,6 @@
 /**
- * The document has a script of its own, which runs before the app's scripts have come (see `src/prefetch.ts`). What it has begun,
- * they find here and go on with.
+ * A small script in the document runs before the app's scripts have loaded (see `src/prefetch.ts`). The app continues with the
+ * requests that it has started.
  */
 const all: Record<string, unknown> = ((globalThis as { prefetched?: Record<string, unknown> }).prefetched ??= {})
 

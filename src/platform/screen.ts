@@ -6,14 +6,14 @@ export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 /** Layout units in px: 750 to the app's width. */
 export const u = (units: number) => (units * area.width) / 750
 
-/** Settles once what has just changed can be seen. */
+/** Settles after the next frame has been drawn. */
 export const drawn = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 
 /** Raises the keyboard; call it in the tap's handler. */
 export const focus = (field: HTMLElement) => field.focus()
 
 /** Keeps `area` and `--keyboard`, the height that the soft keyboard covers, as the screen changes. */
-export function measure() {
+export function watchScreen() {
   const app = document.getElementById('app')!
   const read = () => {
     const style = getComputedStyle(app)

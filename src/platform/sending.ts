@@ -12,12 +12,12 @@ export interface Sending {
   signal?: AbortSignal
 }
 
-/** Status 0 is every way to get no answer. */
+/** Status 0: no answer, for whatever reason. */
 export interface Reply {
   status: number
   type: string
   text: string
-  /** Ended by its own signal: nobody waits for it any more. */
+  /** The caller has aborted the request. */
   aborted?: boolean
 }
 
@@ -55,7 +55,7 @@ export async function send(
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
       signal: limit.signal,
       credentials: 'omit',
-      // Answers hold what is private, and some addresses that are only asked make an order.
+      // Answers hold private data, and some GET requests have effects, so nothing may be cached.
       cache: 'no-store',
     })
     const answer = await Promise.race([asked, aborted(limit.signal)])
@@ -67,7 +67,7 @@ export async function send(
   }
 }
 
-/** A phone's shell goes on waiting for the answer to a POST, whatever the signal says. */
+/** A phone's shell ignores the signal of POST requests. */
 const aborted = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
 
 /** Breaks a request off when its caller ends it, or once nothing has come for so many ms. */
@@ -94,8 +94,8 @@ const KEPT = 10_000
 const earlier = prefetched('answers', () => new Map<string, Promise<Reply>>())
 
 /**
- * Asks what a page will ask that is still on its way. Whoever asks the same within ten seconds has this answer, once; one that
- * has failed by then is forgotten.
+ * Sends a request before the page that needs it has loaded. The same request within ten seconds gets this answer, once. If it
+ * has failed, it is sent again.
  */
 export function prefetchReply(address: string, fields: Fields) {
   const question = withQuery(address, fields)

@@ -10,14 +10,14 @@ export interface Route extends WindowOptions {
 export interface WindowOptions {
   /** The page takes pull-down gestures. */
   pullDown?: boolean
-  /** It doesn't give way at its ends. */
+  /** It doesn't bounce when it is scrolled past its ends. */
   still?: boolean
   /** The page as a whole doesn't scroll, its own parts do. */
   fixed?: boolean
   /** The soft keyboard shrinks the page instead of covering it. */
   shrinks?: boolean
   background?: string
-  /** A call, for one: dialogs and the waiting indicator of other pages wait until it has gone. */
+  /** Such as a call: dialogs and the waiting indicator of other pages don't show until this page has closed. */
   urgent?: boolean
 }
 
@@ -32,10 +32,10 @@ export interface PhoneSettings {
   /** The city's own servers, and what their pages learn of who is signed in. */
   servers: string[]
   session(): object
-  /** Outside origins that let themselves be framed. */
+  /** Outside origins that allow the app to show them in a frame. */
   framed: string[]
   packageKey: string
-  /** By it the call company knows the app. */
+  /** The app's ID at the company that carries video calls. */
   callId: string
   /** Where the city's messages come from; phones register only there. */
   pushAccount?: string
@@ -63,5 +63,5 @@ export function configure(given: PhoneSettings) {
   settings = given
 }
 
-/** Plain data crosses every door by value. */
+/** A deep copy: pages, views and events never share an object. */
 export const copy = <T>(data: T): T => (data === undefined ? data : JSON.parse(JSON.stringify(data)))

@@ -2,7 +2,7 @@ import { backInFrame, followHistory, pressBack } from './navigation/backKey'
 import { keepOneSound } from './media/oneSound'
 import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
-import { measure } from './screen'
+import { watchScreen } from './screen'
 import { plugins, shell } from './system/shell'
 import { watchHead } from './system/statusBar'
 import { putBack, write } from './storage'
@@ -15,7 +15,7 @@ const pressKey = () => void (backInFrame(onBackKey) || onBackKey())
 /** Before the first page. */
 export async function start(given: PhoneSettings) {
   configure(given)
-  measure()
+  watchScreen()
   followHistory(onBackKey)
   keepOneSound()
   await putBack()
@@ -23,7 +23,7 @@ export async function start(given: PhoneSettings) {
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell) plugins().then(takeShell)
   if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
-  // A phone's shell has the package at hand.
+  // In a phone's shell the files are local, so no service worker is needed.
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
 }
 

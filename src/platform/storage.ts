@@ -16,7 +16,7 @@ export function write(key: string, text: string) {
   if (secured.has(key)) copy(key, text).catch(() => {})
 }
 
-/** Settles once what was removed stays so, also after a kill. */
+/** Settles when the removal is safe even if the app is killed. */
 export const remove = (...keys: string[]) =>
   Promise.all(
     keys.map(key => {
@@ -49,7 +49,7 @@ const copies = onDisk('secured')
 const secured = new Set<string>()
 const copy = (key: string, text: string | null) => set(key, text, copies)
 
-/** Stands at once, and outlives a kill once this has settled. */
+/** Writes at once. After this has settled, the text is safe even if the app is killed. */
 export async function secure(key: string, text: string) {
   if (!secured.has(key)) {
     secured.add(key)
@@ -61,7 +61,7 @@ export async function secure(key: string, text: string) {
 
 let windows: BroadcastChannel | undefined
 
-/** Had by the time that the app's scripts stand. */
+/** Read early, so that the copies are there when the app starts. */
 const atStart = prefetched('copies', () =>
   globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : Promise.resolve([]),
 )

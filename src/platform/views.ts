@@ -11,13 +11,13 @@ export type { View } from './navigation/stack'
 /** By its name, or by the end of its page's address. */
 export const find = (name: string): View | undefined => findView(name)
 
-/** The foremost, if one shows. */
+/** The view in front, if one is visible. */
 export const top = (): View | undefined => foremost(topPage())
 
-/** Whether there is anything to be shown under that address. */
+/** Whether a web view can show this address. */
 export const canShow = (address: string) => !!(packagePage(address) || frameFor(address))
 
-/** Loads the file of a page of the package, which then stands at once when it is shown. */
+/** Loads a page of the package in advance, so that it shows at once later. */
 export async function prepare(address: string) {
   const page = packagePage(address)
   if (page) await loadPage(page)

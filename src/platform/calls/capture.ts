@@ -1,4 +1,4 @@
-import { check, type Grant } from '../system/permissions'
+import { grantOf, type Grant } from '../system/permissions'
 import { shell } from '../system/shell'
 
 export type Kind = 'audio' | 'video'
@@ -26,7 +26,7 @@ const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }>
 /** Camera or microphone, running. Rejects with a `Fault`. */
 export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<MediaStreamTrack> {
   try {
-    const grant = await check(permissions[kind])
+    const grant = await grantOf(permissions[kind])
     if (grant !== 'granted' && grant !== 'unasked') throw new DOMException('', 'NotAllowedError')
     return (await navigator.mediaDevices.getUserMedia({ [kind]: wish })).getTracks()[0]
   } catch (fault) {
@@ -36,7 +36,7 @@ export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<
 
 /** Has the user asked now rather than at the first use, for which it is opened for a moment. */
 export async function askFor(kind: Kind): Promise<Grant> {
-  const grant = await check(permissions[kind])
+  const grant = await grantOf(permissions[kind])
   // A phone's web view doesn't know what has been asked.
   if (grant !== 'unasked' && !(shell && grant === 'granted')) return grant
   return capture(kind, {}).then(

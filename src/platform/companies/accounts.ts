@@ -4,7 +4,7 @@ import { settings } from '../settings'
 
 export type Service = 'weixin' | 'apple'
 
-/** Apple tells no more than the id. */
+/** Apple gives the id only. */
 export interface OutsideAccount {
   openid: string
   unionid?: string
@@ -19,7 +19,7 @@ export interface OutsideAccount {
 /** The outside companies whose accounts this phone can sign in with. */
 export const list = async (): Promise<Service[]> => (settings.sandbox ? ['weixin', 'apple'] : [])
 
-/** Nothing: the person has cancelled. Rejects with `account` when the company has signed in but tells no account. */
+/** `undefined`: the user has cancelled. Rejects with `account` when the company reports success without an account. */
 export async function signIn(service: Service): Promise<OutsideAccount | undefined> {
   if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
   const answer = await askInCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)
@@ -29,7 +29,7 @@ export async function signIn(service: Service): Promise<OutsideAccount | undefin
   return account
 }
 
-/** A browser keeps nobody signed in at the company. */
+/** Does nothing more: a browser keeps no session at the company. */
 export async function signOut(service: Service) {
   if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
 }

@@ -10,14 +10,14 @@ export type Target = keyof typeof clients
 export interface Shared {
   title?: string
   text?: string
-  /** Without one the picture itself is shared. */
+  /** Without a link the picture itself is shared. */
   link?: string
   picture?: string
 }
 
 const isInstalled = (client: string) => played.apps?.includes(client) !== false
 
-/** Those whose app is on the phone. */
+/** The targets whose app is installed. */
 export const targets = async () =>
   settings.sandbox ? (Object.keys(clients) as Target[]).filter(target => isInstalled(clients[target])) : []
 

@@ -8,5 +8,5 @@ function note(fields: Fields) {
 
 export const count = (event: string, fields: Record<string, string> = {}) => note({ event, ...fields })
 
-/** Adds a value up, such as an amount. */
+/** Reports a use together with a number, such as an amount. */
 export const measure = (event: string, value: number, fields: Record<string, string> = {}) => note({ event, value, ...fields })

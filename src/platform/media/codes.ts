@@ -15,7 +15,7 @@ async function makeDetector() {
 
 let detector: ReturnType<typeof makeDetector> | undefined
 
-/** One that could not be had is asked for anew. */
+/** If it fails to load, the next call tries again. */
 const getDetector = () =>
   (detector ??= makeDetector().catch(fault => {
     detector = undefined
@@ -23,7 +23,7 @@ const getDetector = () =>
   }))
 
 /** The first code in a picture. */
-export async function read(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
+export async function readCode(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
   const [found] = await (await getDetector()).detect(picture)
   return found && { text: found.rawValue, kind: found.format }
 }
@@ -34,7 +34,7 @@ export async function read(picture: Blob | HTMLVideoElement): Promise<Code | und
  * Rejects with `refused` or `unavailable` where there is no camera to be had.
  */
 export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
-  // What reads the codes is fetched meanwhile.
+  // Loads the detector while the camera starts.
   getDetector().catch(() => {})
   const camera = await openCamera(ending)
   view.srcObject = camera
@@ -43,7 +43,7 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   let resting = false
   let misses = 0
   async function look() {
-    const code = resting ? undefined : await read(view).catch(() => undefined)
+    const code = resting ? undefined : await readCode(view).catch(() => undefined)
     if (ending.aborted) return
     misses = code ? 0 : misses + 1
     if (misses > 10) known = ''
@@ -58,7 +58,7 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
 
   return {
     resume: () => void (resting = false),
-    /** Cameras without a lamp stay dark. */
+    /** Has no effect on cameras without a lamp. */
     torch: (on: boolean) =>
       camera
         .getVideoTracks()[0]

@@ -14,21 +14,21 @@ export function silenceAll(but?: Sounding | null) {
   for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== but) silence(other)
 }
 
-/** A player without controls has no box of its own: it shows where its parent does. */
+/** An audio element without controls has no box, so its parent decides whether it counts as visible. */
 function shows(from: Sounding) {
   const place = from instanceof HTMLAudioElement ? from.parentElement : from
   return !!place?.getClientRects().length && getComputedStyle(place).visibility === 'visible'
 }
 
-/** A frame and the app may start at the same time, and each hear of the other later. Then the times decide, else both fell silent. */
+/** If a frame and the app start playing at the same time, the later one wins. Without these times both would pause. */
 const silenced = new WeakMap<Sounding, number>()
 
 function silence(sounding: Sounding) {
   if (sounding instanceof HTMLMediaElement) {
-    // What the camera sees is a picture alone, and goes on beside a caller's voice.
+    // A muted camera picture makes no sound and keeps running.
     if (sounding.srcObject && sounding.muted) return
     sounding.pause()
-    // One that waits for its network has paused already.
+    // A player that waits for the network is already paused, so it needs the event.
     return sounding.dispatchEvent(new Event('silenced'))
   }
   const now = Date.now()
@@ -36,13 +36,13 @@ function silence(sounding: Sounding) {
   sounding.contentWindow?.postMessage({ silence: now }, '*')
 }
 
-/** What is muted, such as the camera's picture, disturbs nobody; neither does what has been stopped since. */
+/** Muted players and those paused since then don't count. */
 const follow = ({ target, type }: Event) => {
   const player = target as HTMLMediaElement
   if (!player.muted && !player.paused) hear(player, type === 'play')
 }
 
-/** In the background only sounds go on, and what somebody has put into a window of its own. */
+/** In the background videos pause, except in picture-in-picture. Sounds go on. */
 function restVideos() {
   if (document.visibilityState === 'visible') return
   for (const video of document.querySelectorAll('video'))

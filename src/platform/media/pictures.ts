@@ -17,7 +17,7 @@ export async function pickPhotos(most = 1): Promise<File[]> {
   return photos
 }
 
-/** It stands in the document until it has answered: some phones drop the answer of one that doesn't. */
+/** The input stays in the document until it has answered: some phones drop the answer otherwise. */
 async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
   await interruptionOver()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
@@ -30,7 +30,7 @@ async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promi
   }).finally(() => input.remove())
 }
 
-/** What phones can draw on at once. */
+/** The largest canvas that phones support. */
 const MOST_PIXELS = 4096 ** 2
 
 /** A JPEG, upright and without the place where it was taken; `square` keeps the middle. */

@@ -1,11 +1,11 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 import { PhoneError } from '../errors'
 
-/** Enough for speech. */
+/** These values are good enough for speech. */
 const RATE = 44_100
 const KBPS = 64
 
-/** The microphone's sound from now on. An unfinished recording is dropped with the page that made it. */
+/** Starts recording. An unfinished recording is dropped when its page closes. */
 export async function listen(left?: AbortSignal) {
   const sound = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(({ message }: Error) => {
     throw new PhoneError('microphone', message)
@@ -38,7 +38,7 @@ export async function listen(left?: AbortSignal) {
 /** In ms. */
 const PATIENCE = 5000
 
-/** Settles with the first sound, so that whoever waits for it is heard from the first word on. */
+/** Settles when the recording has really begun, so that the first word isn't lost. */
 const hears = (recorder: MediaRecorder) =>
   new Promise<void>((resolve, reject) => {
     recorder.onstart = () => resolve()
@@ -46,9 +46,9 @@ const hears = (recorder: MediaRecorder) =>
     recorder.start()
   })
 
-/** A second at a time, so that the page can be used meanwhile. */
+/** Encodes one second at a time, so that the page stays responsive. */
 async function toMp3(recorded: Blob) {
-  // Brings any sound to this rate.
+  // Decoding also converts the sound to this rate.
   const sound = await new OfflineAudioContext(1, 1, RATE).decodeAudioData(await recorded.arrayBuffer()).catch(() => {
     throw new PhoneError('unreadable')
   })

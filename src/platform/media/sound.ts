@@ -4,14 +4,14 @@ import { frontSignal } from '../navigation/findView'
 export interface Player {
   /** Another source ends what plays; the same one plays on. */
   source: string
-  /** It sounds, or tries to. */
+  /** It plays, or is trying to. */
   readonly playing: boolean
-  /** It tries to, for the network is slow or gone. */
+  /** It is trying to play, but the network is slow or down. */
   readonly waiting: boolean
   /** Rejects when the source cannot be had. A phone that refuses to start leaves the player at rest. */
   play(): Promise<void>
   pause(): void
-  /** Ends it for good, and the connection with it. */
+  /** Stops and closes the connection. */
   stop(): void
 }
 
@@ -20,7 +20,7 @@ audio.preload = 'none'
 
 const state = shallowReactive({ source: '', playing: false, waiting: false })
 
-/** The source has no end, as a radio has none: where it breaks off it is asked for anew. */
+/** The source is a live stream, such as the radio. If it breaks off, it is requested again. */
 let onAir = false
 let tries = 0
 let retry: ReturnType<typeof setTimeout> | undefined
@@ -36,7 +36,7 @@ function settle() {
   state.waiting = false
 }
 
-/** By another name each time: a browser remembers an answer that was empty. */
+/** The changing fragment makes browsers forget an earlier empty answer. */
 const fetchAnew = () => void (audio.src = `${state.source}#${Date.now()}`)
 
 function tuneIn() {
@@ -45,7 +45,7 @@ function tuneIn() {
   audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
 }
 
-/** With more patience each time, for a slow network needs it; for three minutes in all. */
+/** Waits longer before each try, for three minutes in all. */
 function tuneInLater(delay: number) {
   clearTimeout(retry)
   state.waiting = true
@@ -67,7 +67,7 @@ for (const [event, handler] of Object.entries(follow)) audio.addEventListener(ev
 audio.addEventListener('silenced', rest)
 addEventListener('online', () => onAir && state.waiting && tuneIn())
 
-/** One for the app: it plays on over every page. */
+/** The app's only background player, which goes on when pages change. */
 export const shared: Player = {
   get source() {
     return state.source
@@ -76,7 +76,7 @@ export const shared: Player = {
     if (address === state.source) return
     rest()
     onAir = false
-    // Beside the pages, so that it plays on whatever covers them. Only now: it brings style sheets of the browser's own.
+    // Beside the pages, so that it never counts as hidden. Added late, because it makes the browser load style sheets.
     if (!audio.isConnected) document.body.append(audio)
     audio.src = state.source = address
   },
@@ -87,7 +87,7 @@ export const shared: Player = {
     return state.waiting
   },
   async play() {
-    // A radio that went on from where it was paused would play the past.
+    // A paused live stream must be requested again, otherwise it would continue with old sound.
     if (audio.error || (onAir && audio.paused)) fetchAnew()
     await audio.play().catch(fault => {
       if (fault.name === 'NotSupportedError') throw fault
@@ -140,5 +140,5 @@ function show(what?: Notice) {
   mediaSession.setActionHandler('stop', what?.close ?? null)
 }
 
-// The players of pages have the phone's own buttons.
+// While a page's own player sounds, the phone shows its standard buttons.
 document.addEventListener('play', ({ target }) => show(target === audio ? standing : undefined), true)

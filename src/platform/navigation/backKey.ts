@@ -7,7 +7,7 @@ import { outermost, overlays, pages, removePage, topPage, type Hold, type ShownV
 
 /** What the back key closes, from the top: dialogs, what lies over a page, web views, pages. */
 
-/** The one that the back key closes first; those below a view that was opened later wait. */
+/** The overlay that the back key closes first. Overlays below a view that was opened later don't count. */
 function topOverlay() {
   const page = topPage()
   const last = foremost(page)
@@ -17,7 +17,7 @@ function topOverlay() {
   )
 }
 
-/** A view is asked before the one that it stands in. */
+/** Inner views are asked before outer ones. */
 const holdsOf = (view?: ShownView): Hold[] => (view ? [...holdsOf(view.within), ...view.holds] : [])
 
 async function held(holds: Hold[]) {
@@ -34,7 +34,7 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (overlay) return overlay.close()
   const view = foremost(page)
   if (await held(view ? holdsOf(view) : page.holds)) return
-  // Asking takes time, in which another press may have closed it.
+  // While the page was asked, another press may have closed it.
   if (page !== topPage() || view !== foremost(page)) return
   const covered = page.opened.length > 0
   const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
@@ -47,7 +47,7 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   }
 }
 
-/** In ms, for a site that forwards whoever comes back to it. */
+/** In ms: within this time a page that forwards by itself has loaded again. */
 const FORWARDED = 8000
 
 /**
@@ -60,7 +60,7 @@ export function backInFrame(leave: () => void) {
   if (!frame || (pages.length === 1 && frame.loads < 2)) return false
   const { loads } = frame
   const pressed = Date.now()
-  // Whoever then taps in the frame brings the focus there.
+  // A tap in the frame gives it the focus again, which tells a user's navigation from the site's own.
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   frame.loaded = () => {
     if (frame.loads < loads + 2) return

@@ -12,7 +12,7 @@ import type { Frame } from './frames'
 import { open } from './openView'
 import type { ShownView } from './stack'
 
-/** What a page of the main server may say to the app, and what it hears. */
+/** Messages between the app and the main server's pages in its frames. */
 export type ToApp =
   | { do: 'hello' | 'back' | 'close' }
   | { do: 'open'; address: string; name?: string; extras?: object }
@@ -25,10 +25,10 @@ export type ToPage =
   | { name: string; extras: object; session: object; keeps?: string; script?: string }
   | { event: string; detail?: unknown }
   | { back: true }
-  /** What started before that time stops. */
+  /** Media that started before this time must pause. */
   | { silence: number }
 
-/** In ms, for who has come back from where a link led, and wants to leave that page too. */
+/** In ms. After going back from a linked page, users need this time to leave the outside page as well. */
 const PAUSE = 1000
 
 interface Bridged {
@@ -53,10 +53,10 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
     return true
   }
 
-  /** Links of other schemes are the system's, which hands the app its own. */
+  /** The system opens links of other schemes, and returns those of the app's own scheme. */
   const follow = (address: string) => (isWeb(address) ? visited : receiveLink)(address)
 
-  /** A page of the hybrid layer, over this one, or a route; those that only the app itself opens are not among these. */
+  /** Opens a hybrid page in a view over this one, or a route that isn't reserved. */
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
     if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
@@ -93,7 +93,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
     { flush: 'sync' },
   )
 
-  /** Anybody's page could lead on without a tap, again and again: a link counts alone, and only while nothing covers the page. */
+  /** A script could send links endlessly. So they are followed one at a time, and only while nothing covers the page. */
   async function hearOutside(message: ToApp) {
     if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script })
     const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncovered + PAUSE

@@ -2,26 +2,26 @@ import { parseUrl } from '@/shared/addresses'
 import { settings } from '../settings'
 import { outermost, pages, topPage, type Page, type ShownView } from './stack'
 
-/** Which web view is meant: the one in front, the one of a name, or the page of the package behind an address. */
+/** Finds web views by name, address or position, and the page of the package that an address means. */
 
 const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
 
 export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
 
-/** The opened view that takes touches and keys; nothing while the page's own body does. */
+/** The opened view that is in front; `undefined` while the page's own body is. */
 export function viewInFront({ views }: Page) {
   const last = views.findLast(view => view.stands)
   const front = last && outermost(last)
   return front?.over ? front : undefined
 }
 
-/** Whether a page, or a view in it, lies under no other. */
+/** Whether no other page or view covers this one. */
 export function isInFront(page: Page, view?: ShownView) {
   const front = viewInFront(page)
   return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
 }
 
-/** Aborted once that, or the page without one, has ended: what comes later comes too late. */
+/** Aborted when the view in front, or else the page, closes. */
 export function frontSignal() {
   const page = topPage()
   return (page && viewInFront(page)?.signal) ?? page?.ending.signal
@@ -40,7 +40,7 @@ export function findView(name: string, among = pages.flatMap(page => page.views)
 
 const ROOT = '/hybrid/html/pages/'
 
-/** Of the page of the package that is in front, whatever else it may show within itself. */
+/** The address of the hybrid page in front. A web page that it shows within itself doesn't count. */
 const addressOf = (view?: ShownView): string =>
   !view ? ROOT : view.address.startsWith(ROOT) ? view.address : addressOf(view.within)
 

@@ -7,7 +7,7 @@ export interface Frame {
   kind: 'city' | 'outside' | 'window'
 }
 
-/** Nothing for what is no web page, and for the app's own origin, which a frame would let at the store. */
+/** `undefined` for anything but web pages, and for the app's own origin: a frame of that could read the store. */
 export function frameFor(text: string): Frame | undefined {
   const address = parsed(text)
   if (!address || !/^https?:$/.test(address.protocol) || address.origin === location.origin) return
@@ -16,5 +16,5 @@ export function frameFor(text: string): Frame | undefined {
   return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
 
-/** Browsers don't show them in frames that may do as little as the app's. */
+/** Browsers don't show documents in sandboxed frames. */
 const isDocument = ({ pathname }: URL) => /\.(pdf|docx?|xlsx?)$/i.test(pathname)

@@ -7,11 +7,11 @@ import { watch } from 'vue'
 
 const current = (): number => history.state?.layer ?? 0
 
-/** The layer of the entry that the browser stands at. */
+/** The layer number of the current history entry. */
 let at = 0
 let depth = () => 0
 let pressed = () => {}
-/** The app's own steps back, while they are under way. */
+/** The steps back that the app itself has started, until they are done. */
 let steps: Promise<unknown> | undefined
 
 export function mirrorDepth(layers: () => number, onPress: () => void) {
@@ -23,24 +23,24 @@ export function mirrorDepth(layers: () => number, onPress: () => void) {
   watch(depth, follow, { flush: 'sync', immediate: true })
 }
 
-/** Further back than expected: somebody has pressed the key. */
+/** An entry further back than expected means that the user has pressed the back key. */
 function arrive(expected: number) {
   const back = current() < expected
   at = current()
   if (!back) return follow()
   pressed()
-  // What the key has not closed by then has its entry again.
+  // If the press has closed nothing, its entry is added again.
   setTimeout(follow)
 }
 
-/** What opens has its entry at once, for the key may be pressed at any time. Steps back wait: who closes often opens the next. */
+/** Entries are added at once, as the back key may be pressed any time. Steps back wait: closing one layer often opens another. */
 function follow() {
   if (steps) return
   writeMissing()
   if (at > depth()) setTimeout(goBack)
 }
 
-/** The browser refuses entries that come too fast; the next change catches up. */
+/** Browsers refuse entries that are added too fast. The next change adds those that are missing. */
 function writeMissing() {
   while (at < depth()) {
     try {
@@ -57,7 +57,7 @@ async function goBack() {
   const [from, to] = [at, depth()]
   if (steps || from <= to) return
   steps = (window.navigation ? traverse(window.navigation, from - to) : go(to - from)).catch(() => {
-    // Overtaken by another step of the browser's.
+    // Another navigation has cancelled this one.
   })
   await steps
   steps = undefined
@@ -78,10 +78,10 @@ const go = (steps: number) =>
     history.go(steps)
   })
 
-/** A page that came into sight during a step back would have no entry yet: it waits for this. */
+/** New pages wait for this, because no history entry can be added during a step back. */
 export const stepsUnderWay = () => steps
 
-/** For who leaves the document: a step that is still under way would call that off. */
+/** Wait for this before leaving the document: an unfinished step back would cancel that. */
 export async function historyRests() {
   for (let tries = 0; tries < 50 && (steps || at !== depth()); tries++) await new Promise(resolve => setTimeout(resolve, 10))
 }

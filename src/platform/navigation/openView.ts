@@ -22,11 +22,11 @@ export interface Opening {
   extras?: object
   /** The waiting indicator's text until the page stands. */
   waiting?: string
-  /** Makes a new view even where one of that name is open. */
+  /** Opens a new view even if one of that name is open. */
   fresh?: boolean
 }
 
-/** Over everything in the page on top; what is open there under the same name comes to the front as it stands. */
+/** Opens a view over everything in the top page. If one with the same name is open there, it comes to the front unchanged. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
   if (interrupted.value) await interruptionOver()
   const page = topPage()
@@ -41,7 +41,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
   const view = new Promise<View>((resolve, reject) => {
     const opened: OpenedView = {
       key: newKey(),
-      // What an address counts from may be gone when the view is made.
+      // Relative addresses must be resolved now: the page that they count from may have closed by then.
       address: target ? target + address.slice(parseUrl(address).url.length) : address,
       name,
       extras: copy(extras),
@@ -57,7 +57,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
   return waiting === undefined ? view : during(view, waiting, page.ending.signal)
 }
 
-/** With all that stands in it. */
+/** Together with the views inside it. */
 function bringToFront({ views }: Page, view: ShownView) {
   const moved = views.filter(other => outermost(other) === view)
   for (const part of moved) drop(views, part)

@@ -1,7 +1,7 @@
 import { computed, inject, shallowReactive, shallowRef, watch, type Component, type InjectionKey, type ShallowRef } from 'vue'
 import type { WindowOptions } from '../settings'
 
-/** What stands where: pages from the bottom up, each with its web views. The files beside this one are its doors. */
+/** The state of the navigation: the stack of pages, each with its web views. `pages.ts` and `views.ts` are its interface. */
 
 export type Hold = () => boolean | Promise<boolean>
 
@@ -17,7 +17,7 @@ export interface Page {
   views: ShownView[]
   /** Those that lie over the page, in the order of their opening. */
   opened: OpenedView[]
-  /** Its own view has closed itself: only what was opened over it still stands. */
+  /** The page's own view has closed, and only views that were opened over it remain. */
   emptied?: boolean
   holds: Hold[]
   pulled?: () => Promise<unknown>
@@ -29,7 +29,7 @@ export interface View {
   name: string
   address: string
   close(): void
-  /** Anew, with the same extras. */
+  /** Loads the page again with the same extras. */
   reload(): void
 }
 
@@ -46,9 +46,9 @@ export interface ShownView extends View {
   stands: boolean
   /** Aborted when the view ends. */
   signal: AbortSignal
-  /** Pages of servers live in a frame: how events reach them, and how often it has loaded. */
+  /** For pages in a frame: sends events to it, and counts how often it has loaded. */
   frame?: { tell(event: string, detail: unknown): void; loads: number; loaded?(): void }
-  /** Its place in the document, while it has one. */
+  /** Its element, while it is mounted. */
   element: Readonly<ShallowRef<HTMLElement | null>>
   post(message: object): void
 }
@@ -80,7 +80,7 @@ export const pages = shallowReactive<Page[]>([])
 /** How the last change of pages moves on the screen. */
 export const move = shallowRef<'open' | 'back' | 'none'>('none')
 
-/** Opened or declared by itself, whatever stands in it. */
+/** The outermost view around this one, or the view itself. */
 export const outermost = (view: ShownView): ShownView => (view.within ? outermost(view.within) : view)
 
 let keys = 0

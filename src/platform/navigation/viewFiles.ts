@@ -3,10 +3,10 @@ import { settings } from '../settings'
 
 const known = new Map<string, Component>()
 
-/** A page of the package that has been loaded before stands at once. */
+/** The component of a page that has been loaded before. */
 export const knownPage = (address: string) => known.get(address)
 
-/** Nothing where its file cannot be had, for want of a network. */
+/** `undefined` if the file can't be loaded, for example without a network. */
 export async function loadPage(address: string) {
   const file = await settings.views[address]().catch(() => undefined)
   if (file) known.set(address, file.default)

@@ -19,7 +19,7 @@ export async function pointOf(address: string, city = ''): Promise<Point> {
   return point
 }
 
-/** Places in the home region that have to do with the words, the best first. */
+/** Places in the home region that match the words, the best match first. */
 export async function search(words: string, { size = 5, signal }: { size?: number; signal?: AbortSignal } = {}) {
   const { region } = settings.map
   const fields = { keywords: words, city: region, citylimit: 'true', offset: size, page: 1 }
@@ -27,7 +27,7 @@ export async function search(words: string, { size = 5, signal }: { size?: numbe
   return placesOf(pois)
 }
 
-/** What somebody may mean who has typed these words, near a point. */
+/** Suggestions for what has been typed, around a point. */
 export async function tips(words: string, near: Point, signal?: AbortSignal) {
   const fields = { keywords: words, location: `${near.lng},${near.lat}` }
   return placesOf((await consult<{ tips?: Found[] }>('assistant/inputtips', fields, signal)).tips)
@@ -51,7 +51,7 @@ export async function navigate(to: Point, name: string, from?: Point) {
   if (!(await openOutside(address))) throw new PhoneError('unavailable', 'map')
 }
 
-/** The vendor writes what it doesn't know as an empty list. */
+/** For an unknown field the vendor sends an empty list. */
 type Found = Partial<Record<'location' | 'name' | 'address' | 'formatted_address', unknown>>
 
 async function consult<A>(path: string, fields: Fields, signal?: AbortSignal): Promise<A> {

@@ -32,7 +32,7 @@ const fix = (options: PositionOptions) =>
     else reject(new PhoneError('unavailable', 'position'))
   })
 
-/** In the middle of the city, until somebody puts the phone elsewhere. */
+/** The middle of the city, unless `window.phone` has set another place. */
 function playedPlace() {
   const { grants, place } = played
   if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')

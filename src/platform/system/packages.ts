@@ -24,7 +24,7 @@ const types: Record<string, string> = {
   woff2: 'font/woff2',
 }
 
-/** The next start runs this package, until the host has a newer build. A failure changes nothing. */
+/** Installs a package that runs from the next start on, until the host has a newer build. If it fails, nothing changes. */
 export async function install(address: string, progress: (share: number) => void) {
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
   if (!(await keepsPackage()) || !settings.packageKey) throw new PhoneError('unavailable', '当前环境不支持更新')
@@ -78,7 +78,7 @@ async function unpack(zip: Uint8Array) {
     const files = new Map(Object.entries(unzipSync(zip, { filter })).map(([name, content]) => [`/${name}`, content]))
     if (files.has(START)) return files
   } catch {
-    // Told below.
+    // Reported below.
   }
   throw broken()
 }

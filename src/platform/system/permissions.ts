@@ -12,11 +12,11 @@ const names: Partial<Record<Permission, PermissionName>> = {
   notices: 'notifications',
 }
 
-/** Asks nobody. What a browser doesn't know is granted. */
-export async function check(permission: Permission): Promise<Grant> {
+/** Reads the permission without asking the user. Permissions that the browser doesn't know count as granted. */
+export async function grantOf(permission: Permission): Promise<Grant> {
   const set = played.grants?.[permission]
   if (set) return set
-  // A phone's web view calls denied what it will ask for at the first use.
+  // A phone's web view reports "denied" for permissions that it hasn't asked for yet.
   if (shell) return permission === 'notices' ? (await plugins()).checkNotices() : 'granted'
   const name = names[permission]
   const status = name && (await navigator.permissions?.query({ name }).catch(() => undefined))
@@ -24,10 +24,10 @@ export async function check(permission: Permission): Promise<Grant> {
 }
 
 /** Asks the user where the system wants to. */
-export const request = (...permissions: Permission[]): Promise<Grant[]> =>
+export const requestGrants = (...permissions: Permission[]): Promise<Grant[]> =>
   Promise.all(
     permissions.map(async permission => {
-      const grant = await check(permission)
+      const grant = await grantOf(permission)
       return grant === 'unasked' ? ask(permission) : grant
     }),
   )

@@ -11,7 +11,7 @@ export const exitApp = () => App.exitApp()
 export const minimizeApp = () => App.minimizeApp()
 export const onBackKey = (pressed: () => void) => void App.addListener('backButton', pressed)
 
-/** Its icons are light over what is dark. */
+/** Light icons are for dark heads. */
 export const setClock = (overDark: boolean) =>
   void SystemBars.setStyle({
     style: overDark ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
@@ -31,7 +31,7 @@ export async function hearLinks(later: (link: string) => void) {
   return first
 }
 
-/** The browser takes web addresses. False: nobody takes it. */
+/** `false`: no app can open the address. Web addresses open in the browser. */
 export const openApp = async (url: string) => (await AppLauncher.openUrl({ url }).catch(() => undefined))?.completed === true
 
 const grants = { granted: 'granted', denied: 'blocked', prompt: 'unasked', 'prompt-with-rationale': 'unasked' } as const
@@ -41,17 +41,17 @@ export const askForNotices = async (): Promise<Grant> => grants[(await LocalNoti
 
 let hearToken: (token?: string) => void = () => {}
 
-/** Messages that come and are tapped; `shown`: the system has shown it already. */
+/** Listens to messages that arrive or are tapped. `shown`: the system has displayed the message already. */
 export function hearPushes(received: (payload: unknown, shown: boolean) => void, tapped: (payload: unknown) => void) {
   PushNotifications.addListener('registration', ({ value }) => hearToken(value))
   PushNotifications.addListener('registrationError', () => hearToken())
-  // One that is data alone is the app's to show.
+  // The system doesn't display messages that consist of data only.
   PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) => received(data, !!(title || body)))
   PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tapped(notification.data))
   LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => tapped(notification.extra))
 }
 
-/** By which the push service finds this phone; nothing where that doesn't answer. */
+/** The phone's address at the push service; `undefined` if that doesn't answer. */
 export const pushToken = () =>
   new Promise<string | undefined>(resolve => {
     hearToken = resolve
@@ -61,7 +61,7 @@ export const pushToken = () =>
 
 let last = Date.now() % 2 ** 31
 
-/** Nothing shows where the person allows no notices. */
+/** Has no effect if the user doesn't allow notifications. */
 export function showNotice(title: string, body: string, extra: object) {
   // Android would ask to be allowed exact alarms, though it is to show at once.
   const notice = { id: ++last, title, body, extra, isExactNotification: false }

@@ -1,6 +1,6 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { deviceId } from '../app'
-import { request } from './permissions'
+import { requestGrants } from './permissions'
 import { settings } from '../settings'
 import { plugins, shell } from './shell'
 
@@ -15,14 +15,14 @@ export interface Notice {
 /** What the system shows, the oldest first. */
 export const notices: Notice[] = []
 
-/** By it the city's server knows this device. */
+/** The ID of this device at the city's server. */
 export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
 /** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
 export async function client() {
   // Without an account at the push service registering would end an Android app.
   const registers = shell && settings.pushAccount
-  if (!shell || registers) request('notices')
+  if (!shell || registers) requestGrants('notices')
   const id = await clientId()
   return { id, token: (registers && (await (await plugins()).pushToken())) || id }
 }
@@ -39,7 +39,7 @@ export function onPush(handler: (payload: Payload, shown: boolean) => void) {
   return end
 }
 
-/** A tap that started the app waits for the first handler. */
+/** If a tap has started the app, the first handler gets it. */
 export function onTap(handler: (payload: Payload) => void) {
   tapped.add(handler)
   waiting.splice(0).forEach(handler)
@@ -72,7 +72,7 @@ if (shell) plugins().then(({ hearPushes }) => hearPushes(receive, receiveTap))
 /** What the service worker has shown was tapped. */
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => receiveTap(data?.tapped))
 
-/** Beside earlier ones. */
+/** Shows a notification and keeps earlier ones. */
 export async function notify(notice: Notice) {
   notices.push(notice)
   if (shell) return (await plugins()).showNotice(notice.title, notice.text, notice.payload)

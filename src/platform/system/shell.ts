@@ -2,7 +2,7 @@ import type { System } from './phone'
 
 const { Capacitor } = globalThis as { Capacitor?: { getPlatform(): System } }
 
-/** Whose shell the app runs in, once it is installed as a phone app. Nothing in a browser. */
+/** The system whose native shell the app runs in; `undefined` in a browser. */
 export const shell = Capacitor?.getPlatform()
 
 /** What only the shell can do. No browser loads it. */

@@ -1,6 +1,6 @@
 /**
- * What covers the start until a page shows itself. It can hold the way in, which is then open before the app's own scripts have
- * come.
+ * The splash screen covers the start until a page is ready. Its button works even before the app's own scripts have
+ * loaded.
  */
 const splash = () => document.getElementById('splash')
 

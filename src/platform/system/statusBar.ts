@@ -4,12 +4,12 @@ import { foremost } from '../navigation/findView'
 import { overlays, topPage } from '../navigation/stack'
 import { area } from '../screen'
 
-/** In ms, for what moves into sight, and takes no touches until it has arrived. */
+/** In ms. New pages slide in and ignore touches until then, so `elementFromPoint` can't find them. */
 const ARRIVAL = 250
 
 /**
- * A phone's clock lies over the head of what shows, and is to be read there: `tell` hears whether that head is dark, which its
- * light text shows.
+ * The phone's clock lies over the head of the page. `tell` is called when that becomes dark or light, which the colour of its
+ * text reveals.
  */
 export function watchHead(tell: (dark: boolean) => void) {
   let told = false

@@ -1,7 +1,7 @@
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import { openHosted } from '@/api/opening'
-import { codeOf, dropToken, formOf, isSignedOut, parsed, reasonOf } from '@/api/server'
+import { codeOf, dropToken, formOf, isSignedOut, jsonOrText, reasonOf } from '@/api/server'
 import { SIGN_IN } from '@/api/signIn'
 import { ask, tell } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
@@ -112,6 +112,6 @@ const LONGEST = 10 * 60_000
 /** Nothing without an answer that can be read. */
 async function submitRequest(body: FormData) {
   const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: LONGEST })
-  const answer = { status, body: parsed(text) }
+  const answer = { status, body: jsonOrText(text) }
   return isSignedOut(answer) || (status === 200 && !isNaN(codeOf(answer.body))) ? answer : undefined
 }
