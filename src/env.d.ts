@@ -47,6 +47,9 @@ interface ImportMetaEnv {
   readonly VITE_CARD_READER?: string
   readonly VITE_CARD_LOOKUP?: string
   readonly VITE_CITY_ARTICLE?: string
+  readonly VITE_LIBRARY_SITE?: string
+  readonly VITE_LIBRARY_CATALOGUE?: string
+  readonly VITE_LIBRARY_PHONE?: string
   readonly VITE_CAR_SHARE?: string
   readonly VITE_PARKING_NOTE?: string
   readonly VITE_GRID_SITE?: string

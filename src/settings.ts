@@ -61,6 +61,12 @@ export const cardReader = address(env.VITE_CARD_READER)
 export const cardLookup = address(env.VITE_CARD_LOOKUP)
 /** An article about the city, for its visitors. */
 export const cityArticle = address(env.VITE_CITY_ARTICLE)
+/** The city library's website and its catalogue, each with "/" at its end, and its telephone. */
+export const library = {
+  site: address(env.VITE_LIBRARY_SITE),
+  catalogue: address(env.VITE_LIBRARY_CATALOGUE),
+  phone: env.VITE_LIBRARY_PHONE ?? '',
+}
 /** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */
 export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''

@@ -1,11 +1,13 @@
 import type { Area } from '../../city/areas'
+import { decideSignups } from '../culture/signups'
 import { bindPhone } from './phones'
 
-/** Decides what `username` has under review, the certification and the change of phone number: it passes, unless there is a `reason`. */
+/** Decides what `username` has under review, the certification, the change of phone number and sign-ups for activities: it passes, unless there is a `reason`. */
 export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { username, reason } }) => {
   const resident = city.residents.get(username)
   if (!resident) return
   const { profile, application, phoneChange } = resident
+  decideSignups(resident, reason)
   if (profile.certification === 0) {
     profile.certification = reason ? 2 : 1
     Object.assign(application ?? {}, { remark: reason ?? '' })

@@ -1,0 +1,119 @@
+import type { ActivitySignup } from '@/areas/culture/records'
+import type { Area } from '../../city/areas'
+import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { heyin, type Resident } from '../../city/residents'
+import { timeText } from '../../times'
+import { sceneFile } from '../news/scenes'
+import { activities, OPEN, type Activity } from './activities'
+import { denied, listOf, spelledAnyhow, told } from './office'
+import { activityTypes } from './stories'
+
+/** Who has signed up for what. A sign-up waits until the office decides it. */
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The latest first. */
+    signups: Signup[]
+  }
+}
+
+const WAITING = 0
+const APPROVED = 1
+const REJECTED = 2
+type Signup = ActivitySignup & { activity_id: number }
+
+const FORUM = 1
+const CULTURE = 2
+/** Activities of the forum: the main server's own pages show them. */
+export const gatherings = [
+  {
+    id: 9,
+    name: '邻里换物集市',
+    front_cover: sceneFile('market-dawn'),
+    text: '带一件用不上的东西来，换一件用得上的走。周六上午，银杏里社区。',
+  },
+]
+
+let lastId = 700
+const signup = (
+  type: number,
+  { id: activity_id, name: title, front_cover: path }: Pick<Activity, 'id' | 'name' | 'front_cover'>,
+  status = WAITING,
+): Signup => {
+  const create_time = timeText(new Date())
+  return { id: ++lastId, activity_id, type, title, path, icon: FORUM_MARK, status, time: create_time.slice(0, 10), create_time }
+}
+
+const FORUM_MARK = 'upload/culture/forum.svg'
+
+const isFor = (id: number) => (one: Signup) => one.type === CULTURE && one.activity_id === id && one.status !== REJECTED
+
+/** With the places that residents have taken since the first day. */
+const takenOf = ({ id, enroll_number }: Activity, { city }: Call) =>
+  enroll_number + [...city.residents.values()].filter(({ signups }) => signups.some(isFor(id))).length
+
+export const signupEndpoints: Family = {
+  ...spelledAnyhow({
+    'physical/activities/getType': open([], () => told(activityTypes)),
+    'physical/activities/getList': listOf(activities),
+    'physical/activities/getDetail': open(['id'], call => {
+      const activity = activities.find(({ id }) => id === Number(call.fields.id))
+      if (!activity) return denied('活动已下架')
+      const enroll = call.resident?.signups.filter(isFor(activity.id)) ?? []
+      return told({ ...activity, enroll_number: takenOf(activity, call) }, { enroll })
+    }),
+    'physical/activities/enroll': signedIn(['activityId', 'userId', 'name', 'mobile', 'sex'], call => {
+      const { resident, fields } = call
+      const activity = activities.find(({ id }) => id === Number(fields.activityId))
+      if (activity?.status !== OPEN) return denied('现在不能报名')
+      if (resident.signups.some(isFor(activity.id))) return denied('您已经报过名了')
+      if (takenOf(activity, call) >= activity.number) return denied('名额已满，下次请早')
+      resident.signups.unshift(signup(CULTURE, activity))
+      return told({})
+    }),
+  }),
+  'personal/my_activity/getAudited': signedIn(['page_cnt'], ({ resident, fields }) =>
+    done(resident.signups.filter(({ status }) => status !== WAITING).slice(0, Number(fields.page_cnt))),
+  ),
+  'personal/my_activity/getAuditing': signedIn(['page_cnt'], ({ resident, fields: { page_cnt, create_time } }) => {
+    const waiting = resident.signups.filter(({ status }) => status === WAITING)
+    const from = create_time ? waiting.findLastIndex(one => one.create_time === create_time) + 1 : 0
+    return done(waiting.slice(from, from + Number(page_cnt)))
+  }),
+  'personal/my_activity/getDel': signedIn(['id', 'type'], ({ resident, fields }) => {
+    const place = resident.signups.findIndex(({ id }) => id === Number(fields.id))
+    if (place < 0) return refused('没有找到这次报名')
+    resident.signups.splice(place, 1)
+    // A bare number, as this endpoint has always answered.
+    return 1 as unknown as object
+  }),
+  'forum/activity/detail': {
+    needs: [],
+    unsigned: true,
+    answer({ fields }) {
+      const found = gatherings.find(({ id }) => id === Number(fields.pageid))
+      return found ? done([{ title: found.name, text: found.text }]) : refused('活动已结束')
+    },
+  },
+}
+
+/** All places of an activity but those that are taken go at once. */
+export const fillPlaces: NonNullable<Area['controls']>[string] = ({ fields }) => {
+  const activity = activities.find(({ id }) => id === Number(fields.activity))
+  if (activity) activity.enroll_number = activity.number
+}
+
+/** The office decides all that waits. */
+export function decideSignups({ signups }: Resident, reason?: string) {
+  for (const one of signups) if (one.status === WAITING) one.status = reason ? REJECTED : APPROVED
+}
+
+export const firstSignups = (like: string): Signup[] =>
+  like === heyin
+    ? [
+        signup(CULTURE, activities[8]),
+        signup(FORUM, gatherings[0], APPROVED),
+        signup(CULTURE, activities[6], APPROVED),
+        signup(CULTURE, activities[9], REJECTED),
+      ]
+    : []

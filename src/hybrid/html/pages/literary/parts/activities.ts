@@ -1,0 +1,33 @@
+import { hybrid } from '@/api/requests'
+import { stored } from '@/api/server'
+import type { CultureActivity } from '@/areas/culture/records'
+import { textOf } from '@/shared/texts'
+
+/** An activity, and whether who asks has signed up for it, which stands beside the answer's data. */
+export interface ShownActivity extends CultureActivity {
+  isEnrolled: boolean
+}
+
+const isNothing = (enroll: unknown) => !enroll || (enroll instanceof Object && !Object.keys(enroll).length)
+
+export async function getActivity(id: CultureActivity['id'], signal?: AbortSignal): Promise<ShownActivity> {
+  const fields = { id, userId: stored('jk_user_id') }
+  const options = { by: 'code', whole: true, needs: 'data', signal } as const
+  const { data, enroll } = await hybrid.get<{ data: CultureActivity; enroll?: unknown }>(
+    'physical/activities/getDetail/',
+    fields,
+    options,
+  )
+  return { ...data, isEnrolled: !isNothing(enroll) }
+}
+
+export const SIGN_UP = '活动报名'
+const OPEN = '2'
+const states: Record<string, string> = { 4: '活动结束', 3: '报名结束', 1: '报名暂未开始', 0: '活动暂未开始' }
+
+/** What the button of its page says; only `SIGN_UP` leads on. */
+export function stateOf({ status, isEnrolled, number, enroll_number }: ShownActivity) {
+  if (textOf(status) !== OPEN) return states[textOf(status)] ?? '活动已删除'
+  if (isEnrolled) return '已报名'
+  return Number(number) > Number(enroll_number) ? SIGN_UP : '人数已满'
+}

@@ -1,0 +1,176 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  front,
+  launch,
+  loseAnswer,
+  openHybrid,
+  row,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+/** From what is on to one's own sign-up. */
+
+const ENROLL = 'physical/activities/enroll'
+
+async function toActivity(page: Page, name: string) {
+  await openHybrid(page, 'literary/activity_index')
+  await row(page, name).click()
+  await expect(front(page).getByText('活动人数：')).toBeVisible()
+}
+
+async function fill(page: Page, { name = '苏 禾音', mobile = '138 0000 0001', age = '' } = {}) {
+  await type(page, '请输入姓名', name)
+  await type(page, '请输入年龄（0-100）', age)
+  await type(page, '请输入电话', mobile)
+}
+
+/** What is sent with each sign-up. */
+function sentBy(page: Page) {
+  const sent: Record<string, string>[] = []
+  page.on('request', request => {
+    if (request.url().endsWith(ENROLL)) sent.push(Object.fromEntries(new URLSearchParams(request.postData()!)))
+  })
+  return sent
+}
+
+const shut = async (page: Page) => {
+  await expect(page.getByRole('dialog', { name: '向左滑动，可以取消报名' })).toBeVisible()
+  await tap(page, '我知道了')
+}
+
+async function cancel(page: Page, name: string) {
+  await row(page, name).locator('xpath=ancestor::*[contains(@class, "swipe-row")]').getByRole('button', { name: '取消' }).focus()
+  await button(page, '取消 报名').first().click()
+  await expect(page.getByRole('dialog', { name: '取消报名' })).toContainText('确认取消报名吗？')
+  await tap(page, '确定')
+  await told(page, '取消报名成功！')
+  await expect(row(page, name)).toHaveCount(0)
+}
+
+test('a resident finds an activity, signs up, follows the review, reads it again and cancels', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  const sent = sentBy(page)
+  await tabBar(page).getByRole('button', { name: '政服务' }).click()
+  await row(page, '文体活动').first().click()
+  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await expect(front(page).getByText('12/30人')).toBeVisible()
+  await tap(page, '活动报名')
+  await fill(page)
+  await type(page, '0-100字以内(可不填写)', '带 两个\n孩子')
+  await tap(page, '提交')
+  await expect(button(page, '返回文体活动')).toBeVisible()
+  expect(sent).toMatchObject([
+    { name: '苏禾音', mobile: '13800000001', age: '', sex: '1', remark: '带两个孩子', activityId: '59' },
+  ])
+
+  await tap(page, '我的活动')
+  await titled(page, '我的报名')
+  await shut(page)
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+  await front(page).getByRole('tab', { name: '审核中' }).click()
+  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await told(page, '报名审核后,才能查看活动详情')
+
+  await control(page, 'review', { username })
+  await back(page)
+  await tap(page, '我的活动')
+  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await expect(button(page, '已报名')).toBeDisabled()
+  await expect(front(page).getByText('13/30人')).toBeVisible()
+  await back(page)
+  await cancel(page, '跟着扎灯师傅做一盏灯')
+
+  await back(page)
+  await tap(page, '返回文体活动')
+  await titled(page, '文体生活')
+})
+
+test('a form that is refused keeps what was typed, also where the last place goes meanwhile', async ({ page }) => {
+  await enter(page, '13800000002')
+  await toActivity(page, '亲子划船课')
+  await tap(page, '活动报名')
+  for (const [typed, text] of [
+    [{ name: '  ' }, '请输入您的姓名'],
+    [{ age: '101' }, '年龄限制在0-100之间'],
+    [{ age: '-1' }, '年龄限制在0-100之间'],
+    [{ mobile: '' }, '请输入您的电话'],
+    [{ mobile: '1380000000' }, '输入号码格式有误'],
+  ] as const) {
+    await fill(page, typed)
+    await tap(page, '提交')
+    await alerted(page, text)
+  }
+  const remark = front(page).getByPlaceholder('0-100字以内(可不填写)')
+  await remark.fill('水'.repeat(100))
+  await remark.press('a')
+  await alerted(page, '备注不得超过一百字')
+  await fill(page, { age: '100' })
+  await front(page).getByRole('radio', { name: '女' }).click()
+
+  await control(page, 'places', { activity: '53' })
+  await tap(page, '提交')
+  await alerted(page, '名额已满，下次请早')
+  await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏 禾音')
+  await expect(remark).toHaveValue('水'.repeat(100))
+  await back(page)
+  await expect(button(page, '人数已满')).toBeDisabled()
+})
+
+test('who signs up again after a lost answer is signed up once', async ({ page }) => {
+  await enter(page, '13800000002')
+  const sent = sentBy(page)
+  await toActivity(page, '旧书换新茶')
+  await tap(page, '活动报名')
+  await fill(page)
+  await loseAnswer(page, ENROLL)
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await expect(button(page, '返回文体活动')).toBeVisible()
+  expect(sent).toHaveLength(1)
+  // What led there has closed.
+  await back(page)
+  await expect(row(page, '老街夜跑五公里')).toBeVisible()
+})
+
+test('signed out one reads, and is led to sign-in by the button', async ({ page }) => {
+  await launch(page, { jk_user_id: '1001' })
+  await toActivity(page, '老街夜跑五公里')
+  await row(page, '活动信息').click()
+  await titled(page, '老街夜跑五公里')
+  await back(page)
+  await tap(page, '活动报名')
+  await expect(button(page, '新用户注册')).toBeVisible()
+})
+
+test('reviewed sign-ups open as their kind does; rejected ones stay closed, and a refusal to cancel leaves the row', async ({
+  page,
+}) => {
+  await enter(page)
+  await openHybrid(page, 'apply/my_activity')
+  await shut(page)
+  await row(page, '社区门球友谊赛').click()
+  await told(page, '审核失败,不能查看活动详情')
+  await row(page, '邻里换物集市').click()
+  await expect(front(page).frameLocator('iframe').getByText('换一件用得上的走')).toBeVisible()
+  await back(page)
+  await answer(page, 'personal/my_activity/getDel', { success: false, error_msg: '活动已经开始' })
+  await row(page, '老戏台中秋联欢').locator('xpath=ancestor::*[contains(@class, "swipe-row")]').getByRole('button').last().focus()
+  await button(page, '取消 报名').nth(1).click()
+  await tap(page, '确定')
+  await told(page, '活动已经开始')
+  await expect(row(page, '老戏台中秋联欢')).toBeVisible()
+})
