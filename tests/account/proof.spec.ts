@@ -66,17 +66,30 @@ test('a face that Alipay does not know leads back to the choice, as does a phone
   await expect(front(page).getByText('未安装支付宝')).toBeVisible()
 })
 
-test('a bank card proves who somebody is, after a refusal and although the answer gets lost', async ({ page }) => {
-  await choose(page, '银联认证')
-  await tap(page, '确  认')
-  await told(page, '请输入持卡人姓名！')
+async function fill(page: Page) {
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
   await type(page, '银行卡卡号', '6210128812007788')
+  await type(page, '开户手机号码', '13912345678')
+}
+
+test('a bank card proves who somebody is, after refusals and although the answer gets lost', async ({ page }) => {
+  await choose(page, '银联认证')
+  await tap(page, '确  认')
+  await told(page, '请输入持卡人姓名！')
+  await fill(page)
   await type(page, '开户手机号码', '1391234567')
   await tap(page, '确  认')
   await told(page, '手机号格式不正确')
   await type(page, '开户手机号码', '13912345678')
+  await control(page, 'unionpay', { says: 'unlike' })
+  await tap(page, '确  认')
+  await expect(front(page).getByText('实名未通过')).toBeVisible()
+  expect(await stored(page, 'jk_certification')).toBe('-1')
+
+  await tap(page, '重新认证')
+  await row(page, '银联认证').click()
+  await fill(page)
   await control(page, 'unionpay', { says: 'refused' })
   await tap(page, '确  认')
   await alerted(page, '暂不支持该银行卡')

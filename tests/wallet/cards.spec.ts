@@ -16,7 +16,7 @@ import {
   told,
   type,
 } from '../city'
-import { enterPassword } from '../orders/steps'
+import { enterPassword, openBills, tick } from '../orders/steps'
 
 const debit = '6210128812007788'
 const credit = '4062128812009900'
@@ -163,4 +163,21 @@ test('cards are unbound by the payment password, though an answer gets lost, unt
   await tap(page, '绑定银行卡')
   await enterPassword(page)
   await titled(page, '添加银行卡')
+})
+
+test('the pay desk takes the card that was bound for it', async ({ page }) => {
+  const username = await openBills(page)
+  await control(page, 'wallet', { username, cards: '0' })
+  await tick(page, /¥30.01/)
+  await tap(page, '结算')
+  await tap(page, '提交订单')
+  await row(page, '付款方式').click()
+  await tap(page, '添加银行卡')
+  await type(page, '请输入银行卡号', debit)
+  await tap(page, '下一步')
+  await agree(page)
+  await type(page, '输入银行预留手机号', mobile)
+  await verify(page)
+  await expect(row(page, '望潮银行储蓄卡（7788）')).toHaveAttribute('aria-pressed', 'true')
+  expect(await stored(page, 'pay_page_id')).toBeNull()
 })

@@ -49,8 +49,12 @@ export default {
       const password = unsealed(fields.password)
       const fault = hindrance(resident) ?? (/^\d{6}$/.test(password) ? undefined : refused('支付密码须为6位数字'))
       if (fault) return fault
-      const { id, profile, application } = resident
-      const wallet = (resident.wallet = openWallet(4000 + id, application?.true_name ?? profile.nickname, password))
+      const { id, profile, application, proof } = resident
+      const wallet = (resident.wallet = openWallet(
+        4000 + id,
+        (proof?.name ?? application?.true_name) || profile.nickname,
+        password,
+      ))
       Object.assign(profile, { wallet: wallet.id, public_key: publicKey() })
       return done({ wallet_id: wallet.id })
     }),
@@ -77,13 +81,14 @@ export default {
     /**
      * Shows the books of `username`, and changes them: `balance` and `free` in yuan (up to `free` no password is asked for),
      * `wrong` entries of the password so far, of which 5 lock it. `gesture` sets the pattern of the lock, and whoever has opened
-     * it has to do so again. The answer to the next payment or transfer can `wait` so many ms, and with `lose=1` it never
+     * it has to do so again. `cards=0` unbinds all bank cards. The answer to the next payment or transfer can `wait` so many ms, and with `lose=1` it never
      * arrives, though the money does.
      */
-    wallet({ city, fields: { username, balance, free, wrong, gesture, wait, lose } }) {
+    wallet({ city, fields: { username, cards: left, balance, free, wrong, gesture, wait, lose } }) {
       const wallet = city.residents.get(username)?.wallet
       if (!wallet) return
       if (balance) wallet.balance = cents(balance)
+      if (left === '0') wallet.cards = []
       if (free) wallet.free = cents(free)
       if (wrong) wallet.wrong = Number(wrong)
       if (gesture !== undefined) Object.assign(wallet, { gesture, wrongGestures: 0, token: '' })
