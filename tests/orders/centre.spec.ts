@@ -17,7 +17,7 @@ import {
   type,
 } from '../city'
 import { openTab } from '../account/steps'
-import { asked, enterPassword, paid, payments } from './steps'
+import { asked, enterPassword, paid, payments, stands } from './steps'
 
 /** The list behind an entry of the tab "我的". */
 async function openOrders(page: Page, entry = '查看全部') {
@@ -29,12 +29,11 @@ async function openOrders(page: Page, entry = '查看全部') {
 
 const card = (page: Page, text: string) => front(page).locator('.order-card', { hasText: text })
 const inCard = (page: Page, text: string, name: string) => card(page, text).getByRole('button', { name, exact: true })
-const state = (page: Page, text: string) => expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible()
 
 test('an order goes all its way: paid, sent, tracked and received', async ({ page }) => {
   const username = await openOrders(page, '待付款 3')
   await inCard(page, '云杉山明前茶', '去支付').click()
-  await state(page, '等待买家付款')
+  await stands(page, '等待买家付款')
   await expect(front(page).getByText(/^剩余\d\d分钟\d\d秒自动关闭$/)).toBeVisible()
   await tap(page, '去支付')
   await tap(page, '立即付款')
@@ -58,7 +57,7 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
   await enterPassword(page, '111111')
   await asked(page, '支付密码错误', '重试')
   await enterPassword(page)
-  await state(page, '交易成功')
+  await stands(page, '交易成功')
   await expect(button(page, '确认收货')).toHaveCount(0)
   await tap(page, '返回')
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
@@ -67,11 +66,11 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
 test('an order can be cancelled, also where the answer gets lost; once its time is up nobody pays for it', async ({ page }) => {
   const username = await openOrders(page)
   await card(page, '云杉山明前茶').getByText('125克').click()
-  await state(page, '等待买家付款')
+  await stands(page, '等待买家付款')
   await loseAnswer(page, 'my/order/cancelReceipt')
   await tap(page, '取消订单')
   await asked(page, '确定取消订单吗')
-  await state(page, '交易关闭')
+  await stands(page, '交易关闭')
   await expect(button(page, '去支付')).toHaveCount(0)
   await page.unrouteAll()
   await tap(page, '返回')
@@ -79,27 +78,28 @@ test('an order can be cancelled, also where the answer gets lost; once its time 
 
   await control(page, 'orders', { username, order: '61024', left: '8' })
   await inCard(page, '三人拼新米', '去支付').click()
-  await state(page, '等待买家付款')
+  await stands(page, '等待买家付款')
   await tap(page, '去支付')
-  await expect(button(page, '立即付款')).toBeDisabled({ timeout: 10_000 })
-  await state(page, '交易关闭')
+  await expect(button(page, '立即付款')).toBeVisible()
+  await stands(page, '交易关闭', 10_000)
+  await expect(button(page, '立即付款')).toHaveCount(0)
 })
 
 test('an order that has been paid without an answer is no longer to be paid; a pull shows how it goes on', async ({ page }) => {
   const username = await openOrders(page)
   await inCard(page, '云杉山明前茶', '去支付').click()
-  await state(page, '等待买家付款')
+  await stands(page, '等待买家付款')
   await tap(page, '去支付')
   await loseAnswer(page, 'my/PartyCost/payParty')
   await tap(page, '立即付款')
   await enterPassword(page)
   await asked(page, '付款可能已经成功')
-  await state(page, '买家已付款')
+  await stands(page, '买家已付款')
   await expect(button(page, '去支付')).toHaveCount(0)
   await page.unrouteAll()
   await control(page, 'orders', { username, order: '61020' })
   await pull(page, 200)
-  await state(page, '卖家已发货')
+  await stands(page, '卖家已发货')
 })
 
 test('an order of several shops is received shop by shop', async ({ page }) => {
@@ -109,10 +109,10 @@ test('an order of several shops is received shop by shop', async ({ page }) => {
   await enterPassword(page)
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await card(page, '桂花红茶礼盒').getByText('《小城四季》绘本').click()
-  await state(page, '交易成功')
+  await stands(page, '交易成功')
   await tap(page, '返回')
   await card(page, '桂花红茶礼盒').getByText('250克').click()
-  await state(page, '卖家已发货')
+  await stands(page, '卖家已发货')
   await expect(front(page).getByText('《小城四季》绘本')).toHaveCount(0)
 })
 

@@ -1,12 +1,10 @@
 import type { Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
 import { button, control, enter, expect, follow, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
-import { asked } from './steps'
+import { asked, stands } from './steps'
 
 const order = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`
-
-const state = (page: Page, text: string) => expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible()
 
 async function pickReason(page: Page, reason: string) {
   await row(page, '请选择').click()
@@ -42,7 +40,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await front(page).getByLabel('退款金额').fill('128.00')
   await addPhoto(page)
   await tap(page, '提交')
-  await state(page, '等待商家处理')
+  await stands(page, '等待商家处理')
   await expect(front(page).getByText(/^还剩01天23时\d\d分$/)).toBeVisible()
   const refund = String((await control(page, 'refunds', { username })).refunds[0].id)
 
@@ -55,7 +53,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await expect(button(page, '查看图片1')).toBeVisible()
   await front(page).getByLabel('退款说明').fill('重新拍了')
   await tap(page, '提交')
-  await state(page, '等待商家处理')
+  await stands(page, '等待商家处理')
 
   await shop({ status: '4' })
   await tap(page, '返回')
@@ -71,7 +69,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await type(page, '请填写手机号', username)
   await tap(page, '提交')
   await told(page, '提交成功')
-  await state(page, '买家已发货')
+  await stands(page, '买家已发货')
   await expect(front(page).getByText('退货物流单号：YSSY88')).toBeVisible()
   await row(page, '协商历史').click()
   await expect(front(page).getByText('照片看不清')).toBeVisible()
@@ -86,7 +84,7 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
   await tap(page, '提交')
-  await state(page, '等待商家处理')
+  await stands(page, '等待商家处理')
   await page.unrouteAll()
   const all = async () => (await control(page, 'refunds', { username })).refunds.length
   expect(await all()).toBe(4)
@@ -94,12 +92,12 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await tap(page, '退款中')
   await tap(page, '撤销申请')
   await asked(page, '确定撤销退款申请吗')
-  await state(page, '退款关闭')
+  await stands(page, '退款关闭')
   await tap(page, '返回')
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await tap(page, '提交')
-  await state(page, '等待商家处理')
+  await stands(page, '等待商家处理')
   expect(await all()).toBe(5)
 })
 
@@ -108,7 +106,7 @@ test('a refund whose time is up is asked for a few times only', async ({ page })
   await control(page, 'refunds', { username, refund: '811', left: '5' })
   await follow(page, 'pages/mall/refund_detail.html?refundId=811')
   await expect(front(page).getByText(/^还剩00时00分0\d秒$/)).toBeVisible()
-  await state(page, '退款关闭')
+  await stands(page, '退款关闭', 15_000)
   await follow(page, 'pages/mall/refund_list.html')
   await expect(front(page).getByText('退货退款 退款关闭')).toHaveCount(2)
 })

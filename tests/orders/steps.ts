@@ -62,3 +62,7 @@ export const collect = (page: Page, wechat: string) =>
 
 /** What the bank has booked. */
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
+
+/** How an order or a refund stands, by the words above it. */
+export const stands = (page: Page, text: string, timeout = 5000) =>
+  expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })

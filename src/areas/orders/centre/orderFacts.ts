@@ -23,7 +23,8 @@ export const orderFacts = (order: ServiceOrder): DetailRow[] => {
   ]
 }
 
-export const moneyFacts = (order: ServiceOrder): DetailRow[] => {
+/** The last row is named by how far the payment is. */
+export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
   const { all_price, discount, pay_channel, service_charges_wechat, logistics_fee } = order
   const row = (label: string, amount: number | string | undefined, shows = true): DetailRow => [label, shows && `¥${amount ?? 0}`]
   return [
@@ -31,6 +32,7 @@ export const moneyFacts = (order: ServiceOrder): DetailRow[] => {
     row('折扣金额', discount, !isBill(order)),
     row('微信手续费', service_charges_wechat, pay_channel == WECHAT),
     row('运费', logistics_fee, isParcel(order)),
+    row(total, order.pay_all_money),
   ]
 }
 

@@ -27,7 +27,7 @@ const standings: Record<number, Standing> = {
 
 /** Dues and tuition: nothing is sent, and no shop is asked. */
 export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type == 3 || service_type == 4
-export const isParcel = ({ product_type }: ServiceOrder) => product_type == 2
+export const isParcel = (order: ServiceOrder) => order.product_type == 2 && !isBill(order)
 export const isSent = ({ order_status }: ServiceOrder) => [2, 3, COMPLETE].includes(Number(order_status))
 const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(Number(order.order_status))
 
@@ -58,6 +58,12 @@ export function endOf(order: ServiceOrder): number | undefined {
   if (isIn(order, UNSHARED)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
   if (isIn(order, 2, 3)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
+
+/** How the time until then is told. */
+export const waitingFor = (order: ServiceOrder) =>
+  isIn(order, UNPAID)
+    ? { format: '剩余mm分钟ss秒自动关闭' }
+    : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }
 
 /** Of parcels alone, and for a week after they have been received. */
 export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
