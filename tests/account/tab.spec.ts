@@ -10,7 +10,7 @@ const WALLET = 'my/wallet/getWallet'
 const dialog = (page: Page, text: string) => page.getByRole('dialog').filter({ hasText: text })
 
 const residents = [
-  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 3', cares: false },
+  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 4', cares: false },
   { like: '13800000002', user: '新市民0002 未实名', points: '积分 0', unpaid: '待付款', cares: false },
   { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', cares: true },
 ]
@@ -41,7 +41,7 @@ test('every entry leads on, or tells once that this version of the app lacks its
 
 test('the order entries open the lists that they name', async ({ page }) => {
   await openTab(page)
-  const lists = { 查看全部: /全部/, '待付款 3': /待付款/, '待分享 1': /待分享/, '待收货/使用 5': /待收货/ }
+  const lists = { 查看全部: /全部/, '待付款 4': /待付款/, '待分享 1': /待分享/, '待收货/使用 5': /待收货/ }
   for (const [entry, tab] of Object.entries(lists)) {
     await tap(page, entry)
     await expect(front(page).getByRole('tab', { name: tab, selected: true })).toBeVisible()

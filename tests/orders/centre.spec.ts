@@ -31,7 +31,7 @@ const card = (page: Page, text: string) => front(page).locator('.order-card', { 
 const inCard = (page: Page, text: string, name: string) => card(page, text).getByRole('button', { name, exact: true })
 
 test('an order goes all its way: paid, sent, tracked and received', async ({ page }) => {
-  const username = await openOrders(page, '待付款 3')
+  const username = await openOrders(page, '待付款 4')
   await inCard(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
   await expect(front(page).getByText(/^剩余\d\d分钟\d\d秒自动关闭$/)).toBeVisible()
@@ -44,7 +44,7 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
   await tap(page, '完成')
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
   await tap(page, '返回')
-  await expect(button(page, '待付款 2')).toBeVisible()
+  await expect(button(page, '待付款 3')).toBeVisible()
 
   await control(page, 'orders', { username, order: '61020' })
   await tap(page, '待收货/使用 6')

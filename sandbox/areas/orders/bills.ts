@@ -1,18 +1,20 @@
 import type { Resident } from '../../city/residents'
-import { DAY, DUES, ordersOf, place, type Line, type Order } from './book'
+import { DAY, DUES, linesOf, ordersOf, place, TUITION, type Line, type Order } from './book'
+import { billsOfStudent, type Student } from './students'
 
-/** Party dues that residents are billed for, and the orders that they make of bills. Amounts are in whole cents. */
+/** What residents are billed for: party dues, and the schools of their children. Amounts are in whole cents. */
 
 declare module '../../city/residents' {
   interface Resident {
-    fees: Fees
+    /** All that were ever sent; those in no order are to be paid. */
+    dues: Bill[]
+    students: Student[]
   }
 }
 
-export interface Fees {
-  /** The organisation that they are owed to. */
+export interface Bill extends Line {
+  /** Whom it is owed to. */
   unit: string
-  unpaid: Line[]
 }
 
 export const units = `澄湾街道云杉社区党支部 澄湾街道桂雨社区党支部 望潮街道银杏里党支部 望潮街道老码头党支部 北岭镇茶山村党支部
@@ -32,43 +34,55 @@ function monthsAgo(ago: number) {
   return `${date.getFullYear()}年${date.getMonth() + 1}月`
 }
 
-const bill = (id: number, period: string, price: number): Line => ({ id, name: period, price, count: 1 })
-const shopsOf = (unit: string, lines: Line[]) => [{ id: 0, name: unit, lines }]
-
 /** Those that every resident begins with. */
 export const [FIRST_BILL, FIRST_ORDER] = [7300, 61200]
 
-/** This month and the two before are to be paid; the three years before have been, by the quarter. */
-export function feesOf(resident: number): { fees: Fees; orders: Order[] } {
-  const unit = units[resident % 6]
-  const unpaid = [0, 1, 2].map(ago => bill(FIRST_BILL + ago, monthsAgo(ago), ago ? 3000 : 3001))
-  const orders = Array.from({ length: 12 }, (_, quarter): Order => {
-    const [type, means] = paidBy[quarter % 3]
-    const last = 3 + quarter * 3
-    const at = Date.now() - (88 + quarter * 91) * DAY
-    const shops = shopsOf(unit, [bill(FIRST_BILL + last, `${monthsAgo(last + 2)}至${monthsAgo(last)}`, 9000)])
-    const paid = { type, means, at }
-    return { id: FIRST_ORDER - 1 - quarter, service: DUES, status: 1, shops, created: at, changed: at, paid }
-  })
-  return { fees: { unit, unpaid }, orders }
+/** This month and the two before are to be paid, and for the first resident an older one. */
+export function duesOf(resident: number): Bill[] {
+  const bill = (id: number, name: string, price: number) => ({ id, name, price, count: 1, unit: units[resident % 6] })
+  return [
+    bill(FIRST_BILL - 1, '上年度补缴', 2500),
+    ...[0, 1, 2].map(ago => bill(FIRST_BILL + ago, monthsAgo(ago), ago ? 3000 : 3001)),
+  ]
 }
 
-/** One that the first resident has left unpaid. */
-export const leftUnpaid = () => bill(FIRST_BILL - 1, '上年度补缴', 2500)
+/** The three years before have been paid by the quarter. */
+export const paidDues = ([{ unit }]: Bill[]) =>
+  Array.from({ length: 12 }, (_, quarter): Order => {
+    const last = 3 + quarter * 3
+    const name = `${monthsAgo(last + 2)}至${monthsAgo(last)}`
+    return paidBefore(FIRST_ORDER - 1 - quarter, DUES, { id: FIRST_BILL + last, name, price: 9000, count: 1, unit }, quarter)
+  })
 
-export const periodOf = (bills: Line[]) => bills.map(({ name }) => name).join('、')
-export const billsOf = ({ shops }: Order) => shops[0].lines
+/** So many quarters before the last. */
+export function paidBefore(id: number, service: number, bill: Bill, quarter: number): Order {
+  const [type, means] = paidBy[quarter % 3]
+  const at = Date.now() - (88 + quarter * 91) * DAY
+  return { id, service, status: 1, shops: shopsOf([bill]), created: at, changed: at, paid: { type, means, at } }
+}
+
+const shopsOf = (bills: Bill[]) =>
+  [...new Set(bills.map(({ unit }) => unit))].map(name => ({
+    id: 0,
+    name,
+    lines: bills.filter(({ unit }) => unit === name),
+  }))
+
+export const periodOf = (bills: Line[]) => [...new Set(bills.map(({ name }) => name))].join('、')
 
 /** Those that are paid, or wait for it. */
-export const feeOrders = (resident: Resident) =>
-  ordersOf(resident).filter(({ service, status }) => service === DUES && status !== 7)
+export const feeOrders = (resident: Resident, id: number) =>
+  ordersOf(resident).filter(({ service, status }) => service === id && status !== 7)
 
-/** Of what is not paid in time, the bills are owed as before. */
-export function makeOrder({ fees, orders }: Pick<Resident, 'fees' | 'orders'>, bills: Line[]): Order {
-  fees.unpaid = fees.unpaid.filter(bill => !bills.includes(bill))
-  const lapses = () => (fees.unpaid = [...fees.unpaid, ...bills].sort((one, other) => one.id - other.id))
-  return place({ orders }, { service: DUES, shops: shopsOf(fees.unit, bills), lapses })
+/** What is in no order, or was in one that nobody has paid in time. */
+export function unpaidBills(resident: Resident, service: number): Bill[] {
+  const ordered = feeOrders(resident, service).flatMap(linesOf)
+  const sent = service === TUITION ? resident.students.flatMap(billsOfStudent) : resident.dues
+  return sent.filter(({ id }) => !ordered.some(line => line.id === id))
 }
+
+export const orderBills = (resident: { orders: Order[] }, service: number, bills: Bill[]) =>
+  place(resident, { service, shops: shopsOf(bills) })
 
 export const personOf = ({ wallet, application, profile }: Resident) =>
   wallet?.holder ?? application?.true_name ?? profile.nickname

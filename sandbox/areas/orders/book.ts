@@ -22,6 +22,8 @@ export interface Line {
   price: number
   count: number
   format?: string
+  /** Whose bill it is, where residents are billed for others. */
+  person?: string
   cover?: string
 }
 
@@ -43,8 +45,6 @@ export interface Wish {
   /** Others who are still to join, and for how many hours they can. */
   team?: { id: number; activity: number; title: string; lacks: number; hours: number }
   remark?: string
-  /** The service takes back what nobody has paid for in time. */
-  lapses?(): void
 }
 
 export interface Order extends Wish {
@@ -99,7 +99,6 @@ export const totalOf = (order: Pick<Order, 'shops' | 'discount'>) => priceOf(ord
 
 export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
-  if (status === 7) order.lapses?.()
 }
 
 /** Nobody has paid, or confirmed the receipt, by then. */

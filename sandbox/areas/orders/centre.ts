@@ -58,7 +58,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
   const refund = refundsOf(resident).find(one => one.order === id && linesOf(part).some(line => line.id === one.line))
   const [step] = stepsOf(order)
 
-  const lineOf = ({ id, name, format, cover, price, count }: Line): OrderLine => ({
+  const lineOf = ({ id, name, format, cover, price, count, person }: Line): OrderLine => ({
     order_detail_id: id,
     id,
     product_name: name,
@@ -68,7 +68,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     product_price: money(price),
     product_count: count,
     is_voucher: goods === 'voucher' ? 1 : 0,
-    ...(isBill(order) && { remark: name, user_name: personOf(resident) }),
+    ...(isBill(order) && { remark: name, user_name: person ?? personOf(resident) }),
   })
   const blockOf = ({ id, name, lines }: Shop): ShopBlock => ({ shop_id: id, shop_name: name, detail: lines.map(lineOf) })
 

@@ -1,13 +1,14 @@
 import type { Area } from '../../city/areas'
 import { done, signedIn } from '../../city/frame'
 import { heyin } from '../../city/residents'
-import { feesOf, FIRST_BILL, FIRST_ORDER, leftUnpaid, makeOrder, units } from './bills'
-import { goOn, hurry, orderOf, ordersOf, payFor } from './book'
+import { duesOf, FIRST_BILL, FIRST_ORDER, orderBills, paidBefore, paidDues, units } from './bills'
+import { DUES, goOn, hurry, orderOf, ordersOf, payFor, TUITION } from './book'
 import { centre } from './centre'
 import { fees } from './fees'
 import { orders } from './orders'
 import { paying } from './paying'
 import { earlierRefunds, hurryRefund, refunds, refundsOf, turn } from './refunds'
+import { billOfLastYear, billsOfStudent, students, xiaoman } from './students'
 
 const receipt = {
   orderId: FIRST_ORDER - 1,
@@ -18,6 +19,10 @@ const receipt = {
   shop_name: units[0],
 }
 
+const FIRST_TUITION = 61300
+const [, term] = billsOfStudent(xiaoman)
+const paidTuition = { ...receipt, orderId: FIRST_TUITION - 1, pay_name: '学费', pay_money: '680.00', shop_name: term.unit }
+
 const productInfo = { product_name: '桂花红茶礼盒', format_name: '两罐装', front_cover: 'goods/tea.svg', order_detail_id: 7105 }
 const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
 
@@ -26,6 +31,13 @@ const openings: Area['openings'] = {
   '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },
   '/hybrid/html/pages/party/pay_detail': { given: { detailId: FIRST_BILL + 6, source: 1 } },
+  '/hybrid/html/pages/tuition/pay': { given: { ids: String(term.id) } },
+  '/hybrid/html/pages/tuition/unpay_detail': { given: { orderId: FIRST_TUITION } },
+  '/hybrid/html/pages/tuition/pay_success': { given: paidTuition },
+  '/hybrid/html/pages/tuition/pay_detail': { given: { detailId: FIRST_TUITION - 1, source: 2 } },
+  '/hybrid/html/pages/tuition/student_edit': {
+    given: { source: 2, studentId: xiaoman.id, username: xiaoman.name, idNo: xiaoman.idCard },
+  },
   ...Object.fromEntries([
     mall('order_detail', { orderId: 61018, orderStatus: 3, serviceType: 7, shopId: 303 }),
     mall('order_coupon_detail', { orderId: 61023, orderStatus: 3, serviceType: 7, shopId: 301 }),
@@ -54,6 +66,7 @@ export default {
     ...centre,
     ...refunds,
     ...fees,
+    ...students,
     ...paying,
     'h5/Manage/imgUpload': signedIn(['type'], async ({ city, files }) => {
       const photos = await Promise.all(
@@ -92,10 +105,12 @@ export default {
     },
   },
   resident({ id, like }) {
-    const { fees, orders: old } = feesOf(id)
-    if (like !== heyin) return { fees, orders: old, refunds: [] }
-    const all = [...orders(), ...old]
-    makeOrder({ fees, orders: all }, [leftUnpaid()]).id = FIRST_ORDER
-    return { fees, orders: all, refunds: earlierRefunds() }
+    const [older, ...dues] = duesOf(id)
+    if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [] }
+    const [term] = billsOfStudent(xiaoman)
+    const all = [...orders(), paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 1), ...paidDues(dues)]
+    orderBills({ orders: all }, DUES, [older]).id = FIRST_ORDER
+    orderBills({ orders: all }, TUITION, [term]).id = FIRST_TUITION
+    return { dues: [older, ...dues], students: [{ ...xiaoman }], orders: all, refunds: earlierRefunds() }
   },
 } satisfies Area

@@ -23,6 +23,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['bolt', '电费', '国网账单直达', outside('grid/index.html'), { ...ofPartner, key: 'pay_df' }],
       ['tv', '有线电视', '续费不断台', page('my/cable-tv-list'), forUser],
       ['app:wallet', '缴费大厅', '党费学费同缴', page('charge/index')],
+      ['app:document', '缴费学校', '哪些学校能缴', page('tuition/company')],
       ['app:qr-code', '钱包卡券', '付款码与优惠券', page('wallet/index'), forCertified],
       ['app:lock', '找回支付密码', '凭姓名和证件号', page('wallet/forget_password'), forCertified],
       ['app:card', '支持银行', '哪些卡能绑定', page('wallet/support_card')],

@@ -1,0 +1,91 @@
+import {
+  alerted,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  row,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { asked, enterPassword, paid, payments, tick } from './steps'
+
+const openTuition = async (page: Parameters<typeof enter>[0], like?: string) => {
+  const user = await enter(page, like)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
+  await follow(page, 'pages/tuition/index.html')
+  return user
+}
+
+test('who pays for nobody yet enters a student, whose bills are there at once', async ({ page }) => {
+  await openTuition(page, '13800000003')
+  await titled(page, '学生信息')
+  await tap(page, '下一步')
+  await told(page, '请输入学生身份证号')
+  await type(page, '请输入学生身份证号', ' 860181201803040044 ')
+  await type(page, '请输入学生姓名', '  ')
+  await tap(page, '下一步')
+  await told(page, '请输入学生姓名')
+  await type(page, '请输入学生姓名', '周小舟')
+  await loseAnswer(page, 'my/Schooling/bindStu')
+  await tap(page, '下一步')
+  await told(page, '保存成功')
+  await expect(front(page).getByText('860181201803040044')).toBeVisible()
+  await back(page)
+  await expect(front(page).getByRole('checkbox', { name: /周小舟/ })).toHaveCount(2)
+
+  await tap(page, '学生管理')
+  await tap(page, '编辑周小舟')
+  await type(page, '请输入学生身份证号', '860181201803040028')
+  await tap(page, '删除')
+  await alerted(page, '确定要删除该学生信息吗？')
+  await told(page, '删除成功')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+})
+
+test('school fees are ordered and paid, and every list names the student', async ({ page }) => {
+  const { username } = await openTuition(page)
+  await tick(page, /苏小满/)
+  await tap(page, '结算')
+  await expect(front(page).getByText('注：学杂费包含书本费')).toBeVisible()
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 34050, type: '1' }])
+  await tap(page, '查看详情')
+  await expect(front(page).getByText('学杂费')).toBeVisible()
+  await tap(page, '返回')
+
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  await expect(front(page).getByRole('button', { name: /已缴纳.*苏小满 \| / })).toHaveCount(2)
+  await row(page, '未完成订单').click()
+  await expect(front(page).getByText('2026学年第一学期学杂费')).toBeVisible()
+  await tap(page, '返回')
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '取消')
+  await asked(page, '确定取消订单吗？')
+  await told(page, '取消成功')
+  await front(page).getByRole('tab', { name: '待缴费' }).click()
+  await expect(front(page).getByRole('checkbox', { name: /苏小满/ })).toHaveCount(1)
+})
+
+test('a student who is there already is refused, and what was typed stays', async ({ page }) => {
+  await openTuition(page)
+  await tap(page, '学生管理')
+  await tap(page, '添加学生')
+  await type(page, '请输入学生身份证号', '860181201609120024')
+  await type(page, '请输入学生姓名', '苏小小')
+  await tap(page, '下一步')
+  await alerted(page, '该学生已添加')
+  await expect(button(page, '下一步')).toBeEnabled()
+  await expect(front(page).getByPlaceholder('请输入学生姓名')).toHaveValue('苏小小')
+})
