@@ -55,6 +55,7 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
   await expect(front(page).getByText('¥1283.30元')).toBeVisible()
+  await expect(amount(page)).toBeFocused()
   await amount(page).fill('1283.31')
   await expect(front(page).getByRole('alert')).toHaveText('（转出金额超过了可用余额）')
   await control(page, 'wallet', { username, balance: '50' })
