@@ -117,17 +117,18 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
 /** No answer comes from there. */
 export const silence = (page: Page, path: string) => page.route(`${mainServer}${path}*`, route => route.abort())
 
-/** The server does what it is asked, and its answer gets lost. */
-export const loseAnswer = (page: Page, path: string) =>
-  page.route(
-    ({ href }) => href.split('?')[0] === mainServer + path,
-    async route => {
-      const { host } = new URL(mainServer)
-      const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
-      await route.fetch({ url, headers: { ...route.request().headers(), host } })
-      await route.abort()
-    },
-  )
+/** That endpoint alone: others may begin with the same words. */
+export const endpoint = (path: string) => new RegExp(`^${mainServer}${path}(\\?|$)`)
+
+/** The server does what it is asked, and its answer gets lost, or something else comes `instead`. */
+export const loseAnswer = (page: Page, path: string, instead?: string) =>
+  page.route(endpoint(path), async route => {
+    const { host } = new URL(mainServer)
+    const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
+    await route.fetch({ url, headers: { ...route.request().headers(), host } })
+    if (instead === undefined) await route.abort()
+    else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
+  })
 
 /** Answers that come once the test lets them. */
 export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {

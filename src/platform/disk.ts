@@ -7,5 +7,8 @@ export function onDisk(name: string): UseStore {
     open('readonly', ({ transaction }) => use(transaction.db.transaction(name, mode, { durability: 'strict' }).objectStore(name)))
 }
 
+/** Why something couldn't be written. */
+export const isFull = (fault: unknown) => (fault as Error | undefined)?.name === 'QuotaExceededError'
+
 /** Asks the browser to spare the app's data when the phone runs out of space. */
 export const claimSpace = () => void navigator.storage?.persist?.().catch(() => {})

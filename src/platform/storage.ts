@@ -2,7 +2,7 @@ import { del, entries, set } from 'idb-keyval'
 import { prefetched } from './prefetch'
 import { onDisk } from './disk'
 
-export { claimSpace } from './disk'
+export { claimSpace, isFull } from './disk'
 
 /** The app's key-value store of texts, one for both layers. */
 

@@ -11,8 +11,30 @@ declare global {
   interface Window {
     /** All that the page has had of camera and microphone. */
     captured: MediaStreamTrack[]
+    /** All that hints have said: a busy machine may look for one after it has gone. */
+    said: string[]
   }
 }
+
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const capture = mediaDevices.getUserMedia.bind(mediaDevices)
+    window.captured = []
+    window.said = []
+    let last = ''
+    new MutationObserver(() => {
+      const text = document.querySelector('.call-hints')?.textContent ?? ''
+      if (text && text !== last) window.said.push(text)
+      last = text
+    }).observe(document, { subtree: true, childList: true, characterData: true })
+    mediaDevices.getUserMedia = async wish => {
+      const stream = await capture(wish)
+      window.captured.push(...stream.getTracks())
+      return stream
+    }
+  }),
+)
 
 let last = 0
 /** Calls of other tests go elsewhere. */
@@ -22,16 +44,6 @@ const newNumber = () => `${process.pid}${Date.now()}${++last}`
 async function visit(page: Page) {
   const mobile = newNumber()
   await arrange(page, { jk_mobile: mobile })
-  await page.addInitScript(() => {
-    const { mediaDevices } = navigator
-    const capture = mediaDevices.getUserMedia.bind(mediaDevices)
-    window.captured = []
-    mediaDevices.getUserMedia = async wish => {
-      const stream = await capture(wish)
-      window.captured.push(...stream.getTracks())
-      return stream
-    }
-  })
   await page.goto('/tests/workbench/index.html?Visit')
   await told(page, '录音已获得授权,可正常使用')
   return mobile
@@ -44,12 +56,26 @@ async function office(browser: Browser, worker: string) {
   return page
 }
 
-const told = (page: Page, text: string) => expect(page.locator('.call-hints')).toContainText(text)
+/** Each time it has to be said anew. */
+async function told(page: Page, text: string) {
+  await page.waitForFunction(wanted => window.said.some(hint => hint.includes(wanted)), text)
+  await page.evaluate(wanted => {
+    const place = window.said.findIndex(hint => hint.includes(wanted))
+    window.said.splice(0, place + 1, window.said[place].replace(wanted, ''))
+  }, text)
+}
+
 const officeHears = (desk: Page, text: string) => expect(desk.locator('#log')).toContainText(text)
 const officeTaps = (desk: Page, name: string) => desk.getByRole('button', { name, exact: true }).click()
 
 const inUse = (page: Page) =>
-  page.evaluate(() => window.captured.filter(track => track.readyState === 'live').map(track => track.kind))
+  page.evaluate(() =>
+    window.captured
+      .filter(track => track.readyState === 'live')
+      .map(track => track.kind)
+      .sort(),
+  )
+const uses = (page: Page, ...kinds: string[]) => expect.poll(() => inUse(page)).toEqual(kinds)
 
 const shown = (page: Page) => page.evaluate(() => window.phone!.shown())
 
@@ -57,7 +83,7 @@ const shown = (page: Page) => page.evaluate(() => window.phone!.shown())
 async function visitStands(page: Page) {
   await titled(page, 'Visit')
   expect(await shown(page)).toEqual(['/Visit'])
-  expect(await inUse(page)).toEqual([])
+  await uses(page)
 }
 
 async function talk(page: Page, desk: Page) {
@@ -73,7 +99,7 @@ test('a worker sees who calls, takes the call, swaps the pictures, goes on witho
   const desk = await office(browser, await visit(page))
   await talk(page, desk)
   expect(await page.evaluate(() => window.phone!.notices.map(({ text }) => text))).toEqual(['收到后台管理员发起的视频通话'])
-  expect(await inUse(page)).toEqual(['audio', 'video'])
+  await uses(page, 'audio', 'video')
   const widths = () =>
     front(page)
       .locator('video')
@@ -83,7 +109,7 @@ test('a worker sees who calls, takes the call, swaps the pictures, goes on witho
   expect(await widths()).toEqual([153, 390])
 
   await officeTaps(desk, '转为语音')
-  await expect.poll(() => inUse(page)).toEqual(['audio'])
+  await uses(page, 'audio')
   await tap(page, '挂断')
   await told(page, '通话已结束')
   await visitStands(page)
@@ -129,7 +155,7 @@ test('a second caller and a stranger change nothing for the call that rings', as
     await officeTaps(stranger, '发送')
   }
   await officeHears(stranger, '{"Cmd":"CallStateResult","state":0,"Mode":0}')
-  expect(await inUse(page)).toEqual([])
+  await uses(page)
   await tap(page, '接听')
   await told(page, '连接成功')
 })
@@ -141,7 +167,7 @@ test('what the visit asks and waits for lets a call through, and is there again 
   await expect.poll(() => page.locator('audio[loop]').evaluate((ring: HTMLAudioElement) => ring.currentTime)).toBeGreaterThan(0)
   await tap(page, '接听')
   await told(page, '连接成功')
-  expect(await inUse(page)).toEqual(['audio'])
+  await uses(page, 'audio')
   await tap(page, '挂断')
   await tap(page, '取消')
 
@@ -181,7 +207,7 @@ test('an office that calls anew has one call with the worker, who takes it again
   await desk.reload()
   await officeTaps(desk, '视频呼叫')
   await titled(page, '收到后台管理员发起的视频')
-  expect(await inUse(page)).toEqual([])
+  await uses(page)
   await tap(page, '挂断')
   await visitStands(page)
 })
@@ -192,7 +218,7 @@ test('a visit that ends beneath a call takes it along', async ({ page, browser }
   await page.evaluate(() => dispatchEvent(new Event('visit-ends')))
   await told(page, '通话已结束')
   await expect.poll(() => shown(page)).toEqual(['/Home'])
-  expect(await inUse(page)).toEqual([])
+  await uses(page)
   await officeHears(desk, '对方已挂断')
 })
 
@@ -218,6 +244,17 @@ test('a call outlives a short loss of the network, and ends in words after a lon
   await expect(button(page, '接听')).toBeVisible()
 })
 
+test('a hang-up without a network reaches the office once there is one', async ({ page, browser }) => {
+  const desk = await office(browser, await visit(page))
+  await talk(page, desk)
+  await network(page, 'none')
+  await tap(page, '挂断')
+  await visitStands(page)
+  await officeHears(desk, '护理员已离开')
+  await network(page, 'wifi')
+  await officeHears(desk, '对方已挂断')
+})
+
 test('an office that gave up while the worker had no network rings no more', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '视频呼叫')
@@ -234,7 +271,7 @@ test('a call without a camera goes on with sound, and says why', async ({ page, 
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   await talk(page, desk)
   await told(page, '没有摄像头使用权限')
-  expect(await inUse(page)).toEqual(['audio'])
+  await uses(page, 'audio')
 })
 
 test('calls that nobody can take are refused unheard', async ({ page, browser }) => {
@@ -289,7 +326,7 @@ test('the two see and hear each other, and again after a loss on either side or 
   await told(page, '连接成功')
   await tap(page, '翻转')
   await bothPerceive()
-  expect(await inUse(page)).toEqual(['audio', 'video'])
+  await uses(page, 'audio', 'video')
 })
 
 test('a call between photo and recording takes nothing from a visit', async ({ page, browser }) => {

@@ -14,6 +14,7 @@ import {
   openOffline,
   over,
   photograph,
+  plan,
   reported,
   stored,
 } from './offlineVisits'
@@ -55,6 +56,33 @@ test('a visit without a network is recorded on the phone, and reaches the server
   expect(visits[0].pictures).toHaveLength(2)
   expect(await stored(page)).toEqual([])
   await expect(button(page, '删除')).toHaveCount(0)
+})
+
+test('a visit whose phone died while it looked for its place has one once it is resumed', async ({ page }) => {
+  await enterOffline(page)
+  await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 60_000))
+  await plan(page)
+  await expect(page.getByText('获取位置信息')).toBeVisible()
+  await page.reload()
+  await page.waitForFunction(() => window.phone)
+  await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }))
+  await openOffline(page, 'Index')
+  await openFromList(page, elders[0].idCard)
+  await expect.poll(() => stored(page)).toMatchObject([{ start_point: '119.98,31.01' }])
+})
+
+test('a full phone says so, and keeps the visit as it was', async ({ page }) => {
+  await enterOffline(page)
+  await openFromList(page, (await keepVisit(page)).start_time)
+  const before = await stored(page)
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError')
+    }
+  })
+  await tap(page, '添加图片')
+  await told(page, '手机存储空间不足，请清理后重试')
+  expect(await stored(page)).toEqual(before)
 })
 
 test('where there is a network, no visit is made without one', async ({ page }) => {
@@ -109,7 +137,9 @@ test('an upload goes on when its page is left, and whoever comes back waits for 
   page.on('request', request => request.url().includes('zhyl/service/report') && sent.push(request.url()))
   await tap(page, '提交服务信息')
   await expect.poll(() => sent).toHaveLength(1)
+  await expect(page.getByText('正在提交服务信息')).toBeVisible()
   await back(page)
+  await expect(front(page).getByText('提交中')).toBeVisible()
   await row(page, start_time).click()
   await told(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()

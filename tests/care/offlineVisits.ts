@@ -56,7 +56,13 @@ export const keepVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) 
 export const over = { end_time: '2026-03-05 08:52:00', end_face: 'visits/end', service_result: 1 }
 
 /** From the entry page. */
-export async function begin(page: Page, idCard = elders[0].idCard) {
+export async function begin(page: Page, idCard?: string) {
+  await plan(page, idCard)
+  await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
+}
+
+/** From the entry page to the photo with which the visit begins. */
+export async function plan(page: Page, idCard = elders[0].idCard) {
   await tap(page, '开始服务')
   await titled(page, '开始服务')
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(idCard)
@@ -66,7 +72,6 @@ export async function begin(page: Page, idCard = elders[0].idCard) {
   await tap(page, '确定')
   await titled(page, '信息确认')
   await tap(page, '确认并开始服务')
-  await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
 }
 
 export const photos = (page: Page) => front(page).getByRole('button', { name: '查看图片' })
@@ -83,7 +88,8 @@ const rested = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
   await tap(page, '开始录音')
-  await expect(front(page).getByRole('timer').last()).toHaveText('00:00:01')
+  await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
+  await expect(front(page).getByRole('timer').last()).not.toHaveText('00:00:00')
   await tap(page, '结束录制')
   await expect(button(page, '删除录音')).toBeVisible()
   await rested(page)

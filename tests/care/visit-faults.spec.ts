@@ -4,6 +4,7 @@ import {
   answer,
   back,
   button,
+  endpoint,
   expect,
   front,
   hold,
@@ -31,7 +32,8 @@ const moveBy = (page: Page, metres: number) =>
   page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
 const dialog = (page: Page) => page.getByRole('dialog')
 const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
-const again = (page: Page, path: string) => page.unroute(`${mainServer}${path}*`)
+const again = (page: Page, path: string) =>
+  Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
 
 test('who is too far away, or meets a face too unlike, goes on with an exception after a question', async ({ page }) => {
   const { username } = await checkIn(page)
@@ -72,14 +74,14 @@ test('a face service that fails is asked twice, and holds up no visit', async ({
   expect((await booked(page, username))[0].codes).toBe('14')
 })
 
-test('an overloaded face service is asked again after a while; one that can’t be reached leads back', async ({ page }) => {
+test('an overloaded face service is asked again after a while', async ({ page }) => {
   await checkIn(page)
   await faces(page, { code: 18 }, { score: 90 })
   await shoot(page, button(page, '开始服务'))
   await titled(page, '开始服务')
-  await tap(page, '返回')
-  await tap(page, '确定')
+})
 
+test('a face service that can’t be reached leads back', async ({ page }) => {
   await checkIn(page)
   await page.route('**/faces/match*', route => route.abort())
   await shoot(page, button(page, '开始服务'))
@@ -127,6 +129,20 @@ test('a start whose answer was lost begins no second visit, whether it is sent a
   expect(await runningOf(page, username)).toHaveLength(1)
   await tap(page, '返回')
   await tap(page, '确定')
+})
+
+test('who starts a visit to an elder whose visit runs is led to that one', async ({ page }) => {
+  const { username } = await begin(page)
+  await tap(page, '返回')
+  await tap(page, '确定')
+  await page.evaluate(
+    record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
+    planned,
+  )
+  await tap(page, '开始服务')
+  await told(page, '该长者的服务正在进行中')
+  await titled(page, '开始服务')
+  expect(await runningOf(page, username)).toHaveLength(1)
 })
 
 test('who leaves while the start is on its way, and starts again, meets the visit that has begun', async ({ page }) => {
@@ -199,8 +215,18 @@ test('no visit ends without its photo or recording because the server alone know
   await alerted(page, '请录制服务录音')
 })
 
-test('a photo counts once the server has it, also when only the answer was lost', async ({ page }) => {
-  const { username } = await begin(page)
+for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']])
+  test(`a photo counts once the server has it, also when its answer ${what}`, async ({ page }) => {
+    const { username } = await begin(page)
+    await loseAnswer(page, 'zhyl/service/fillInfo', instead)
+    await addPhoto(page)
+    await tap(page, '删除图片1')
+    await expect(button(page, '查看图片1')).toHaveCount(0)
+    expect((await booked(page, username))[0].pictures).toEqual([])
+  })
+
+test('a photo that can’t be read, or that the server refuses, isn’t shown', async ({ page }) => {
+  await begin(page)
   const camera = page.waitForEvent('filechooser')
   await tap(page, '添加图片')
   await (await camera).setFiles({ ...photo, buffer: Buffer.from('no picture') })
@@ -208,13 +234,7 @@ test('a photo counts once the server has it, also when only the answer was lost'
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '图片太模糊' })
   await shoot(page, button(page, '添加图片'))
   await told(page, '图片太模糊')
-  await again(page, 'zhyl/service/fillInfo')
-
-  await loseAnswer(page, 'zhyl/service/fillInfo')
-  await addPhoto(page)
-  await tap(page, '删除图片1')
   await expect(button(page, '查看图片1')).toHaveCount(0)
-  expect((await booked(page, username))[0].pictures).toEqual([])
 })
 
 test('a recording that is taken back is gone from the server too, though the phone never heard that it arrived', async ({

@@ -18,7 +18,10 @@ let mode: 0 | 1 | false = false
 /** The latest invitation to a call of several, which nobody here can take. */
 let groupCall: number | undefined
 
-const tell = (peer: string, message: PeerMessage) => send(peer, JSON.stringify(message))
+const tell = (peer: string, message: PeerMessage, patience?: number) => send(peer, JSON.stringify(message), patience)
+
+/** So long the office waits for a worker who is gone, in ms. */
+const OFFICE_WAITS = 30_000
 
 export function hearInvitation(invitation: Invitation) {
   const { id, stage } = invitation
@@ -46,7 +49,7 @@ function receive(invitation: Invitation) {
         accept(invitation, JSON.stringify(response))
       },
       refuse: () => refuse(invitation),
-      endCall: () => tell(peer, { Cmd: 'EndCall' }),
+      endCall: () => tell(peer, { Cmd: 'EndCall' }, OFFICE_WAITS),
       askState: () => tell(peer, { Cmd: 'CallState' }),
     },
   )

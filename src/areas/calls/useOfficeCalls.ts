@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useEnding } from '@/composables/requests'
-import { onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls/invitations'
+import { canBeCalled, onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { useDevices } from './devices'
@@ -14,6 +14,7 @@ import { isOn } from './session'
  * asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there is no network.
  */
 export function useOfficeCalls() {
+  if (!canBeCalled()) return
   onInvitation(hearInvitation)
   onMessage(hearMessage)
   onConnection(followLine)

@@ -1,8 +1,4 @@
-import { accepted, dataOf, listOf } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
-import type { LoadPage } from '@/composables/paging'
-import type { Fields } from '@/platform/network'
+import { listOf } from '@/api/answers'
 
 /** What care workers and the care server tell each other. The fields are the server's; flags and ids may come as texts. */
 
@@ -113,46 +109,10 @@ export type Statistics = Partial<
 /** How many elders the worker looks after: all, those with a birthday this month, and those of a hundred years and more. */
 export type AgedCount = Partial<Record<'all' | 'birth' | 'aged_over_100', Value>>
 
-interface Rows<T> {
+export interface Rows<T> {
   count?: number | string
   list?: T[]
 }
 
-const by = { by: 'error_code' } as const
-
-const ask = async <T>(action: string, fields?: Fields, signal?: AbortSignal) =>
-  dataOf(await $api.get<ApiResponse<T>>(`zhyl/service/${action}`, fields, { signal }), by)
-
-export const ongoingVisits = (signal?: AbortSignal) => ask<Rows<ServiceLogRecord>>('ongoingList', {}, signal)
-export const villages = (signal?: AbortSignal) => ask<Village[]>('regionDist', {}, signal)
-export const agedCount = (signal?: AbortSignal) => ask<AgedCount>('agedCount', {}, signal)
-export const statistics = (signal?: AbortSignal) => ask<Statistics>('statistics', {}, signal)
-export const servedTime = async (elder: number | string) =>
-  dataOf(await $api.post<ApiResponse<ServedTime>>('zhyl/service/getServedTime', { assistance_id: elder }), by)
-
 /** How many there are, shown or not. */
 export const countOf = ({ count, list }: Rows<unknown>) => Number(count) || listOf(list).length
-
-/** How many visits to the elder with that identity number are planned. */
-export const plansFor = async (id_card: string) =>
-  countOf(await ask<Rows<PlanRecord>>('fromPlan', { page: 1, pageSize: 5, id_card }))
-
-/** All whose name holds the text. */
-export async function eldersNamed(xm: string, signal?: AbortSignal) {
-  const { count, list } = await ask<Rows<ElderRecord>>('agedList', { xm }, signal)
-  return count == 0 ? [] : listOf(list)
-}
-
-/** The elder with that identity number, if the city looks after one. Nobody may come as an empty record. */
-export async function elderWith(id_card: string) {
-  const { data } = accepted(await $api.get<ApiResponse<ElderRecord | null>>('zhyl/service/fromIdCard', { id_card }), by)
-  return data?.id ? data : undefined
-}
-
-/** What a `PagedList` is told, by `v-bind`: which of the care server's lists it shows. The fields are read anew for each page. */
-export const careList = <T>(action: string, fields: () => Fields = () => ({}), pageSize = 10) => ({
-  pageSize,
-  question: () => JSON.stringify(fields()),
-  load: (async (page, _, signal) =>
-    (await ask<Rows<T>>(action, { page, pageSize, ...fields() }, signal)).list ?? []) as LoadPage<T>,
-})

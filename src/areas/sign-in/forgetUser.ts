@@ -1,9 +1,8 @@
 import { keepOnly, read, write } from '@/platform/storage'
 
-/** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload or an answer. */
+/** What outlives a session: facts about the device, the charging accounts, and home visits that wait for their upload. */
 const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
-const visits = ['zhyl_service_record', 'zhyl_unheard_starts']
-const kept = [...device, ...visits, 'checkUpdate', 'old_wgtVer', 'e_user_account']
+const kept = [...device, 'zhyl_service_record', 'checkUpdate', 'old_wgtVer', 'e_user_account']
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (

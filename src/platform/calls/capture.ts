@@ -1,4 +1,5 @@
 import { grantOf, type Grant } from '../system/permissions'
+import { openMedia } from '../system/questions'
 import { shell } from '../system/shell'
 
 export type Kind = 'audio' | 'video'
@@ -28,7 +29,7 @@ export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<
   try {
     const grant = await grantOf(permissions[kind])
     if (grant !== 'granted' && grant !== 'unasked') throw new DOMException('', 'NotAllowedError')
-    return (await navigator.mediaDevices.getUserMedia({ [kind]: wish })).getTracks()[0]
+    return (await openMedia({ [kind]: wish }))!.getTracks()[0]
   } catch (fault) {
     throw faults[kind][(fault as Error).name] ?? faults[kind].other
   }

@@ -38,7 +38,7 @@ const invitations = listeners<[invitation: Invitation]>()
 
 /**
  * `state`: 2 signing in, 3 signed in, 4 interrupted and trying again, 5 over. `reason`: 1 signing in, 2 signed in, 3 there is
- * nobody to sign in or no such service here, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
+ * nobody to sign in, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
  */
 export const onConnection = connection.on
 export const onMessage = messages.on
@@ -54,12 +54,16 @@ const meanings: Record<LineState, [state: number, reason: number]> = {
 }
 
 let line: ReturnType<typeof openLine> | undefined
-let waiting: LineNews[] = []
+/** What the line couldn't take yet, and until when it is worth telling. */
+let waiting: { news: LineNews; until: number }[] = []
+
+/** Builds without the company's kit can't be called. */
+export const canBeCalled = () => !!settings.sandbox
 
 /** From now on the user can be called, whenever there is a network, until `signOut`. */
 export function signIn(user: string) {
   signOut()
-  if (!user || !settings.sandbox) return connection.tell(5, 3)
+  if (!user) return connection.tell(5, 3)
   line = openLine<LineNews>(
     'calls',
     { user },
@@ -68,7 +72,8 @@ export function signIn(user: string) {
       if (message) messages.tell(message.peer, message.text)
     },
     state => {
-      if (state === 'connected') waiting.splice(0).forEach(answer => line!.tell(answer))
+      if (state === 'connected')
+        for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.tell(news)
       connection.tell(...meanings[state])
     },
   )
@@ -82,12 +87,16 @@ export function signOut() {
   connection.tell(5, 6)
 }
 
-/** Reaches a peer who is online, and is never kept. */
-export const send = (peer: string, text: string) => void line?.tell({ message: { peer, text } })
+/** Reaches a peer who is online. Where this side has no connection, the message waits for one, at most for so many ms. */
+export function send(peer: string, text: string, patience = 0) {
+  const news = { message: { peer, text } }
+  if (!line?.tell(news)) waiting.push({ news, until: Date.now() + patience })
+}
 
 function answer(invitation: Invitation) {
   if (line?.tell({ invitation })) return
-  waiting = [...waiting.filter(({ invitation: other }) => other?.id !== invitation.id), { invitation }]
+  waiting = waiting.filter(({ news }) => news.invitation?.id !== invitation.id)
+  waiting.push({ news: { invitation }, until: Infinity })
 }
 
 /**

@@ -1,5 +1,6 @@
 import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { PhoneError } from '../errors'
+import { openMedia } from '../system/questions'
 
 /** `qr_code`, `code_128` and others. */
 export interface Code {
@@ -68,8 +69,8 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
 }
 
 async function openCamera(ending: AbortSignal) {
-  const asked = navigator.mediaDevices?.getUserMedia({ video: { facingMode: 'environment', width: 1280, height: 720 } })
-  const camera = await asked?.catch(({ name }) => {
+  const wish = { facingMode: 'environment', width: 1280, height: 720 }
+  const camera = await openMedia({ video: wish }).catch(({ name }) => {
     throw new PhoneError(name === 'NotAllowedError' ? 'refused' : 'unavailable')
   })
   const close = () => camera?.getTracks().forEach(track => track.stop())

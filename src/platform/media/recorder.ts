@@ -1,5 +1,6 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 import { PhoneError } from '../errors'
+import { openMedia } from '../system/questions'
 
 /** These values are good enough for speech. */
 const RATE = 44_100
@@ -7,7 +8,7 @@ const KBPS = 64
 
 /** Starts recording. An unfinished recording is dropped when its page closes. */
 export async function listen(left?: AbortSignal) {
-  const sound = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(({ message }: Error) => {
+  const sound = await openMedia({ audio: true }).catch(({ message }: Error) => {
     throw new PhoneError('microphone', message)
   })
   if (!sound) throw new PhoneError('unavailable', 'microphone')

@@ -1,6 +1,8 @@
 import { gcj_encrypt } from '@/shared/coordinates'
 import { PhoneError } from '../errors'
 import { isPlayed, played } from '../system/phone'
+import { inTurn } from '../system/questions'
+import { shell } from '../system/shell'
 import { settings } from '../settings'
 
 /** In degrees, as maps count them: GCJ-02. */
@@ -17,6 +19,7 @@ const LONGEST = 15000
  */
 export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
+  if (shell === 'android') await (asked ??= inTurn(ask))
   const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? LONGEST }).catch(fault => {
     if (orLastAfter) return fix({ maximumAge: Infinity, timeout: 0 })
     throw fault
@@ -24,6 +27,10 @@ export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Pr
   const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)
   return { lng: lon, lat }
 }
+
+/** Has the system ask its user, and looks for nothing. */
+const ask = () => fix({ maximumAge: Infinity, timeout: 0 }).catch(() => {})
+let asked: Promise<unknown> | undefined
 
 const fix = (options: PositionOptions) =>
   new Promise<GeolocationPosition>((resolve, reject) => {
@@ -33,8 +40,9 @@ const fix = (options: PositionOptions) =>
   })
 
 /** The middle of the city, unless `window.phone` has set another place. */
-function playedPlace() {
-  const { grants, place } = played
+async function playedPlace() {
+  const { grants, place, search = 200 } = played
+  await new Promise(resolve => setTimeout(resolve, search))
   if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')
   return { ...(place ?? settings.map.centre) }
 }

@@ -1,5 +1,6 @@
 import { played, play, type Grant, type Permission } from './phone'
 import { settings } from '../settings'
+import { inTurn } from './questions'
 import { plugins, shell } from './shell'
 
 export type { Grant, Permission } from './phone'
@@ -35,7 +36,7 @@ export const requestGrants = (...permissions: Permission[]): Promise<Grant[]> =>
 /** A browser asks by itself at the first use, but for notices. */
 async function ask(permission: Permission): Promise<Grant> {
   if (permission !== 'notices' || played.grants?.notices) return 'granted'
-  if (shell) return (await plugins()).askForNotices()
+  if (shell) return inTurn(async () => (await plugins()).askForNotices())
   return (await globalThis.Notification?.requestPermission()) === 'granted' ? 'granted' : 'denied'
 }
 

@@ -22,6 +22,8 @@ interface Played {
   grants?: Partial<Record<Permission, Grant>>
   /** `null`: it doesn't know where it is. */
   place?: { lng: number; lat: number } | null
+  /** How long it looks for its place, in ms. */
+  search?: number
 }
 
 const KEY = 'phone'

@@ -43,8 +43,8 @@ export function windowPhone(backKey: () => void) {
       dispatchEvent(new Event('phone-network'))
     },
     permit: (permission: Permission, grant: Grant) => play({ grants: { ...played.grants, [permission]: grant } }),
-    /** Where it is; without a point it doesn't know. */
-    place: (point?: { lng: number; lat: number }) => play({ place: point ?? null }),
+    /** Where it is, and how long it looks for that; without a point it doesn't know. */
+    place: (point?: { lng: number; lat: number }, search?: number) => play({ place: point ?? null, search }),
   }
 }
 

@@ -1,10 +1,13 @@
 import { computed, type Ref } from 'vue'
-import { Refusal } from '@/api/answers'
+import { unkept } from '@/areas/care/visit/unkept'
 import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from './visits'
 import { useAddresses } from './useAddresses'
 import type { Photo } from '@/components/PhotoField.vue'
 import { useTask } from '@/composables/requests'
 import { keepFile } from '@/platform/files'
+
+const photoUnkept = unkept('拍摄图片出错，请重新拍摄')
+const soundUnkept = unkept('保存视频出错，请重新录音')
 
 /** What proves that a visit was made, as the phone has stored it. Files that are taken back stay on the phone. */
 export function useProof(visit: Ref<OfflineServiceRecord>) {
@@ -18,23 +21,16 @@ export function useProof(visit: Ref<OfflineServiceRecord>) {
   })
 
   const keeping = useTask(async (sound: File) => {
-    try {
-      await change({ service_rec: await keepFile(sound, FOLDER) })
-    } catch {
-      throw new Refusal('保存视频出错，请重新录音')
-    }
+    const path = await keepFile(sound, FOLDER).catch(soundUnkept)
+    await change({ service_rec: path }).catch(soundUnkept)
   })
 
   return {
     photos,
     async upload(photo: File) {
-      try {
-        const path = await keepFile(photo, FOLDER)
-        await change({ service_pics: [...photosOf(visit.value), path].join(',') })
-        return path
-      } catch {
-        throw new Refusal('拍摄图片出错，请重新拍摄')
-      }
+      const path = await keepFile(photo, FOLDER).catch(photoUnkept)
+      await change({ service_pics: [...photosOf(visit.value), path].join(',') }).catch(photoUnkept)
+      return path
     },
     async erase({ value }: Photo) {
       await change({

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import { openHosted } from '@/api/opening'
@@ -25,10 +26,11 @@ export class NotReported extends Refusal {
   }
 }
 
-const underWay = new Map<string, Promise<void>>()
+/** By the photo with which a visit began. */
+const underWay = shallowReactive(new Map<string, Promise<void>>())
 
 /** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it, and not before it is `whole`. */
-export function report(visit: OfflineServiceRecord, whole?: Promise<unknown>) {
+export function reportVisit(visit: OfflineServiceRecord, whole?: Promise<unknown>) {
   const begun = underWay.get(visit.start_face) ?? deliver(visit, whole).finally(() => underWay.delete(visit.start_face))
   underWay.set(visit.start_face, begun)
   return begun

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { indicator } from '@/platform/dialogs'
+import { during, indicator } from '@/platform/dialogs'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import { changeVisit, type OfflineServiceRecord } from './visits'
 import { notePlace } from './steps'
@@ -15,13 +15,13 @@ test('where no satellite is heard, a visit has the place that the phone knew las
     how.maximumAge ? found({ coords }) : setTimeout(failed, how.timeout, { message: 'timeout' })
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
   const visit = {} as OfflineServiceRecord
-  const noted = notePlace(visit, 'start_point', new AbortController().signal)
+  const noted = notePlace(visit, 'start_point')
   await vi.advanceTimersByTimeAsync(15_000)
   await noted
   expect(changeVisit).toHaveBeenCalledWith(visit, { start_point: expect.stringMatching(/^120\.0047\d*,30\.9978\d*$/) })
 })
 
 test('whoever has left the visit is not held up while its place is looked for', () => {
-  notePlace({} as OfflineServiceRecord, 'end_point', AbortSignal.abort())
+  during(notePlace({} as OfflineServiceRecord, 'end_point'), '', AbortSignal.abort())
   expect(indicator.value).toBeUndefined()
 })

@@ -1,13 +1,13 @@
 import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
-import { during } from '@/platform/dialogs'
+import { pointText } from '@/areas/care/rules'
+import { unkept } from '@/areas/care/visit/unkept'
 import { keepFile } from '@/platform/files'
 import { takePhoto } from '@/platform/media/pictures'
 import { locate } from '@/platform/places/position'
 import { claimSpace, read } from '@/platform/storage'
 import { timeOf } from '@/shared/times'
 import { addVisit, changeVisit, FOLDER, type OfflineServiceRecord } from './visits'
-import { pointText } from '@/areas/care/rules'
 
 /** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
 
@@ -23,39 +23,31 @@ export async function photographWorker(say?: (text: string) => unknown) {
 
 export type PlannedVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'items_name' | 'plan_duration'>
 
-const unkept = () => {
-  throw new Refusal('拍摄图片出错，请重新拍摄')
-}
+const photoUnkept = unkept('拍摄图片出错，请重新拍摄')
 
 /** From now on the visit runs, whatever happens to the app. */
-export async function begin(planned: PlannedVisit, face: File) {
+export async function beginVisit(planned: PlannedVisit, face: File) {
   claimSpace()
-  const start_face = await keepFile(face, FOLDER).catch(unkept)
+  const start_face = await keepFile(face, FOLDER).catch(photoUnkept)
   const visit = { ...planned, start_face, start_time: now(), eq_no: read('jk_uuid') }
-  await addVisit(visit).catch(unkept)
+  await addVisit(visit).catch(photoUnkept)
   return visit
 }
 
-export async function end(visit: OfflineServiceRecord, face: File, service_result: number) {
-  const end_face = await keepFile(face, FOLDER).catch(unkept)
-  await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(unkept)
+export async function endVisit(visit: OfflineServiceRecord, face: File, service_result: number) {
+  const end_face = await keepFile(face, FOLDER).catch(photoUnkept)
+  await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(photoUnkept)
 }
 
 /** As if it had not been ended. */
-export const goOn = (visit: OfflineServiceRecord) =>
+export const reopenVisit = (visit: OfflineServiceRecord) =>
   changeVisit(visit, { end_face: undefined, end_time: undefined, end_point: undefined, service_result: undefined })
 
 const LONGEST = 15_000
 
-/** The visit waits for its place, but not for long; its worker, until the page is `left`. */
-export async function notePlace(
-  visit: OfflineServiceRecord,
-  name: 'start_point' | 'end_point',
-  left: AbortSignal,
-  waiting = '获取位置信息',
-) {
+/** Settles after a while also where the phone can't tell its place. */
+export async function notePlace(visit: OfflineServiceRecord, name: 'start_point' | 'end_point') {
   const givenUp = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST))
-  const found = locate({ orLastAfter: 10_000 }).catch(() => undefined)
-  const point = await during(Promise.race([found, givenUp]), waiting, left)
+  const point = await Promise.race([locate({ orLastAfter: 10_000 }).catch(() => undefined), givenUp])
   if (point) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
 }

@@ -36,11 +36,11 @@ const KEY = 'zhyl_service_record'
 /** By the worker who made them, in the order in which they were started. */
 type Book = Record<string, OfflineServiceRecord[]>
 
-const open = () => readRecord<Book>(KEY, {})
+const readBook = () => readRecord<Book>(KEY, {})
 const writes = ref(0)
 
 /** What can't be written has not happened. */
-async function store(book: Book) {
+async function storeBook(book: Book) {
   const before = read(KEY)
   const text = JSON.stringify(book)
   const written = secure(KEY, text)
@@ -55,20 +55,20 @@ async function store(book: Book) {
 /** Those of the worker to whom the phone belongs, unless another is named. */
 export function visitsOnPhone(worker = read('zhyl_attendant')) {
   void writes.value
-  return listOf(open()[worker])
+  return listOf(readBook()[worker])
 }
 
 /** This and the two below settle once it outlives a kill. */
 export function addVisit(visit: OfflineServiceRecord) {
   const worker = read('zhyl_attendant')
-  return store({ ...open(), [worker]: [...visitsOnPhone(worker), visit] })
+  return storeBook({ ...readBook(), [worker]: [...visitsOnPhone(worker), visit] })
 }
 
 /** The worker may have changed since, and other visits may have gone from the list. One that has gone itself stays gone. */
-const alter = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
-  store(
+const changeStored = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
+  storeBook(
     Object.fromEntries(
-      Object.entries(open()).map(([worker, visits]) => [
+      Object.entries(readBook()).map(([worker, visits]) => [
         worker,
         listOf(visits).flatMap(stored => (isSame(stored, visit) ? how(stored) : [stored])),
       ]),
@@ -79,14 +79,14 @@ const isSame = (one: OfflineServiceRecord, other: OfflineServiceRecord) =>
   one.start_time === other.start_time && one.start_face === other.start_face
 
 export const changeVisit = (visit: OfflineServiceRecord, change: Partial<OfflineServiceRecord>) =>
-  alter(visit, stored => [{ ...stored, ...change }])
+  changeStored(visit, stored => [{ ...stored, ...change }])
 
-export const removeVisit = (visit: OfflineServiceRecord) => alter(visit, () => [])
+export const removeVisit = (visit: OfflineServiceRecord) => changeStored(visit, () => [])
 
 /** Nothing once it has gone. */
 export function storedVisit(visit: OfflineServiceRecord) {
   void writes.value
-  return Object.values(open())
+  return Object.values(readBook())
     .flatMap(listOf)
     .find(stored => isSame(stored, visit))
 }

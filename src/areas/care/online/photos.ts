@@ -1,10 +1,10 @@
 import { ref } from 'vue'
-import { RequestFailure } from '@/api/server'
+import { RequestFailure, WRONG_ANSWER } from '@/api/server'
 import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { partsOf } from '@/shared/texts'
-import { fillInfo, useDoubt, type Latest } from './proofs'
+import { fillInfo, useProofs, type Latest } from './proofs'
 import type { ServiceDetail } from '@/areas/care/records'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
@@ -18,18 +18,18 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
     photos.value = photosOf(running)
     return photos.value.length !== before
   }
-  const { settle, heard } = useDoubt(visit.log_id, adopt, latest)
+  const { settle, orDone } = useProofs(visit.log_id, adopt, latest)
 
   async function send(photo: File) {
-    const { data } = await fillInfo<{ new_image?: string }>(visit.log_id, {}, { img: photo }, '图片上传失败，请重新拍照上传')
-    if (!data?.new_image) throw new RequestFailure()
+    const { data } = await fillInfo(visit.log_id, {}, { img: photo }, '图片上传失败，请重新拍照上传')
+    if (!data?.new_image) throw new RequestFailure(WRONG_ANSWER)
     return data.new_image
   }
 
   return {
     photos,
     settlePhotos: settle,
-    upload: (photo: File) => heard(send(photo)),
-    erase: async (photo: Photo) => !!(await heard(fillInfo(visit.log_id, { del_image: photo.value }))),
+    upload: (photo: File) => orDone(send(photo)),
+    erase: async (photo: Photo) => !!(await orDone(fillInfo(visit.log_id, { del_image: photo.value }))),
   }
 }

@@ -1,11 +1,13 @@
 import { computed, shallowRef } from 'vue'
-import { report } from '@/api/answers'
+import { unkept } from '@/areas/care/visit/unkept'
 import { useTask } from '@/composables/requests'
 import { keepFile, readFile, removeFile } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import { fillInfo, useDoubt, type Latest } from './proofs'
+import { fillInfo, useProofs, type Latest } from './proofs'
 import type { ServiceDetail } from '@/areas/care/records'
+
+const soundUnkept = unkept('录音未能保存在手机中')
 
 interface Recorded {
   /** Its address, to listen to. */
@@ -28,7 +30,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
     recorded.value = source ? { source } : undefined
     return true
   }
-  const { settle, heard } = useDoubt(log_id, adopt, latest)
+  const { settle, orDone } = useProofs(log_id, adopt, latest)
 
   /** Does nothing once the server has it. */
   async function send() {
@@ -41,14 +43,18 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
   }
 
   const keeping = useTask(async (sound: File) => {
-    // Where the phone is full, the server may still have room.
-    await keepFile(sound, path).catch(report)
+    const kept = keepFile(sound, path)
+    await kept.catch(() => {})
     show(sound)
-    await send()
+    // Where the phone is full, the server may still have room.
+    await send().catch(async fault => {
+      await kept.catch(soundUnkept)
+      throw fault
+    })
   }, '上传中...')
 
   const erasing = useTask(async () => {
-    const answer = heard(fillInfo(log_id, { del_record: 1 }))
+    const answer = orDone(fillInfo(log_id, { del_record: 1 }))
     // The server may have it all the same, but the phone's own goes without it too.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await removeFile(path)

@@ -1,18 +1,17 @@
-import { accepted, dataOf, listOf, Refusal } from '@/api/answers'
-import { $api } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
-import { codeOf } from '@/api/server'
+import { listOf, Refusal } from '@/api/answers'
+import { newer } from '@/api/requests'
+import type { Rows, ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
+import { lacksPlace, pointText } from '@/areas/care/rules'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
-import { readRecord, read, secure, write } from '@/platform/storage'
+import { read } from '@/platform/storage'
 import { baseUrl as host } from '@/settings'
-import { ongoingVisits, type ServiceDetail, type ServiceLogRecord } from '@/areas/care/records'
-import { lacksPlace, pointText } from '@/areas/care/rules'
+import { isNumber } from '@/shared/texts'
 
 /**
- * What the care server is told while a visit runs. Workers are paid by it: a start or an end whose answer was lost is never sent
- * again before the server has been asked what became of it.
+ * What the care server is told while a visit runs. Workers are paid by it, so before each start, and before a second try to end,
+ * the server is asked which visits run: an answer may have got lost.
  */
 
 declare module '@/platform/events' {
@@ -27,30 +26,24 @@ type Id = number | string
 
 const by = { by: 'error_code' } as const
 
-/** One of the visits that run, if the server tells of them all. */
-async function running(isMeant: (visit: ServiceLogRecord) => boolean) {
-  const { count, list } = await ongoingVisits()
-  const visits = listOf(list)
-  const found = visits.find(isMeant)
-  if (!found && Number(count ?? NaN) !== visits.length) throw new Refusal('接口请求异常')
+export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) =>
+  newer.get<Rows<ServiceLogRecord>>('zhyl/service/ongoingList', fields, { ...by, needs: true, signal })
+
+/** One of the visits that run. It rejects where the server doesn't tell of them all. */
+async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
+  let { count, list } = await ongoingVisits()
+  if (Number(count) > listOf(list).length) ({ count, list } = await ongoingVisits(undefined, { page: 1, pageSize: count }))
+  const found = listOf(list).find(isMeant)
+  if (!found && !(isNumber(count) && Number(count) <= listOf(list).length)) throw new Refusal('接口请求异常')
   return found
 }
 
-/** A start or an end under way. Who has left its page and tries again waits for its answer. */
-let telling: Promise<unknown> = Promise.resolve()
-const told = () => telling.catch(() => {})
+/** As the server knows it; nothing once it has ended. */
+export const runningVisit = (log_id?: Id) => findRunning(({ id }) => id == log_id)
 
-function tell<T>(action: 'start' | 'end', fields: Fields) {
-  const answer = $api.post<ApiResponse<T>>(`zhyl/service/${action}`, fields)
-  telling = answer
-  return answer
-}
-
-/** Elders whose visit may have begun without the app's knowing; it may even have been killed since. */
-const UNHEARD = 'zhyl_unheard_starts'
-const unheard = () => readRecord<string[]>(UNHEARD, [])
-const others = (elder: Id) => unheard().filter(one => one !== String(elder))
-const settle = (elder: Id) => unheard().includes(String(elder)) && write(UNHEARD, JSON.stringify(others(elder)))
+/** A start or an end that is on its way. Whoever has left its page and tries again waits for its answer. */
+let underWay: Promise<unknown> = Promise.resolve()
+const answered = () => underWay.catch(() => {})
 
 /** What the page of a running visit is opened with. */
 interface Opening {
@@ -59,28 +52,20 @@ interface Opening {
   type?: 1
 }
 
-/** The visit that a start without an answer has begun. */
-export async function begunUnheard(elder: Id): Promise<Opening | undefined> {
-  await told()
-  if (!unheard().includes(String(elder))) return
-  const visit = await running(({ assistance_id }) => assistance_id == elder)
+/** The visit to that elder which runs already: it goes on instead of a second one. */
+export async function runningWith(elder: Id): Promise<Opening | undefined> {
+  await answered()
+  const visit = await findRunning(({ assistance_id }) => assistance_id == elder)
   return visit && { serviceDetail: visit as ServiceDetail, type: 1 }
-}
-
-/** For the page of a running visit: its start is no longer in doubt, and the pages that led there are done. */
-export function noteBegun(elder: Id) {
-  settle(elder)
-  announce('visitBegun')
 }
 
 type Say = (reason: string) => unknown
 
-export async function start(visit: ServiceDetail, img: string, say: Say): Promise<Opening> {
+export async function startVisit(visit: ServiceDetail, img: string, say: Say): Promise<Opening> {
   const { id, service_duration, items, start_point, currentAddress, exception_status, plan_id } = visit
-  const begun = await begunUnheard(id)
-  if (begun) return begun
-  await secure(UNHEARD, JSON.stringify([...others(id), String(id)]))
-  const answer = await tell<{ log_id: Id; start_time?: string }>('start', {
+  const running = await runningWith(id)
+  if (running) return running
+  const fields = {
     assistance_id: id,
     plan_duration: service_duration ?? '',
     items,
@@ -91,10 +76,11 @@ export async function start(visit: ServiceDetail, img: string, say: Say): Promis
     exception_status: exception_status || undefined,
     plan_id: plan_id || undefined,
     address: lacksPlace(visit) ? currentAddress : undefined,
-  })
-  // A refusal, in so many words.
-  if (codeOf(answer)) settle(id)
-  const { log_id, start_time } = dataOf(answer, { ...by, needs: 'log_id', otherwise: '开始服务接口请求异常', say })
+  }
+  const options = { ...by, needs: 'log_id', otherwise: '开始服务接口请求异常', say } as const
+  const start = newer.post<{ log_id: Id; start_time?: string }>('zhyl/service/start', fields, options)
+  underWay = start
+  const { log_id, start_time } = await start
   const serviceDetail = {
     ...visit,
     log_id,
@@ -106,22 +92,22 @@ export async function start(visit: ServiceDetail, img: string, say: Say): Promis
   return { serviceDetail }
 }
 
-/** Visits whose end may have been accepted. A killed app learns it from the list of those that run. */
-const unheardEnds = new Set<string>()
+/** Visits that were to end. After a restart the list of those that run tells what became of them. */
+const toEnd = new Set<string>()
 
 /** Whether an end whose answer was late or lost has done it. */
 export async function hasEnded(log_id?: Id) {
-  await told()
-  if (!unheardEnds.has(String(log_id)) || (await runningVisit(log_id))) return false
+  await answered()
+  if (!toEnd.has(String(log_id)) || (await runningVisit(log_id))) return false
   announce('visitEnded', { log_id })
   return true
 }
 
-export async function end(visit: ServiceDetail, img: string, say: Say) {
+export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
   const log_id = String(visit.log_id)
   if (await hasEnded(log_id)) return
-  unheardEnds.add(log_id)
-  const answer = await tell('end', {
+  toEnd.add(log_id)
+  const fields = {
     log_id,
     img,
     end_point: visit.end_point,
@@ -129,15 +115,16 @@ export async function end(visit: ServiceDetail, img: string, say: Say) {
     host,
     exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
     remark: visit.remark || undefined,
-  })
-  if (!isNaN(codeOf(answer))) unheardEnds.delete(log_id)
-  accepted(answer, { ...by, otherwise: '结束接口请求异常', say })
+  }
+  underWay = newer.post('zhyl/service/end', fields, { ...by, otherwise: '结束接口请求异常', say })
+  await underWay
   announce('visitEnded', { log_id })
 }
 
 /** Where the worker is. The next report makes up for a lost one. */
 export const reportPoint = (log_id: Id | undefined, point: Point) =>
-  $api.post('zhyl/service/reportPoint', { log_id, point: pointText(point) }).catch(() => {})
+  newer.post('zhyl/service/reportPoint', { log_id, point: pointText(point) }).catch(() => {})
 
-/** As the server knows it; nothing once it has ended. */
-export const runningVisit = (log_id?: Id) => running(({ id }) => id == log_id)
+/** What the elder has been given of this month's service. */
+export const servedTime = (assistance_id: Id) =>
+  newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { ...by, needs: true })
