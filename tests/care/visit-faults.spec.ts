@@ -32,8 +32,7 @@ const moveBy = (page: Page, metres: number) =>
   page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
 const dialog = (page: Page) => page.getByRole('dialog')
 const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
-const again = (page: Page, path: string) =>
-  Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
+const again = (page: Page, path: string) => Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
 
 test('who is too far away, or meets a face too unlike, goes on with an exception after a question', async ({ page }) => {
   const { username } = await checkIn(page)

@@ -72,8 +72,7 @@ export function signIn(user: string) {
       if (message) messages.tell(message.peer, message.text)
     },
     state => {
-      if (state === 'connected')
-        for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.tell(news)
+      if (state === 'connected') for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.tell(news)
       connection.tell(...meanings[state])
     },
   )
