@@ -58,8 +58,8 @@ export async function arrive(page: Page, like: string) {
   return async (address: string) => {
     const { within, tap } = openings.get(address) ?? {}
     const given = givenTo(address)
-    const [route, params] =
-      !within && address.startsWith(HYBRID) ? [HOST, { link: address, extras: given }] : [within ?? address, given]
+    const shows = within ?? address
+    const [route, params] = shows.startsWith(HYBRID) ? [HOST, { link: shows, extras: given }] : [shows, given]
     await page.evaluate(
       ([to, what, entries]) => {
         localStorage.clear()
@@ -71,7 +71,7 @@ export async function arrive(page: Page, like: string) {
     if (tap) await button(page, tap).click()
     await settled()
     const shown = await page.evaluate(() => window.phone!.shown())
-    return [...(shown.includes(within ?? address) ? [] : [`It leads on to ${shown.at(-1)}`]), ...(await faults())]
+    return [...(shown.includes(shows) ? [] : [`It leads on to ${shown.at(-1)}`]), ...(await faults())]
   }
 }
 

@@ -64,6 +64,8 @@ export default {
   openings: {
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
     ...Object.fromEntries(cardSteps.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
+    // It only leads on there.
+    '/hybrid/html/pages/wallet/card_bind': { within: '/hybrid/html/pages/wallet/card_bind_card' },
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
     '/hybrid/html/pages/wallet/set_gesture_password': { given: { source: 1 } },
