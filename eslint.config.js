@@ -24,7 +24,7 @@ const areas = {
   'sign-in': [],
   account: ['sign-in'],
   orders: ['sign-in', 'account', 'wallet'],
-  mall: ['sign-in', 'account', 'wallet'],
+  mall: ['sign-in', 'account', 'wallet', 'orders'],
   others: ['sign-in', 'account'],
 }
 

@@ -102,6 +102,17 @@ test('an order that has been paid without an answer is no longer to be paid; a p
   await stands(page, '卖家已发货')
 })
 
+test('an order that another phone has paid is not cancelled, and shows as it stands', async ({ page }) => {
+  const username = await openOrders(page)
+  await inCard(page, '云杉山明前茶', '去支付').click()
+  await stands(page, '等待买家付款')
+  await control(page, 'orders', { username, order: '61020', paid: '1' })
+  await tap(page, '取消订单')
+  await asked(page, '确定取消订单吗')
+  await told(page, '订单已付款，不能取消')
+  await stands(page, '买家已付款')
+})
+
 test('an order of several shops is received shop by shop', async ({ page }) => {
   await openOrders(page, '待收货/使用 5')
   await inCard(page, '桂花红茶礼盒', '确认收货').click()

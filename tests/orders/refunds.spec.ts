@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
+import { renderSVG } from 'uqr'
 import { button, control, enter, expect, follow, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
 import { asked, stands } from './steps'
 
@@ -12,12 +13,26 @@ async function pickReason(page: Page, reason: string) {
   await tap(page, '确认')
 }
 
+/** The tap opens the album, which gives this drawing. */
+async function pick(page: Page, name: string, svg: string) {
+  const album = page.waitForEvent('filechooser')
+  await tap(page, name)
+  await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
+}
+
+async function scan(page: Page, number: string) {
+  await tap(page, '扫描物流单号')
+  await titled(page, '扫一扫')
+  await pick(page, '相册', renderSVG(number, { border: 4 }))
+}
+
 async function addPhoto(page: Page) {
   await tap(page, '添加图片')
-  const album = page.waitForEvent('filechooser')
-  await tap(page, '从手机相册选择')
-  const svg = '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="red" d="M0 0h60v60H0z"/></svg>'
-  await (await album).setFiles({ name: 'vase.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
+  await pick(
+    page,
+    '从手机相册选择',
+    '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>',
+  )
   await expect(button(page, '查看图片1')).toBeVisible()
 }
 
@@ -63,14 +78,16 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await row(page, '请选择').click()
   await type(page, '搜索物流公司', 'yss')
   await row(page, '云杉速运').click()
-  await type(page, '请填写物流单号', 'YSSY88')
+  await expect(row(page, '云杉速运')).toBeVisible()
+  await scan(page, 'WCKD88')
+  await expect(row(page, '望潮快递')).toBeVisible()
   await tap(page, '提交')
   await told(page, '请输入联系方式')
   await type(page, '请填写手机号', username)
   await tap(page, '提交')
   await told(page, '提交成功')
   await stands(page, '买家已发货')
-  await expect(front(page).getByText('退货物流单号：YSSY88')).toBeVisible()
+  await expect(front(page).getByText('退货物流单号：WCKD88')).toBeVisible()
   await row(page, '协商历史').click()
   await expect(front(page).getByText('照片看不清')).toBeVisible()
   await expect(button(page, '查看图片1').first()).toBeVisible()
