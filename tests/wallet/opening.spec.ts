@@ -194,7 +194,9 @@ test.describe('the keypad', () => {
 
   async function open(page: Page, stored = {}) {
     const user = await newcomer(page, '13800000001')
-    await arrange(page, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_wallet: '5001', ...stored })
+    const { user_token, uid, username } = user
+    const known = { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, jk_wallet: '5001' }
+    await arrange(page, { ...known, ...stored })
     await page.goto('/tests/workbench/index.html?Keypad&hybrid')
     await titled(page, 'Keypad')
     return user
