@@ -1,7 +1,7 @@
 type Id = number | string
 type Yuan = number | string
 
-/** What a list says of a payment service, an order's detail says of it too; money is in yuan. */
+/** An order of any service, as lists and its own page get it. Money is in yuan. */
 export interface ServiceOrder {
   order_id: Id
   order_no: string
