@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import manifest from '../../package.json' with { type: 'json' }
 import { answer, button, enter, expect, front, mainServer, silence, stored, tabBar, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
@@ -24,7 +25,8 @@ for (const { like, user, points, unpaid, cares } of residents)
   })
 
 test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
-  await openTab(page, '13800000003')
+  // Otherwise the back key would first close what explains the sign-ups.
+  await openTab(page, '13800000003', { old_wgtActivity: manifest.version })
   const entries = [
     ...['设置', '个人资料', '暖舟 已实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分 88', '钱包', '查看全部'],
     ...['公积金', '社保', '推荐下载', '咨询客服', '意见反馈', '智慧养老', '网格员'],

@@ -32,7 +32,8 @@ test('an advert that is the only one left shows, and a menu without entries leav
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: 'Kestrun', application: '' }] })
   await adverts('灯会', '书市')
   await enter(page)
-  await expect(button(page, '书市')).toBeVisible()
+  // Each stands for three seconds.
+  await expect(button(page, '书市')).toBeVisible({ timeout: 15_000 })
   await adverts('茶节')
   await pull(page, 200)
   await expect(button(page, '茶节')).toBeVisible()
