@@ -6,13 +6,6 @@ export function timeText(moment: Date) {
   return `${day} ${[moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(two).join(':')}`
 }
 
-/** In so many days, at that time of day. */
-export function inDays(days: number, clock: string) {
-  const moment = new Date()
-  moment.setDate(moment.getDate() + days)
-  return `${timeText(moment).slice(0, 10)} ${clock}`
-}
-
 /** So many days ago, at that time of day; never later than now. */
 export function daysAgo(days: number, clock = '10:00') {
   const [hours, minutes] = clock.split(':').map(Number)
@@ -21,3 +14,13 @@ export function daysAgo(days: number, clock = '10:00') {
   moment.setHours(hours, minutes, 0)
   return timeText(new Date(Math.min(moment.getTime(), Date.now())))
 }
+
+/** The day in so many days: "2024-03-07". */
+export function daysAhead(days: number) {
+  const moment = new Date()
+  moment.setDate(moment.getDate() + days)
+  return timeText(moment).slice(0, 10)
+}
+
+/** In so many days, at that time of day. */
+export const inDays = (days: number, clock: string) => `${daysAhead(days)} ${clock}`

@@ -28,3 +28,14 @@ export function asking<A extends object>(title: string, text: string, choices: R
   }`
   return page(title, `<p>${text}</p>${buttons.join('')}<script>${tell}</script>`)
 }
+
+/** A payment company's page of one bill. `pay` is asked for the payment, with the time in ms that it takes to arrive. */
+export function payingPage(title: string, bill: string | false | undefined, pay: string) {
+  if (!bill) return page(title, '<p role="alert">没有这张账单</p>')
+  const pays = (wait: number, told: string) =>
+    `onclick="fetch('${escaped(pay)}&wait=${wait}').then(() => (document.body.textContent = '${told}，请返回 Morvane'))"`
+  return page(
+    title,
+    `<p>${escaped(bill)}</p><button ${pays(0, '缴费成功')}>立即付款</button><button ${pays(5000, '银行处理中')}>稍后到账</button>`,
+  )
+}

@@ -1,7 +1,7 @@
 import type { WaterMonth } from '@/areas/homes/records'
 import type { Area } from '../../city/areas'
 import { open, type Family } from '../../city/frame'
-import { page } from '../../outside/page'
+import { payingPage } from '../../outside/page'
 import { monthAgo } from './months'
 
 /** The water company's books: each number of eight digits is a home. Those that end in an odd digit owe their last two months. */
@@ -44,14 +44,8 @@ export const waterBills: Area['outside'] = {
     const bill = new URLSearchParams(new URLSearchParams(scheme.split('?')[1]).get('url')?.split('?')[1])
     const code = bill.get('billKey') ?? ''
     const due = monthsOf(code)?.filter(({ ispay }) => !ispay)
-    if (bill.get('instId') !== 'QSWATER86' || !due) return page('生活缴费', '<p role="alert">没有这张账单</p>')
-    const pays = (wait: number, told: string) =>
-      `onclick="fetch('/water/pay?code=${code}&wait=${wait}').then(() => (document.body.textContent = '${told}，请返回 Morvane'))"`
-    return page(
-      '生活缴费',
-      `<p>水费 ${code}，应缴 ${sum(due, 'money').toFixed(2)} 元</p>
-        <button ${pays(0, '缴费成功')}>立即付款</button><button ${pays(5000, '银行处理中')}>稍后到账</button>`,
-    )
+    const isDue = bill.get('instId') === 'QSWATER86' && due
+    return payingPage('生活缴费', isDue && `水费 ${code}，应缴 ${sum(due, 'money').toFixed(2)} 元`, `/water/pay?code=${code}`)
   },
   'water/pay'({ fields: { code = '', wait } }) {
     if (Number(wait)) setTimeout(pay, Number(wait), code)

@@ -75,6 +75,8 @@ const groups: Record<string, [Hue, Service[]]> = {
     'green',
     [
       ['hospital', '预约挂号', '三十个科室', page('chineseHospital/index'), forCertified],
+      ['app:phone', '在线挂号', '两家医院任选', page('executive_housekeeper/registration')],
+      ['app:calendar', '预约记录', '看过哪些医生', page('chineseHospital/appointment'), forUser],
       [
         'app:headset',
         '在线问诊',

@@ -1,0 +1,203 @@
+import type { HospitalAppointment, HospitalOrder, RegistrationInfo } from '@/areas/hospital/records'
+import { outside } from '../../addresses'
+import type { Area } from '../../city/areas'
+import { done, open, pageOf, signedIn, type Family } from '../../city/frame'
+import { heyin, type Resident } from '../../city/residents'
+import { payingPage } from '../../outside/page'
+import { daysAgo, daysAhead, timeText } from '../../times'
+import { doctorOf, slotsOf } from './doctors'
+
+/** What the hospital knows of a booking: an order until it is paid. */
+export interface Booking extends HospitalAppointment {
+  cpbbh: string
+  paid?: boolean
+  /** How often the fee has been paid back. */
+  refunded: number
+  /** Left out of the older list. */
+  hidden?: boolean
+}
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The latest first. */
+    bookings: Booking[]
+  }
+}
+
+/** All orders by the number of their appointment. */
+const orders = new Map<string, Booking>()
+let lastNumber = 26000
+
+const refusal = (msg: string) => ({ code: 0, msg })
+
+export const taken = (cpbbh: string) =>
+  [...orders.values()].filter(order => order.cpbbh === cpbbh && order.paid && order.status === 2).length
+
+const findSlot = (iysbm: string, cpbbh: string) => {
+  const doctor = doctorOf(iysbm)
+  const slot = doctor && slotsOf(doctor, taken).find(slot => slot.cpbbh === cpbbh)
+  return slot && { doctor, slot }
+}
+
+function summaryFor({ profile, proof }: Resident, iysbm: string, cpbbh: string): RegistrationInfo | undefined {
+  const found = findSlot(iysbm, cpbbh)
+  if (!found) return
+  const { doctor, slot } = found
+  return {
+    name: proof?.name ?? profile.nickname,
+    id: '',
+    card: profile.card ?? '',
+    price: doctor.price,
+    certification: { 0: 2, 1: 1 }[profile.certification as number] ?? 0,
+    first: doctor.group,
+    office: doctor.room,
+    doctor: doctor.name,
+    type: doctor.position ? '专家号(主任医师)' : '普通号',
+    date: slot.date,
+    time: slot.time,
+    adress: '门诊楼三楼东侧',
+  }
+}
+
+function orderOf(info: RegistrationInfo, cpbbh: string, position?: string): Booking {
+  const number = ++lastNumber
+  const order: Booking = {
+    id: number,
+    status: 2,
+    date: info.date,
+    time: info.time,
+    create_time: timeText(new Date()),
+    firstoffice: info.first,
+    secondoffice: info.office,
+    doctor: info.doctor,
+    czc: position,
+    type: info.type.replace(/\(.*\)/, ''),
+    name: info.name,
+    cylh: info.id,
+    cost: info.price,
+    address: info.adress ?? '',
+    cyyh: `ZY${number}`,
+    cjylsh: '',
+    cddh: `D${number}`,
+    mje: info.price,
+    cpbbh,
+    refunded: 0,
+  }
+  orders.set(order.cyyh, order)
+  return order
+}
+
+function pay(resident: Resident, order: Booking) {
+  if (order.paid) return
+  Object.assign(order, { paid: true, cjylsh: `P${order.id}` })
+  resident.bookings.unshift(order)
+}
+
+const payments = new Map<string, () => void>()
+
+const bookingOf = ({ bookings }: Resident, id: string) => bookings.find(booking => String(booking.id) === id)
+
+export const bookings: Family = {
+  'home/Hospital_service/registration': signedIn(['iysbm', 'cpbbh'], ({ resident, fields: { iysbm, cpbbh } }) => {
+    const data = summaryFor(resident, iysbm, cpbbh)
+    return data ? { code: 1, data } : refusal('该时段已停诊')
+  }),
+  'home/Hospital_service/order': signedIn(
+    [
+      'patient',
+      'id',
+      'cost',
+      'firstOffice',
+      'secondOffice',
+      'doctor',
+      'type',
+      'date',
+      'time',
+      'adress',
+      'cpbbh',
+      'iysbm',
+      'card',
+    ],
+    ({ resident, fields: { iysbm, cpbbh, patient, card } }) => {
+      const info = summaryFor(resident, iysbm, cpbbh)
+      if (!info || !findSlot(iysbm, cpbbh)?.slot.number) return refusal('该时段号源已满')
+      if (info.certification !== 1 || info.name !== patient || info.card !== card) return refusal('就诊人信息有误')
+      const order = orderOf(info, cpbbh, doctorOf(iysbm)?.position)
+      payments.set(order.cyyh, () => pay(resident, order))
+      const data: HospitalOrder & { cddh: string } = { cyyh: order.cyyh, money: order.mje, cddh: order.cddh }
+      return { code: 1, data }
+    },
+  ),
+  'home/hospitalService/alipay': open(['cyyh', 'money', 'cddh'], ({ fields: { cyyh } }) =>
+    payments.has(cyyh)
+      ? { success: true, data: outside(`hospital/cashier?order=${cyyh}`) }
+      : { success: false, error_msg: '订单不存在' },
+  ),
+  'home/hospitalService/orderIsPay': open(['cyyh'], ({ fields: { cyyh } }) => ({ code: orders.get(cyyh)?.paid ? 1 : 0 })),
+  'home/hospitalService/refund': signedIn(['cjylsh', 'mje', 'cddh'], ({ resident, fields: { cjylsh, mje, cddh } }) => {
+    const paid = resident.bookings.find(one => one.cddh === cddh && one.cjylsh === cjylsh && String(one.mje) === mje)
+    if (!paid || paid.status === 2) return { success: false, ...refusal('该订单不能退款') }
+    paid.refunded ||= 1
+    return { success: true, code: 1 }
+  }),
+  'my/Reservation/index': signedIn(['page', 'pageSize', 'type'], ({ resident, fields }) =>
+    done({ list: pageOf(resident.bookings, fields) }),
+  ),
+  'home/Hospital_service/orderList': signedIn([], ({ resident }) => ({
+    code: 1,
+    data: resident.bookings.filter(({ hidden }) => !hidden),
+  })),
+  'home/Hospital_service/orderDetail': signedIn(['id'], ({ resident, fields: { id } }) => {
+    const data = bookingOf(resident, id)
+    return data ? { code: 1, data } : refusal('没有这条预约')
+  }),
+  'home/Hospital_service/cancel': signedIn(
+    ['id', 'cyyh', 'cjylsh', 'cddh', 'mje'],
+    ({ resident, fields: { id, cyyh, cjylsh, cddh } }) => {
+      const booking = bookingOf(resident, id)
+      if (booking?.cyyh !== cyyh || booking.cjylsh !== cjylsh || booking.cddh !== cddh) return refusal('没有这条预约')
+      if (booking.status !== 2) return refusal('该预约已取消')
+      if (booking.date <= daysAhead(0)) return refusal('就诊当天不能取消预约')
+      booking.status = 3
+      return { code: 1 }
+    },
+  ),
+  'home/Hospital_service/delete': signedIn(['id'], ({ resident, fields: { id } }) => {
+    const booking = bookingOf(resident, id)
+    if (!booking) return refusal('没有这条预约')
+    booking.hidden = true
+    return { code: 1 }
+  }),
+}
+
+export const cashier: Area['outside'] = {
+  'hospital/cashier'({ fields: { order = '' } }) {
+    const due = orders.get(order)
+    return payingPage('支付宝', due && `挂号费 ${due.mje} 元`, `/hospital/pay?order=${order}`)
+  },
+  'hospital/pay'({ fields: { order = '', wait } }) {
+    setTimeout(() => payments.get(order)?.(), Number(wait))
+    return {}
+  },
+}
+
+/** Shows what that resident has paid the hospital for, and what was paid back. */
+export const hospital: NonNullable<Area['controls']>[string] = ({ city, fields: { username } }) => ({
+  bookings: city.residents.get(username)?.bookings.map(({ cyyh, mje, status, refunded }) => ({ cyyh, mje, status, refunded })),
+})
+
+/** One to come, one that is over, one that was cancelled. */
+export function bookingsOf(like: string): Booking[] {
+  if (like !== heyin) return []
+  const seen = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {
+    const { group, room, name, position, price } = doctorOf(iysbm)!
+    const info = { name: '苏禾音', card: '', price, certification: 1, first: group, office: room, doctor: name, date }
+    const order = orderOf({ ...info, type: '专家号', time: '上午', adress: '门诊楼三楼东侧' }, '', position)
+    return Object.assign(order, { paid: true, cjylsh: `P${order.id}`, ...more })
+  }
+  return [
+    seen('1011', daysAhead(3), { id: 1, create_time: daysAgo(1) }),
+    seen('4012', daysAgo(20).slice(0, 10), { id: 2, create_time: daysAgo(24), cylh: '860118003271' }),
+    seen('2021', daysAgo(41).slice(0, 10), { id: 3, create_time: daysAgo(45), status: 3, refunded: 1 }),
+  ]
+}

@@ -1,0 +1,84 @@
+import { Refusal } from '@/api/answers'
+import type { ApiResponse } from '@/api/records'
+import { RequestFailure } from '@/api/server'
+import { useServer, useTask } from '@/composables/requests'
+import { ask, during, tell } from '@/platform/dialogs'
+import { readRecord, write } from '@/platform/storage'
+import { textOf } from '@/shared/texts'
+import { canCancel, isBooked, renewBookings } from './bookings'
+import { forgetOrder } from './placedOrders'
+import type { HospitalAppointment } from './records'
+
+/** Bookings whose refund the server hasn't confirmed yet. Kept in the store: the user can ask for it later. */
+const KEY = 'jk_hospital_refunds'
+
+const owed = () => readRecord<string[]>(KEY, [])
+const setOwed = ({ id }: HospitalAppointment, isOwed: boolean) =>
+  write(KEY, JSON.stringify([...owed().filter(other => other !== String(id)), ...(isOwed ? [String(id)] : [])]))
+
+/** What can be done with a booking; nothing for one that is over. */
+export function wayBack(appointment: HospitalAppointment) {
+  if (canCancel(appointment)) return '取消预约'
+  return !isBooked(appointment) && owed().includes(String(appointment.id)) ? '申请退款' : undefined
+}
+
+const isRefunded = ({ success = true, code = 1 }: ApiResponse) => String(success) !== 'false' && Number(code) === 1
+
+/** Cancels a booking and has its fee paid back. `done` runs once the user has read that both have worked. */
+export function useCancelling(done = () => {}) {
+  const { get, post } = useServer()
+
+  const look = (id: HospitalAppointment['id']) =>
+    get<HospitalAppointment>('home/Hospital_service/orderDetail', { id }, { by: { code: 1 }, needs: 'id' })
+
+  async function cancel(appointment: HospitalAppointment) {
+    const { id, cyyh, cjylsh, cddh, mje } = appointment
+    const instead = ({ msg }: ApiResponse) => `${textOf(msg) || '取消失败'},请重试！`
+    setOwed(appointment, true)
+    try {
+      await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
+    } catch (fault) {
+      if (fault instanceof Refusal) setOwed(appointment, false)
+      // Without an answer it may be cancelled all the same.
+      if (fault instanceof Refusal || isBooked(await look(id))) throw fault
+    }
+    forgetOrder(appointment)
+  }
+
+  /** Gives the reason if it fails. */
+  async function refund(appointment: HospitalAppointment) {
+    const { cjylsh, mje, cddh } = appointment
+    try {
+      await post('/home/hospitalService/refund', { cjylsh, mje, cddh }, { by: isRefunded })
+      setOwed(appointment, false)
+    } catch (fault) {
+      if (fault instanceof Refusal || fault instanceof RequestFailure) return fault.message
+      throw fault
+    } finally {
+      renewBookings()
+    }
+  }
+
+  async function tellRefund(appointment: HospitalAppointment, fault?: string) {
+    while (fault !== undefined) {
+      const question = `${fault}\n预约已取消，但退款还没有申请成功。`
+      // The user has been led to sign-in.
+      if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
+      fault = await during(refund(appointment))
+    }
+    await tell('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
+    done()
+  }
+
+  const { run } = useTask(async (id: HospitalAppointment['id']) => {
+    const appointment = await look(id)
+    if (isBooked(appointment)) await cancel(appointment)
+    const fault = await refund(appointment)
+    return () => tellRefund(appointment, fault)
+  })
+
+  return async (appointment: HospitalAppointment) => {
+    const isSure = !isBooked(appointment) || (await ask('是否确定取消预约？', { yesFirst: true }))
+    if (isSure) run(appointment.id)
+  }
+}

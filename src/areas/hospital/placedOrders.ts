@@ -1,0 +1,36 @@
+import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
+import { readRecord, write } from '@/platform/storage'
+import { isNumber } from '@/shared/texts'
+import type { HospitalOrder } from './records'
+
+/**
+ * Orders whose payment page has been opened. A payment may arrive after that page was left, so they are asked about before the
+ * same slot is ordered again. Kept in the store, because phones end apps that a payment app covers.
+ */
+const KEY = 'jk_hospital_orders'
+
+type Placed = HospitalOrder & { slot: string }
+
+const placed = () => readRecord<Placed[]>(KEY, [])
+
+export const keepOrder = (slot: string, { cyyh, money }: HospitalOrder) =>
+  write(KEY, JSON.stringify([{ slot, cyyh, money }, ...placed()].slice(0, 5)))
+
+export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) =>
+  write(KEY, JSON.stringify(placed().filter(order => order.cyyh !== cyyh)))
+
+/** Throws unless the server tells it clearly. */
+export async function isPaid({ cyyh }: HospitalOrder) {
+  const isClear = ({ code }: ApiResponse) => isNumber(code)
+  const options = { by: isClear, whole: true, instead: '网络错误！', tokenRequest: false } as const
+  const { code } = await hybrid.post<ApiResponse>('/home/hospitalService/orderIsPay', { cyyh }, options)
+  return Number(code) === 1
+}
+
+/** The order of that slot that has been paid, if there is one. */
+export async function paidOrder(slot: string) {
+  const orders = placed().filter(order => order.slot === slot)
+  const paid = await Promise.all(orders.map(isPaid))
+  return orders.find((_, place) => paid[place])
+}

@@ -1,0 +1,67 @@
+import { ref } from 'vue'
+import { Refusal } from '@/api/answers'
+import { useServer, useTask } from '@/composables/requests'
+import { count } from '@/platform/companies/statistics'
+import { tell, toast } from '@/platform/dialogs'
+import { onEvent } from '@/platform/events'
+import type { Fields } from '@/platform/network'
+import { renewBookings } from './bookings'
+import { getChannels } from './channels'
+import { forgetOrder, isPaid, keepOrder, paidOrder } from './placedOrders'
+import type { HospitalOrder } from './records'
+
+const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
+
+/** Orders a slot and has it paid for on the payment company's page. `booked` is the order once it is paid. */
+export function useBooking(slot: string, fields: () => Fields) {
+  const { post } = useServer()
+  const booked = ref<HospitalOrder>()
+
+  function back(order: HospitalOrder) {
+    noteResult('成功')
+    forgetOrder(order)
+    renewBookings()
+    booked.value = order
+  }
+
+  /** Gives the order and the address where it is paid. */
+  async function place() {
+    const instead = '预约失败'
+    const order = await post<HospitalOrder>('home/Hospital_service/order', fields(), {
+      by: { code: 1 },
+      needs: 'cyyh',
+      instead,
+    })
+    const link = await post<string>(
+      '/home/hospitalService/alipay',
+      { ...order },
+      { by: ({ success }) => success === true, needs: true, instead, tokenRequest: false },
+    )
+    return { order, link }
+  }
+
+  const { run: confirm } = useTask(async () => {
+    const paid = await paidOrder(slot)
+    if (paid) return () => back(paid)
+    const { order, link } = await place().catch(fault => {
+      if (fault instanceof Refusal) noteResult('失败')
+      throw fault
+    })
+    keepOrder(slot, order)
+    return () => getChannels(link, order, back, true)
+  }, '提交中...')
+
+  const { run: check } = useTask(async (order: HospitalOrder) => {
+    // The payment company takes a moment to tell the hospital.
+    await new Promise(resolve => setTimeout(resolve, 2000))
+    const paid = await isPaid(order).catch(() => undefined)
+    if (paid) return () => back(order)
+    if (paid === undefined)
+      return () => tell('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
+    noteResult('失败')
+    return () => toast('支付失败，请重试')
+  })
+  onEvent('isPay', check)
+
+  return { booked, confirm }
+}

@@ -1,0 +1,156 @@
+import type { Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  framed,
+  front,
+  loseAnswer,
+  openHybrid,
+  row,
+  silence,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+} from '../city'
+
+interface Books {
+  bookings: { status: number; refunded: number }[]
+}
+
+/** What the hospital has been paid for since the resident came, and whether it was paid back. */
+const books = async (page: Page, username: string) => {
+  const { bookings }: Books = await control(page, 'hospital', { username })
+  return bookings.slice(0, -3).map(({ status, refunded }) => [status === 2 ? 'booked' : 'cancelled', refunded])
+}
+
+async function chooseSlot(page: Page) {
+  await openHybrid(page, 'executive_housekeeper/registration')
+  await tap(page, '中医院预约挂号')
+  await tap(page, '在线挂号')
+  await front(page).getByRole('tab', { name: '外科' }).click()
+  await tap(page, '骨伤科')
+  await row(page, '本周').first().click()
+  await row(page, '预约 ').first().click()
+  await titled(page, '挂号信息')
+}
+
+test('who pays late is asked for nothing twice, and finds the booking among their own', async ({ page }) => {
+  test.setTimeout(60_000)
+  const { username } = await enter(page)
+  await chooseSlot(page)
+  await expect(front(page).getByText('专家号', { exact: true })).toBeVisible()
+  await tap(page, '确认预约')
+  await tapFramed(page, '稍后到账')
+  await expect(framed(page).getByText('银行处理中')).toBeVisible()
+  await tap(page, '关闭')
+  await told(page, '支付失败，请重试')
+
+  // Whoever then begins anew is no longer known to the page.
+  await back(page)
+  await row(page, '预约 ').first().click()
+  await expect.poll(() => books(page, username)).toEqual([['booked', 0]])
+  await silence(page, '/home/hospitalService/orderIsPay')
+  await tap(page, '确认预约')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '确认预约')
+  await expect(front(page).getByText('支付金额：18.00元')).toBeVisible()
+  expect(await books(page, username)).toEqual([['booked', 0]])
+
+  await back(page)
+  await titled(page, 'Quistel市中医院')
+  await back(page)
+  await titled(page, '在线挂号')
+  await openHybrid(page, 'my/appointment_index')
+  await expect(framed(page).getByText('澄湾湖灯会现场')).toBeVisible()
+  await front(page).getByRole('tab', { name: '挂号' }).click()
+  await expect(button(page, '取消预约')).toHaveCount(2)
+})
+
+test('a booking is cancelled and paid back once, whichever answer gets lost', async ({ page }) => {
+  const { username } = await enter(page)
+  const fee = async () => (await control(page, 'hospital', { username })).bookings[0] as Books['bookings'][number]
+  await openHybrid(page, 'my/appointment_index')
+  await front(page).getByRole('tab', { name: '挂号' }).click()
+  await row(page, '程远志 主任医师').click()
+  await titled(page, '挂号信息')
+
+  await answer(page, 'home/Hospital_service/cancel', { code: 0, msg: '系统维护中' })
+  await tap(page, '取消预约')
+  await tap(page, '确定')
+  await told(page, '系统维护中,请重试！')
+  await page.unrouteAll()
+
+  await loseAnswer(page, 'home/Hospital_service/cancel')
+  await loseAnswer(page, '/home/hospitalService/refund')
+  await tap(page, '取消预约')
+  await tap(page, '确定')
+  await expect(page.getByRole('dialog')).toContainText('预约已取消，但退款还没有申请成功')
+  await page.unrouteAll()
+  await answer(page, '/home/hospitalService/refund', { success: false, msg: '银行系统繁忙' })
+  await tap(page, '重新申请')
+  await expect(page.getByRole('dialog')).toContainText('银行系统繁忙')
+  await tap(page, '稍后')
+  await page.unrouteAll()
+
+  await back(page)
+  await expect(button(page, '取消预约')).toHaveCount(0)
+  await tap(page, '申请退款')
+  await alerted(page, '取消成功，预约费用将原路退回至您的付款账户')
+  await expect(button(page, '申请退款')).toHaveCount(0)
+  expect(await fee()).toMatchObject({ status: 3, refunded: 1 })
+  await row(page, '程远志 主任医师').click()
+  await tap(page, '重新预约')
+  await titled(page, '科室列表')
+})
+
+const certifications = [
+  { certification: 0, mobile: '13800000001', says: '你还没有进行实名认证,请先完成认证后再进行预约', fault: '请先完成实名认证' },
+  { certification: 2, mobile: '13800000001', says: '正在实名认证中，请耐心等待......', fault: '请先完成实名认证' },
+  { certification: 1, mobile: '未绑定', says: '你还没有进行手机号绑定,请先完成绑定后再进行预约', fault: '请先完成手机号绑定' },
+]
+
+test('only who is certified and has a phone number books, and no page opens for a refused payment', async ({ page }) => {
+  await enter(page)
+  const summary = { name: '苏禾音', price: '18.00', type: '专家号(初诊)(上午)', first: '内科', office: '1诊室', adress: '' }
+  const show = async (certification: number) => {
+    await answer(page, 'home/Hospital_service/registration', { code: 1, data: { ...summary, certification } })
+    await openHybrid(page, 'chineseHospital/registration', { ysbm: '1011', pbbh: '1' })
+  }
+  for (const { certification, mobile, says, fault } of certifications) {
+    await page.evaluate(number => localStorage.setItem('jk_mobile', number), mobile)
+    await show(certification)
+    await expect(front(page).getByText(says)).toBeVisible()
+    await tap(page, '确认预约')
+    await told(page, fault)
+  }
+  await page.evaluate(() => localStorage.setItem('jk_mobile', '13800000001'))
+  await show(1)
+  await expect(front(page).getByText('专家号', { exact: true })).toBeVisible()
+  await answer(page, 'home/Hospital_service/order', { code: 1, data: { cyyh: 'ZY1', money: '18.00' } })
+  await answer(page, '/home/hospitalService/alipay', { success: 'true', data: 'http://outside.localhost/' })
+  await tap(page, '确认预约')
+  await told(page, '预约失败')
+  await titled(page, '挂号信息')
+})
+
+test('the older list of bookings lets go of one, and the other hospital is called', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'chineseHospital/appointment')
+  await expect(row(page, '预约成功')).toHaveCount(2)
+  await button(page, '删除').first().focus()
+  await button(page, '删除').first().click()
+  await told(page, '删除成功!')
+  await expect(row(page, '预约成功')).toHaveCount(1)
+
+  await openHybrid(page, 'executive_housekeeper/registration_hospital')
+  await tap(page, '电话预约')
+  await expect(page.getByRole('dialog')).toContainText('是否现在呼叫0380-5555120？')
+})
