@@ -1,14 +1,16 @@
 import type { Page } from '@playwright/test'
-import { answer, button, enter, expect, follow, front, outside, row, tap, test, titled, told } from '../city'
+import { answer, button, enter, expect, follow, front, outside, row, tap, test, told } from '../city'
 
 test.use({ serviceWorkers: 'allow' })
 /** The service worker serves what was installed, and only a build has one. */
 test.skip(!!process.env.LIVE)
+/** Beside a full load the browser takes half a minute to keep the whole package. */
+test.describe.configure({ timeout: 120_000 })
 
 const offered = outside('phone/package')
 const version = (page: Page) => page.evaluate(() => document.documentElement.dataset.version)
 const about = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
-const installed = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 20_000 })
+const installed = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 0 })
 
 /** Enters, and accepts the update that the server offers. */
 async function update(page: Page) {
@@ -30,10 +32,10 @@ test('after the first visit the app opens without a network', async ({ page, con
 
 test('a newer version is downloaded, runs after the restart, and goes on without a network', async ({ page, context }) => {
   await update(page)
-  await expect(page.getByText('应用资源更新完成!')).toBeVisible()
+  await expect(page.getByText('应用资源更新完成!')).toBeVisible({ timeout: 60_000 })
   const before = await version(page)
   await tap(page, '确定')
-  await titled(page, '你好，Quistel')
+  await expect(front(page).getByRole('heading', { name: '你好，Quistel' })).toBeVisible({ timeout: 30_000 })
   const after = await version(page)
   expect(after).not.toBe(before)
   await about(page)
