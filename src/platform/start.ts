@@ -4,7 +4,6 @@ import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { watchScreen } from './screen'
 import { plugins, shell } from './system/shell'
-import { watchHead } from './system/statusBar'
 import { putBack, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
@@ -21,15 +20,14 @@ export async function start(given: PhoneSettings) {
   await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
-  if (shell) plugins().then(takeShell)
+  if (shell)
+    plugins().then(phone => {
+      phone.onBackKey(pressKey)
+      phone.keepClockReadable()
+    })
   if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
   // In a phone's shell the files are local, so no service worker is needed.
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
-}
-
-function takeShell({ onBackKey, setClock }: Awaited<ReturnType<typeof plugins>>) {
-  onBackKey(pressKey)
-  watchHead(setClock)
 }
 
 /** Keeping the package for later must not slow the first drawing. */

@@ -1,22 +1,16 @@
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
-import { SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
 import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications } from '@capacitor/push-notifications'
 import type { Grant } from './phone'
 
 /** What the phone's shell does for the facilities beside this file, which load it by `shell.ts`. */
 
+export { keepClockReadable } from './statusBar'
+
 export const exitApp = () => App.exitApp()
 export const minimizeApp = () => App.minimizeApp()
 export const onBackKey = (pressed: () => void) => void App.addListener('backButton', pressed)
-
-/** Light icons are for dark heads. */
-export const setClock = (overDark: boolean) =>
-  void SystemBars.setStyle({
-    style: overDark ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
-    bar: SystemBarType.StatusBar,
-  })
 
 /**
  * The link that has started the app, or ''; later ones go to the handler. The shell goes on naming the first link after a

@@ -1,3 +1,4 @@
+import { SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core'
 import { watch } from 'vue'
 import { dialogs } from '../dialogs'
 import { foremost } from '../navigation/findView'
@@ -8,22 +9,21 @@ import { area } from '../screen'
 const ARRIVAL = 250
 
 /**
- * The phone's clock lies over the head of the page. `tell` is called when that becomes dark or light, which the colour of its
- * text reveals.
+ * The phone's clock lies over the head of the page: its icons become light over a dark head. The colour of the head's text
+ * tells which it is.
  */
-export function watchHead(tell: (dark: boolean) => void) {
-  let told = false
+export function keepClockReadable() {
+  let wasDark = false
   let timer: ReturnType<typeof setTimeout>
 
   function look() {
     const head = document.elementFromPoint(innerWidth / 2, Math.max(1, area.top / 2))
     if (!head || dialogs.value.length) return
-    const [red, green, blue] =
-      getComputedStyle(head)
-        .color.match(/[\d.]+/g)
-        ?.map(Number) ?? []
+    const [red, green, blue] = (getComputedStyle(head).color.match(/\d+/g) ?? []).map(Number)
     const isDark = red + green + blue > 600
-    if (isDark !== told) tell((told = isDark))
+    if (isDark === wasDark) return
+    wasDark = isDark
+    SystemBars.setStyle({ style: isDark ? SystemBarsStyle.Dark : SystemBarsStyle.Light, bar: SystemBarType.StatusBar })
   }
 
   const lookSoon = () => {
