@@ -13,6 +13,7 @@ import {
   loseAnswer,
   mainServer,
   newcomer,
+  openHybrid,
   silence,
   stored,
   tap,
@@ -122,6 +123,14 @@ test('who leaves while the wallet is being made finds it open', async ({ page })
   await back(page)
   await tap(page, '下一步')
   await expect(page.getByText('¥0.00')).toBeVisible()
+})
+
+test('who has a wallet already is led to it', async ({ page }) => {
+  await openTile(page)
+  await openHybrid(page, 'wallet/wallet_set_password')
+  await choose(page, '246813')
+  await alerted(page, '您已开通钱包')
+  await expect(page.getByText('¥1286.50')).toBeVisible()
 })
 
 test('a refused wallet says why, and another password can be chosen', async ({ page }) => {

@@ -4,9 +4,9 @@ import { ask, tell } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 
-/** Gates before something is ordered, which only certified residents with a wallet may. */
+/** Checks before something is ordered: only certified residents with a wallet may. */
 
-/** Opening a wallet takes the place of the page that asks. */
+/** The page that asks is closed when its user goes to open a wallet. */
 export async function hasWallet() {
   if (read('jk_wallet')) return true
   const page = top()
@@ -19,7 +19,7 @@ export async function hasWallet() {
 
 export const checkCertificationAndWallet = async (what: string) => (await certification(what, 'pay')) && hasWallet()
 
-/** The same, where the resident is only told. */
+/** The same checks, which only tell what is missing and open nothing. */
 export function checkCertificationAndWalletTips(what: string) {
   if (read('jk_certification') !== '1') tell(`您尚未进行实名认证，无法${what}`)
   else if (!read('jk_wallet')) tell('请先开通钱包功能')

@@ -6,7 +6,7 @@ import type { Receipt } from './records'
 export const wayPaid = (type?: number | string, card = '') =>
   ({ [WALLET]: '钱包支付', [CARD]: card ? `银行卡支付(${card})` : '银行卡支付', [WECHAT]: '微信支付' })[Number(type)]
 
-/** What a payment's result says of it. Each service calls the payee by another name. */
+/** The rows of a payment's receipt. `payee` is the label of who was paid, which differs by service. */
 export const paidRows = ({ pay_name, pay_money, pay_type, type, shop_name }: Receipt, payee: string): DetailRow[] => [
   ['支付类型', pay_name],
   ['实付金额', pay_money],

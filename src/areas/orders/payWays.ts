@@ -29,7 +29,7 @@ export const waysOf = ({ methods, cards }: Offer, short?: boolean): PayWay[] => 
   ...(methods.includes('4') ? [{ key: 'wechat', type: WECHAT }] : []),
 ]
 
-/** An order starts with the first of these; nobody pays WeChat's fee without having chosen it. */
+/** The first such way is chosen at the start. WeChat Pay never is, since it costs a fee. */
 export const isUsual = ({ type, short }: PayWay) => type === CARD || short === false
 
 export const feeOf = (total: number, { methods, rate }: Offer) =>

@@ -15,7 +15,7 @@ import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
 
-/** By the service that was paid for: the name under which the result shows, and the lists that then load anew. */
+/** By service: the window name of the result page, and the lists that load anew after a payment. */
 const results: Record<number, string> = {
   3: '/party/pay_success',
   4: '/tuition/pay_success',
@@ -25,8 +25,8 @@ const results: Record<number, string> = {
 const lists: Record<number, string[]> = { 3: ['/party/index'], 4: ['/tuition/index'], 5: ['/group_activity/activity_index'] }
 
 /**
- * Sends a payment and follows it until it has arrived. It gives a task's last word. `unsure` hears of a payment that may have
- * arrived or not.
+ * Sends a payment, and returns what `useTask` runs at the end: it shows the result. `unsure` is called when nobody knows whether
+ * the payment has arrived.
  */
 export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown) {
   const { post } = useServer()
@@ -49,7 +49,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       storeOwn({ jk_wallet_balance: yuan(left / 100) })
       announce('updateBalance')
     }
-    // What was left to pay may have been less.
+    // The real balance: another phone may have paid the order before, in another way.
     if (type === WALLET) getWalletInfo({ quiet: true }).catch(() => {})
     const extras: Receipt = { ...order(), ...result, type }
     return async () => {

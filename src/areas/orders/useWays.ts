@@ -21,7 +21,7 @@ export function useWays(order: () => PayDeskOrder) {
     return { methods, rate: Number(rate) || 0, cards }
   }
 
-  /** Who is refused the list has no card to pay with. */
+  /** If the server refuses the list, no card is offered. */
   async function loadCards(creditToo: boolean, signal: AbortSignal) {
     const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
     const asked = get<BankCard[]>('my/wallet/getCardList', fields, { by: 'error_code', signal })
@@ -32,7 +32,7 @@ export function useWays(order: () => PayDeskOrder) {
     return listOf<BankCard>(cards).filter(({ id }) => id)
   }
 
-  /** Without it what the store knows holds. */
+  /** If this fails, the stored balance is used. */
   const loadBalance = async (signal: AbortSignal) =>
     read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
 
@@ -76,5 +76,5 @@ export function useWays(order: () => PayDeskOrder) {
   }
 }
 
-/** A locked wallet may not have told it yet. */
+/** "--" while it isn't known, as in a locked wallet. */
 const storedBalance = () => read('jk_wallet_balance') || '--'

@@ -10,7 +10,7 @@ import { publicKey, getWalletInfo } from './wallet'
 
 /** How a payment password travels, and what follows a wrong one. */
 
-/** As only the server can read it. Without the wallet's key nothing may be sent: it would count as a wrong password. */
+/** Encrypted for the server. Without the wallet's key nothing may be sent: it would count as a wrong password. */
 export async function sealed(password: string) {
   const stored = encryptRsa(password, publicKey())
   if (stored) return stored
@@ -22,7 +22,7 @@ export async function sealed(password: string) {
 
 /** What the server says of a payment password that it refuses, and the text message that leads out of it. */
 const refusals = {
-  // Who only closes the dialog wants to try again, and no text message.
+  // Closing the dialog counts as "重试".
   '-100': { source: 2, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
   '-400': { source: 6, yes: '去解锁' },
 }

@@ -1,6 +1,5 @@
-import { accepted, dataOf, listOf } from '@/api/answers'
-import { $api, type ApiRequestOptions } from '@/api/http'
-import type { ApiResponse } from '@/api/records'
+import { listOf } from '@/api/answers'
+import { newer, type Options } from '@/api/requests'
 import { storeOwn, storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
@@ -16,18 +15,18 @@ const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-const ask = <T>(path: string, options: ApiRequestOptions) =>
-  $api.get<ApiResponse<T>>(path, { wallet_id: read('jk_wallet') }, { ...options, walletRequest: true })
+const owner = () => ({ wallet_id: read('jk_wallet') })
+const asOwner = { by: 'error_code', walletRequest: true } as const
 
-/** Whether the server knows of one, where an answer may have been lost that told it. */
+/** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
 export async function findWallet() {
-  storeProfile(accepted(await $api.get<SelfProfile>('personal/user_profile/getselfprofile')))
+  storeProfile(await newer.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true }))
   return !!read('jk_wallet')
 }
 
-/** After it the store knows the wallet as it is now. A balance or key that can't be read leaves the one that stands. */
-export async function getWalletInfo(options: ApiRequestOptions = {}) {
-  const wallet = dataOf(await ask<WalletInfo>('my/wallet/getWallet', options), { by: 'error_code' })
+/** Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. */
+export async function getWalletInfo(options: Options = {}) {
+  const wallet = await newer.get<WalletInfo>('my/wallet/getWallet', owner(), { ...options, ...asOwner, needs: true })
   storeOwn({
     jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
     jk_wallet_card: wallet.sub_acc,
@@ -42,10 +41,9 @@ export async function getWalletInfo(options: ApiRequestOptions = {}) {
   announce('updateBalance')
 }
 
-/** After it the store knows whether cards are bound, and whether there is a debit card, which transfers need. */
-export async function getCardBindFlag(options: ApiRequestOptions = {}) {
-  const { data } = accepted(await ask<BankCard[]>('my/wallet/getCardList', options), { by: 'error_code' })
-  const cards = listOf(data)
+/** Updates the store: whether cards are bound, and whether there is a debit card, which transfers need. */
+export async function getCardBindFlag(options: Options = {}) {
+  const cards = listOf(await newer.get<BankCard[]>('my/wallet/getCardList', owner(), { ...options, ...asOwner }))
   storeOwn({
     jk_card_bind: cards.length ? 1 : 0,
     jk_dc_card_bind: cards.some(({ card_type }) => card_type === 'DC') ? 1 : 0,

@@ -2,7 +2,7 @@ import type { FeeShop } from '@/areas/orders/records'
 import { fire } from '@/platform/events'
 import { find, useView } from '@/platform/views'
 
-/** A school that was tapped: the student's form hears of it, and the pages on which it was looked for go. */
+/** After a tap on a school: tells the student's form, and closes the pages that list schools. */
 export function usePickedSchool() {
   const { close } = useView()
   return ({ id, shop_name }: FeeShop) => {
