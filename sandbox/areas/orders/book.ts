@@ -15,6 +15,12 @@ declare module '../../city/residents' {
   }
 }
 
+/** What a shop has left of one thing, and how much of it it has sold. It counts once it is paid for. */
+export interface Stock {
+  left: number
+  sold: number
+}
+
 /** One thing ordered, or one bill. */
 export interface Line {
   id: number
@@ -25,6 +31,7 @@ export interface Line {
   /** Whose bill it is, where residents are billed for others. */
   person?: string
   cover?: string
+  stock?: Stock
 }
 
 export interface Shop {
@@ -115,7 +122,13 @@ export function hurry(order: Order, left: number) {
   else order.paid!.at -= earlier
 }
 
+/** Others have bought it before the order was paid. */
+export const isSoldOut = (order: Order) => linesOf(order).some(({ stock, count }) => stock && stock.left < count)
+
 export function payFor(order: Order, type: string, means: string) {
+  for (const { stock, count } of linesOf(order)) {
+    if (stock) Object.assign(stock, { left: Math.max(0, stock.left - count), sold: stock.sold + count })
+  }
   order.paid = { type, means, at: Date.now() }
   if (order.team?.lacks) change(order, 10, Date.now() + A_WHILE)
   else deliver(order)

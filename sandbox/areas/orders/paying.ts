@@ -3,7 +3,7 @@ import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
-import { orderOf, payFor, services, totalOf, type Order } from './book'
+import { isSoldOut, orderOf, payFor, services, totalOf, type Order } from './book'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
 
@@ -46,6 +46,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name }
   const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
+  if (isSoldOut(order)) return refused('来晚了一步，商品已经售完')
   if (fields.type === '4') {
     order.trade ??= city.trade(() => {
       book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')

@@ -1,0 +1,91 @@
+import type { Category as CategoryRow, ChosenPrice, MallProduct, ProductRow } from '@/areas/mall/records'
+import { yuan } from '@/shared/texts'
+import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { MALL, place } from '../orders/book'
+import { categories, goods, goodsOf, lineOf, shopOf, variantOf, type Category, type Goods } from './goods'
+
+/** The city's shop: what there is, and ordering it. */
+
+const money = (amount: number) => yuan(amount / 100)
+const soldOf = ({ variants }: Goods) => variants.reduce((sold, { stock }) => sold + stock.sold, 0)
+
+const categoryRow = ({ id, name, picture }: Category): CategoryRow => ({ id, cat_name: name, cat_pic: picture })
+const row = (one: Goods): ProductRow => ({
+  id: one.id,
+  product_name: one.name,
+  product_price: money(one.price),
+  sale_amount: soldOf(one),
+  front_cover: one.pictures.join(),
+})
+
+/** 1: what sells best, 2: the newest, 3: the cheapest first. */
+const orders: Record<string, (a: Goods, b: Goods) => number> = {
+  1: (a, b) => soldOf(b) - soldOf(a),
+  2: (a, b) => b.id - a.id,
+  3: (a, b) => a.price - b.price,
+}
+
+const describe = ({ name, shop, pictures }: Goods) =>
+  `<p>${name}，由${shop[1]}直接发出。</p><p><img src="http://city.localhost:PORT/pictures/${pictures[0]}"></p><p>收到后有任何问题，请随时联系我们。</p>`
+
+const detail = (one: Goods): MallProduct => ({
+  product_name: one.name,
+  product_price: money(one.price),
+  market_price: money(one.price * 1.25),
+  short_name: one.shop[1],
+  front_cover: one.pictures.join(),
+  product_detail: describe(one),
+  product_type: one.kind === 'parcel' ? 2 : 1,
+  logistics_fee: money(one.freight),
+  limit: one.limit ?? 99999,
+  compensation: one.kind === 'parcel' ? 1 : 0,
+  sales_return: one.category === 4 ? 0 : 1,
+  properties: one.facts.map(([property_name, property_value]) => ({ property_name, property_value })),
+  tree: one.choices.map(({ id, name, values }) => ({
+    format_id: id,
+    format_name: name,
+    list: values.map(({ id, text }) => ({ value_id: id, format_value: text })),
+  })),
+})
+
+const gone = () => refused('商品已下架')
+
+export const shop: Family = {
+  'h5/ShoppingMall/getProductCat': open([], ({ fields: { type_id: id } }) => {
+    const listed = id ? categories.find(one => String(one.id) === id)?.kinds : categories
+    return listed ? done(listed.map(categoryRow)) : refused('没有找到该分类')
+  }),
+  'h5/ShoppingMall/info': open(['type', 'page', 'pageSize'], ({ fields }) => {
+    const { type_id: category, name = '', type } = fields
+    const found = goods.filter(one => (!category || String(one.category) === category) && one.name.includes(name))
+    return done({ count: found.length, list: pageOf(found.sort(orders[type]), fields).map(row) })
+  }),
+  'h5/ShoppingMall/goodsDetail': open(['product_id'], ({ fields }) => {
+    const one = goodsOf(fields.product_id)
+    return one ? done(detail(one)) : gone()
+  }),
+  'h5/ShoppingMall/getPrice': open(['product_id', 'value_ids'], ({ fields }) => {
+    const one = goodsOf(fields.product_id)
+    const variant = one && variantOf(one, fields.value_ids)
+    if (!variant) return gone()
+    return done({ price: money(variant.price), left: variant.stock.left } satisfies ChosenPrice)
+  }),
+  'h5/ShoppingMall/submitOrder': signedIn(['product_id', 'number'], ({ resident, fields }) => {
+    const one = goodsOf(fields.product_id)
+    const variant = one && variantOf(one, fields.value_ids)
+    if (!variant) return gone()
+    const count = Number(fields.number)
+    if (!(Number.isInteger(count) && count > 0)) return refused('购买数量有误')
+    if (one.limit && count > one.limit) return refused(`每单限购${one.limit}件`)
+    if (count > variant.stock.left) return refused('库存不足')
+    const address = resident.addresses.find(({ id }) => String(id) === fields.address_id)
+    if (one.kind === 'parcel' && !address) return refused('请选择收货地址')
+    const { id } = place(resident, {
+      service: MALL,
+      goods: one.kind,
+      shops: [shopOf(one, lineOf(one, variant, count))],
+      address: one.kind === 'parcel' && address ? { ...address, detail_address: address.detail } : undefined,
+    })
+    return done({ order_id: id })
+  }),
+}

@@ -1,0 +1,103 @@
+type Id = number | string
+/** Decimal text. */
+type Yuan = number | string
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** An address was picked for an order; without one: the address book may have changed. */
+    refreshAddress: { addressId: Id } | undefined
+  }
+}
+
+export interface Category {
+  id: Id
+  cat_name: string
+  cat_pic?: string
+}
+
+/** A product as lists show it. */
+export interface ProductRow {
+  id: Id
+  product_name: string
+  product_price: Yuan
+  /** Units sold. */
+  sale_amount?: Id
+  /** Pictures, joined by ",". */
+  front_cover?: string
+}
+
+/** How lists are sorted. */
+export const sorts = [
+  { value: 2, text: '最新' },
+  { value: 1, text: '销量' },
+  { value: 3, text: '价格' },
+]
+
+export interface PriceProperty {
+  format_id: Id
+  format_name: string
+  list: { value_id: Id; format_value: string }[]
+}
+
+export const PARCEL = 2
+/** A limit that is none. */
+export const UNLIMITED = 99999
+
+export interface MallProduct {
+  product_name: string
+  product_price: Yuan
+  market_price?: Yuan
+  /** The shop's. */
+  short_name?: string
+  front_cover?: string
+  /** Markup. */
+  product_detail?: string
+  /** 1: delivered by itself, 2: sent as a parcel. */
+  product_type: number | string
+  logistics_fee?: Yuan
+  /** How many one order may hold. */
+  limit?: number | string
+  /** 1: ten times the price back for a fake. */
+  compensation?: number | string
+  /** 1: can be returned. */
+  sales_return?: number | string
+  properties?: { property_name: string; property_value: string }[]
+  /** What has to be chosen. */
+  tree?: PriceProperty[]
+}
+
+/** A combination of chosen values. */
+export interface ChosenPrice {
+  price: Yuan
+  /** Units in stock. */
+  left?: number | string
+}
+
+/** What the product page hands on to be ordered. */
+export interface GoodDetail extends Pick<
+  MallProduct,
+  'product_name' | 'product_price' | 'front_cover' | 'product_type' | 'logistics_fee' | 'limit'
+> {
+  product_id: Id
+  /** Of the chosen combination. */
+  price: Yuan
+  left?: number | string
+  shop_name?: string
+  addressId?: Id
+  /** The chosen values, joined by a blank, and their ids, joined by ",". */
+  selectedPropValues?: string
+  selectedPropValueIds?: string
+  buyCount: number | string
+}
+
+export interface DeliveryAddress {
+  id: Id
+  user_name: string
+  user_phone: string
+  province_name?: string
+  city_name?: string
+  district_name?: string
+  /** Town and street. */
+  detail: string
+  is_default?: number | string
+}
