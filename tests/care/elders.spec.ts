@@ -115,6 +115,9 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
   await expect(front(page).getByText('年龄：', { exact: true })).toBeVisible()
   await tap(page, '查看位置')
   await told(page, '暂不可查看位置')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/senior/oldAddress', { latitude: 'north', longitude: '' }))
+  await titled(page, '查看位置')
+  await told(page, '暂不可查看位置')
 })
 
 test('a pull-down that takes long ends as another tab shows', async ({ page }) => {

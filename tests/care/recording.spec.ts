@@ -10,16 +10,19 @@ test.use({
 test('what the microphone hears becomes an MP3 of the same length, which can be listened to', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Recording')
   await tap(page, 'Record')
+  await expect(page.getByRole('status').getByText('Recording')).toBeVisible({ timeout: 20_000 })
+  const begun = Date.now()
   await page.waitForTimeout(2500)
   await tap(page, 'Stop')
-  await expect(page.getByText('audio/mpeg')).toBeVisible()
+  const seconds = (Date.now() - begun) / 1000
+  await expect(page.getByText('audio/mpeg')).toBeVisible({ timeout: 20_000 })
   const place = page.getByRole('slider', { name: '播放进度' })
   await expect(place).toBeEnabled()
   expect(Number(await place.getAttribute('max'))).toBeGreaterThan(1.5)
-  expect(Number(await place.getAttribute('max'))).toBeLessThan(5)
+  expect(Number(await place.getAttribute('max'))).toBeLessThan(seconds + 1)
 
   await tap(page, '播放录音')
-  await expect.poll(() => place.inputValue()).not.toBe('0')
+  await expect.poll(() => page.locator('audio').evaluate((sound: HTMLAudioElement) => sound.ended)).toBe(true)
   await expect(page.getByRole('button', { name: '播放录音' })).toBeVisible()
   await expect(place).toHaveValue('0')
 })

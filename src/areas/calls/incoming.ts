@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { accept, refuse, send, type Invitation } from '@/platform/calls/invitations'
+import { acceptCall, refuseCall, sendToPeer, type Invitation } from '@/platform/calls/invitations'
 import { open, stack } from '@/platform/pages'
 import { notify } from '@/platform/system/push'
 import { textOf } from '@/shared/texts'
@@ -18,9 +18,9 @@ let mode: 0 | 1 | false = false
 /** The latest invitation to a call of several, which nobody here can take. */
 let groupCall: number | undefined
 
-const tell = (peer: string, message: PeerMessage, patience?: number) => send(peer, JSON.stringify(message), patience)
+const sendMessage = (peer: string, message: PeerMessage, patience?: number) => sendToPeer(peer, JSON.stringify(message), patience)
 
-/** So long the office waits for a worker who is gone, in ms. */
+/** How long the office waits for a worker whose network is gone, in ms. */
 const OFFICE_WAITS = 30_000
 
 export function hearInvitation(invitation: Invitation) {
@@ -30,14 +30,14 @@ export function hearInvitation(invitation: Invitation) {
   else if (id === groupCall && stage === 'refused') tellHint('当前不支持多人呼叫，已拒绝', 'success')
 }
 
-/** Who calls during a call of somebody else is told so, and not heard. */
+/** A second caller is told that the worker is busy, and doesn't ring. */
 function receive(invitation: Invitation) {
   const { id, peer } = invitation
   if (isOn(call.value) && call.value.peer !== peer)
-    return refuse(invitation, JSON.stringify({ refuseId: peer, Reason: 'calling', Cmd: 'Calling' }))
+    return refuseCall(invitation, JSON.stringify({ refuseId: peer, Reason: 'calling', Cmd: 'Calling' }))
   const { Mode, Conference, ChanId } = parsed<InvitationContent>(invitation.content)
   const channel = textOf(ChanId)
-  if (!channel) return refuse(invitation)
+  if (!channel) return refuseCall(invitation)
   mode = textOf(Mode) === '0' ? 0 : 1
   if (Conference === true) return refuseGroup(invitation)
   call.value?.happens('replaced')
@@ -46,11 +46,11 @@ function receive(invitation: Invitation) {
     {
       accept: () => {
         const response = { Mode: session.voice ? 1 : 0, Conference: false, UserData: '', SipData: '' }
-        accept(invitation, JSON.stringify(response))
+        acceptCall(invitation, JSON.stringify(response))
       },
-      refuse: () => refuse(invitation),
-      endCall: () => tell(peer, { Cmd: 'EndCall' }, OFFICE_WAITS),
-      askState: () => tell(peer, { Cmd: 'CallState' }),
+      refuse: () => refuseCall(invitation),
+      endCall: () => sendMessage(peer, { Cmd: 'EndCall' }, OFFICE_WAITS),
+      askState: () => sendMessage(peer, { Cmd: 'CallState' }),
     },
   )
   call.value = session
@@ -60,20 +60,20 @@ function receive(invitation: Invitation) {
 
 function refuseGroup(invitation: Invitation) {
   groupCall = invitation.id
-  setTimeout(() => refuse(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
+  setTimeout(() => refuseCall(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
-/** For a phone in the pocket. */
+/** As a notice of the system too, for a phone in the pocket. */
 const announceCall = () =>
   notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
 
-/** Only who the worker speaks with can change the call. */
+/** Messages change the call only if they come from whom the worker speaks with. */
 export function hearMessage(peer: string, text: string) {
   const message = parsed<PeerMessage>(text)
   const session = isOn(call.value) && call.value.peer === peer ? call.value : undefined
   if (message.Cmd !== 'CallState') return session?.hear(message)
   const state = !session ? 0 : session.state === 'talking' ? 2 : 1
-  tell(peer, { Cmd: 'CallStateResult', state, Mode: mode })
+  sendMessage(peer, { Cmd: 'CallStateResult', state, Mode: mode })
 }
 
 interface InvitationContent {
@@ -84,7 +84,7 @@ interface InvitationContent {
   ChanId: unknown
 }
 
-/** Anything but a JSON object holds nothing. */
+/** A text that isn't a JSON object counts as an empty one. */
 function parsed<T extends object>(text: string): Partial<T> {
   try {
     return Object(JSON.parse(text))

@@ -20,7 +20,7 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
     patience = setTimeout(then, time)
   }
 
-  /** What goes wrong before the office is there is told again then: it would be gone from the screen at once. */
+  /** What goes wrong before the office joins is told again then, because a newer hint replaces it at once. */
   let trouble: string[] | undefined = []
 
   function complain(text: string, kind: 'warn' | 'error') {
@@ -43,11 +43,11 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
         tellHint(['连接成功', ...(trouble ?? [])])
         return void (trouble = undefined)
       case 'left':
-        // Who hangs up says so on the line, which ends the call at once, unless that got lost.
+        // A hang-up also comes as a message, which ends the call at once. This counts where that got lost.
         if (change.reason) sayLost()
         return wait(10_000, broken)
       case 'connection':
-        // Being back is told once the office is there too.
+        // That the connection is back is told as the office joins.
         if (change.state === 3) return
         tellHint(connectionTexts(change.state, change.reason))
         return change.state === 5 ? broken() : wait(30_000, broken)

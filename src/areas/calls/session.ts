@@ -12,7 +12,7 @@ export type CallEvent =
   /** The worker, or whatever closes the call's page. */
   | 'answer'
   | 'hangUp'
-  /** There is no page to show it on; the office calls anew. */
+  /** The call's page couldn't open; the office has called again. */
   | 'unshown'
   | 'replaced'
   /** The call service, about the invitation. */
@@ -28,21 +28,21 @@ export type CallEvent =
   /** Before the call runs: the line is gone for too long, or the office says nothing after it has come back. */
   | 'lost'
   | 'silent'
-  /** Picture and sound, for good. */
+  /** Picture or sound can't be had any more. */
   | 'broken'
 
 type Order = 'accept' | 'refuse' | 'endCall'
-type LastWord = Parameters<typeof tellHint>
+type Hint = Parameters<typeof tellHint>
 
 interface Step {
   to: CallState
   tells?: Order[]
-  says?: LastWord
+  says?: Hint
 }
 
-const ended: LastWord = ['通话已结束', 'success']
-const broken: LastWord = ['通话异常', 'warn']
-const over = (says?: LastWord, ...tells: Order[]): Step => ({ to: 'over', says, tells })
+const ended: Hint = ['通话已结束', 'success']
+const broken: Hint = ['通话异常', 'warn']
+const over = (says?: Hint, ...tells: Order[]): Step => ({ to: 'over', says, tells })
 
 const beforeTalking: Partial<Record<CallEvent, Step>> = {
   hangUp: { to: 'declined', tells: ['refuse', 'endCall'] },
@@ -88,7 +88,7 @@ export type CallSession = ReturnType<typeof openSession>
 /** One call, from its first ring to its end. */
 export function openSession(
   invitation: { id: number; peer: string; channel: string; voice: boolean },
-  tell: Record<Order | 'askState', () => void>,
+  orders: Record<Order | 'askState', () => void>,
 ) {
   const call = shallowReactive({ ...invitation, state: 'ringing' as CallState, happens, lineLost, lineBack, hear })
   let waiting: ReturnType<typeof setTimeout> | undefined
@@ -99,7 +99,7 @@ export function openSession(
     if (!step) return
     call.state = step.to
     if (!isOn(call)) clearTimeout(waiting)
-    step.tells?.forEach(order => tell[order]())
+    step.tells?.forEach(order => orders[order]())
     if (step.says) tellHint(...step.says)
   }
 
@@ -109,12 +109,12 @@ export function openSession(
     expect('lost', 30_000)
   }
 
-  /** The office may have gone on without us. */
+  /** The office may have ended the call meanwhile, so it is asked. */
   function lineBack() {
     if (!away) return
     away = false
     expect('silent', 10_000)
-    tell.askState()
+    orders.askState()
   }
 
   function expect(event: CallEvent, time: number) {

@@ -1,5 +1,5 @@
-import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import { useDevices } from './devices'
 import { hint } from './hints'

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { useEnding } from '@/composables/requests'
-import { canBeCalled, onConnection, onInvitation, onMessage, signIn, signOut } from '@/platform/calls/invitations'
+import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { useDevices } from './devices'
@@ -20,10 +20,10 @@ export function useOfficeCalls() {
   onConnection(followLine)
   sayOffline()
   useDevices()
-  signIn(read('jk_mobile'))
+  signInForCalls(read('jk_mobile'))
   onScopeDispose(() => {
     call.value?.happens('hangUp')
-    signOut()
+    signOutOfCalls()
   })
 }
 

@@ -109,7 +109,7 @@ export const tooShort = ({ is_special }: ServiceDetail, missing: number) =>
     ? `本月还需服务长者${missing}分钟，如服务时间不达标，此单将作废，确定结束服务？`
     : '确定结束服务？'
 
-/** What is wrong with an elder's identity number. Old ones of 15 digits are gone. */
+/** What is wrong with an elder's identity number. Those of 15 digits are no longer valid. */
 export function idCardFault(number: string) {
   if (!number) return '请输入身份证号'
   return number.length !== 18 || validateIdCard(number) ? '身份证号不合法' : ''

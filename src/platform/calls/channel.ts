@@ -1,7 +1,7 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
 import { openCamera, stop, type Encoding } from './camera'
-import { openLine, type LineState } from './line'
 import type { Fault } from './capture'
+import { openLine, type LineState } from './line'
 
 export interface Call {
   channel: string
@@ -28,7 +28,7 @@ export interface Channel {
   turnCamera(): boolean
   /** The call goes on with sound alone. */
   endVideo(): void
-  /** Ends camera and microphone, whatever they are about. */
+  /** Ends camera and microphone too, even those that are just opening. */
   leave(): void
 }
 
@@ -49,12 +49,12 @@ const meanings: Partial<Record<LineState, [state: number, reason: number]>> = {
 }
 
 /** Picture and sound of one call. A component that joins leaves it at its end. */
-export function join({ channel, user, video, picture }: Call, tell: (change: Change) => void): Channel {
+export function join({ channel, user, video, picture }: Call, onChange: (change: Change) => void): Channel {
   const peer = new MediaStream()
   let link: RTCPeerConnection | undefined
   let over = false
 
-  const changed = (change: Change) => void (over || tell(change))
+  const changed = (change: Change) => void (over || onChange(change))
   const peerShows = (state: number, reason: number) => video && changed({ what: 'video', state, reason })
   const isWanted = (kind: string) => kind === 'audio' || video
 
@@ -68,11 +68,11 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
 
   function hear({ left, offer, candidate, video: shows }: ChannelNews) {
     if (left !== undefined) {
-      // Whoever comes back offers anew. Until then this side has nothing to mend.
+      // A peer that comes back sends a new offer, so this connection isn't repaired.
       link?.close()
       changed({ what: 'left', reason: left })
     }
-    // One that a newer offer or the end overtakes comes to nothing.
+    // It fails where a newer offer or the end of the call has closed the connection meanwhile.
     if (offer) answer(offer).catch(() => {})
     if (candidate) link?.addIceCandidate(candidate).catch(() => {})
     if (shows !== undefined) peerShows(shows ? 2 : 0, shows ? 6 : 5)
@@ -82,14 +82,14 @@ export function join({ channel, user, video, picture }: Call, tell: (change: Cha
   async function answer(offer: RTCSessionDescriptionInit) {
     link?.close()
     const made = (link = new RTCPeerConnection())
-    made.onicecandidate = ({ candidate }) => candidate && line.tell({ candidate })
+    made.onicecandidate = ({ candidate }) => candidate && line.send({ candidate })
     made.ontrack = ({ track }) => isWanted(track.kind) && receive(track)
     made.onconnectionstatechange = follow(made)
     await made.setRemoteDescription(offer)
     for (const way of made.getTransceivers()) if (isWanted(way.receiver.track.kind)) way.direction = 'sendrecv'
     camera.stream.getTracks().forEach(sendOut)
     await made.setLocalDescription()
-    if (made === link) line.tell({ answer: made.localDescription })
+    if (made === link) line.send({ answer: made.localDescription })
   }
 
   function follow(made: RTCPeerConnection) {

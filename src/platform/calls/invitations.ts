@@ -1,6 +1,6 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import { openLine, type LineState } from './line'
 import { settings } from '../settings'
+import { openLine, type LineState } from './line'
 
 export interface Invitation {
   id: number
@@ -22,7 +22,7 @@ export interface LineNews {
 function listeners<Told extends unknown[]>() {
   const handlers = new Set<(...told: Told) => void>()
   return {
-    tell: (...told: Told) => handlers.forEach(handler => handler(...told)),
+    pass: (...told: Told) => handlers.forEach(handler => handler(...told)),
     on(handler: (...told: Told) => void) {
       handlers.add(handler)
       const end = () => void handlers.delete(handler)
@@ -60,40 +60,40 @@ let waiting: { news: LineNews; until: number }[] = []
 /** Builds without the company's kit can't be called. */
 export const canBeCalled = () => !!settings.sandbox
 
-/** From now on the user can be called, whenever there is a network, until `signOut`. */
-export function signIn(user: string) {
-  signOut()
-  if (!user) return connection.tell(5, 3)
+/** From now on the user can be called, whenever there is a network, until `signOutOfCalls`. */
+export function signInForCalls(user: string) {
+  signOutOfCalls()
+  if (!user) return connection.pass(5, 3)
   line = openLine<LineNews>(
     'calls',
     { user },
     ({ invitation, message }) => {
-      if (invitation) invitations.tell(invitation)
-      if (message) messages.tell(message.peer, message.text)
+      if (invitation) invitations.pass(invitation)
+      if (message) messages.pass(message.peer, message.text)
     },
     state => {
-      if (state === 'connected') for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.tell(news)
-      connection.tell(...meanings[state])
+      if (state === 'connected') for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.send(news)
+      connection.pass(...meanings[state])
     },
   )
 }
 
-export function signOut() {
+export function signOutOfCalls() {
   waiting = []
   if (!line) return
   line.end()
   line = undefined
-  connection.tell(5, 6)
+  connection.pass(5, 6)
 }
 
 /** Reaches a peer who is online. Where this side has no connection, the message waits for one, at most for so many ms. */
-export function send(peer: string, text: string, patience = 0) {
+export function sendToPeer(peer: string, text: string, patience = 0) {
   const news = { message: { peer, text } }
-  if (!line?.tell(news)) waiting.push({ news, until: Date.now() + patience })
+  if (!line?.send(news)) waiting.push({ news, until: Date.now() + patience })
 }
 
 function answer(invitation: Invitation) {
-  if (line?.tell({ invitation })) return
+  if (line?.send({ invitation })) return
   waiting = waiting.filter(({ news }) => news.invitation?.id !== invitation.id)
   waiting.push({ news: { invitation }, until: Infinity })
 }
@@ -102,5 +102,5 @@ function answer(invitation: Invitation) {
  * The latest answer waits for the network, and reaches no other invitation than its own. What came of it is told as its next
  * stage.
  */
-export const accept = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
-export const refuse = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })
+export const acceptCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
+export const refuseCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })

@@ -45,7 +45,7 @@ export function openLine<Heard>(
     socket = new WebSocket(address)
     socket.onmessage = ({ data }) => {
       clearTimeout(timer)
-      // The company's first word says that it has let us in.
+      // The first message says that the company has accepted the connection.
       become('connected')
       hear(JSON.parse(data))
     }
@@ -73,10 +73,10 @@ export function openLine<Heard>(
 
   return {
     /** False: there is no connection now. */
-    tell(message: object) {
-      const tells = now === 'connected'
-      if (tells) socket!.send(JSON.stringify(message))
-      return tells
+    send(message: object) {
+      const isOpen = now === 'connected'
+      if (isOpen) socket!.send(JSON.stringify(message))
+      return isOpen
     },
     /** As after a loss. */
     connectAnew: connect,

@@ -1,9 +1,9 @@
 import { gcj_encrypt } from '@/shared/coordinates'
 import { PhoneError } from '../errors'
+import { settings } from '../settings'
 import { isPlayed, played } from '../system/phone'
 import { inTurn } from '../system/questions'
 import { shell } from '../system/shell'
-import { settings } from '../settings'
 
 /** In degrees, as maps count them: GCJ-02. */
 export interface Point {

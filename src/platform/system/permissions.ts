@@ -1,5 +1,5 @@
-import { played, play, type Grant, type Permission } from './phone'
 import { settings } from '../settings'
+import { played, play, type Grant, type Permission } from './phone'
 import { inTurn } from './questions'
 import { plugins, shell } from './shell'
 

@@ -1,8 +1,8 @@
 import { openRoute } from '@/api/opening'
-import { during } from '@/platform/dialogs'
-import type { PersonRow } from './PersonCard.vue'
 import type { ElderRecord } from '@/areas/care/records'
 import { ageOf, phoneOf, sexOf } from '@/areas/care/rules'
+import { during } from '@/platform/dialogs'
+import type { PersonRow } from './PersonCard.vue'
 
 /** Elders in the worker's lists. */
 

@@ -1,7 +1,7 @@
-import { textOf } from '@/shared/texts'
-import type { PersonRow } from './PersonCard.vue'
 import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
 import { phoneOf } from '@/areas/care/rules'
+import { textOf } from '@/shared/texts'
+import type { PersonRow } from './PersonCard.vue'
 
 /** What the worker's lists tell about a visit, planned or done. */
 

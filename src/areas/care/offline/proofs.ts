@@ -1,10 +1,10 @@
 import { computed, type Ref } from 'vue'
 import { unkept } from '@/areas/care/visit/unkept'
-import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from './visits'
-import { useAddresses } from './useAddresses'
 import type { Photo } from '@/components/PhotoField.vue'
 import { useTask } from '@/composables/requests'
 import { keepFile } from '@/platform/files'
+import { useAddresses } from './useAddresses'
+import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from './visits'
 
 const photoUnkept = unkept('拍摄图片出错，请重新拍摄')
 const soundUnkept = unkept('保存视频出错，请重新录音')

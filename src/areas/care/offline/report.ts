@@ -4,14 +4,14 @@ import { $api } from '@/api/http'
 import { openHosted } from '@/api/opening'
 import { codeOf, dropToken, formOf, isSignedOut, jsonOrText, reasonOf } from '@/api/server'
 import { SIGN_IN } from '@/api/signIn'
+import { pointOf } from '@/areas/care/rules'
 import { ask, tell } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
-import { addressOf } from '@/platform/places/maps'
 import { send } from '@/platform/network'
+import { addressOf } from '@/platform/places/maps'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
-import { pointOf } from '@/areas/care/rules'
 
 /** How a visit that was made without a network reaches the care server. */
 
@@ -52,7 +52,7 @@ async function deliver(given: OfflineServiceRecord, whole?: Promise<unknown>) {
   const answer = first ?? (await submitRequest(form))
   if (!answer) throw new NotReported('unsure', FAILED)
   if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
-  // The server may have taken what it didn't answer.
+  // Where the first attempt had no answer, the server may have taken the visit then and refuse it as known now.
   if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
 }
@@ -60,7 +60,7 @@ async function deliver(given: OfflineServiceRecord, whole?: Promise<unknown>) {
 async function signInAgain(text: string) {
   await tell(text, { title: '温馨提示' })
   dropToken()
-  // Also for who has come here from sign-in, where it stands below.
+  // Opens above this page, also where sign-in stands further below.
   await openHosted(SIGN_IN)
 }
 
@@ -68,7 +68,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
   const address = await addressOf(point).catch(fault => {
-    // The map knows none there, or the build has no map: asking again wouldn't help.
+    // The map has no address there, or the build has no map: another try wouldn't help.
     if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { during, indicator } from '@/platform/dialogs'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import { changeVisit, type OfflineServiceRecord } from './visits'
 import { notePlace } from './steps'
+import { changeVisit, type OfflineServiceRecord } from './visits'
 
 vi.mock('./visits', () => ({ changeVisit: vi.fn(async () => {}) }))
 vi.mock('@/api/permissions')

@@ -39,7 +39,7 @@ export async function endVisit(visit: OfflineServiceRecord, face: File, service_
   await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(photoUnkept)
 }
 
-/** As if it had not been ended. */
+/** Takes the end back: the visit runs again. */
 export const reopenVisit = (visit: OfflineServiceRecord) =>
   changeVisit(visit, { end_face: undefined, end_time: undefined, end_point: undefined, service_result: undefined })
 

@@ -39,7 +39,7 @@ type Book = Record<string, OfflineServiceRecord[]>
 const readBook = () => readRecord<Book>(KEY, {})
 const writes = ref(0)
 
-/** What can't be written has not happened. */
+/** Where the phone can't write it, the book is put back as it was. */
 async function storeBook(book: Book) {
   const before = read(KEY)
   const text = JSON.stringify(book)
@@ -58,13 +58,13 @@ export function visitsOnPhone(worker = read('zhyl_attendant')) {
   return listOf(readBook()[worker])
 }
 
-/** This and the two below settle once it outlives a kill. */
+/** This and the two below settle once the change is safe on disk, even if the app is killed. */
 export function addVisit(visit: OfflineServiceRecord) {
   const worker = read('zhyl_attendant')
   return storeBook({ ...readBook(), [worker]: [...visitsOnPhone(worker), visit] })
 }
 
-/** The worker may have changed since, and other visits may have gone from the list. One that has gone itself stays gone. */
+/** Looks through the lists of all workers, for another may have signed in since. A visit that has been removed isn't added again. */
 const changeStored = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
   storeBook(
     Object.fromEntries(
@@ -83,7 +83,7 @@ export const changeVisit = (visit: OfflineServiceRecord, change: Partial<Offline
 
 export const removeVisit = (visit: OfflineServiceRecord) => changeStored(visit, () => [])
 
-/** Nothing once it has gone. */
+/** Nothing once it has been removed. */
 export function storedVisit(visit: OfflineServiceRecord) {
   void writes.value
   return Object.values(readBook())
@@ -91,7 +91,7 @@ export function storedVisit(visit: OfflineServiceRecord) {
     .find(stored => isSame(stored, visit))
 }
 
-/** The visit as it is stored now, whatever page changes it, and as it last was once it has gone. */
+/** The visit as it is stored now, whatever page changes it; once it has been removed, as it was before. */
 export function useVisit(given: OfflineServiceRecord) {
   let last = given
   return computed(() => (last = storedVisit(given) ?? last))
@@ -102,5 +102,5 @@ export const photosOf = ({ service_pics }: OfflineServiceRecord) => partsOf(serv
 /** Their photos and recordings. */
 export const FOLDER = 'visits/'
 
-/** Files outlive their visit until somebody wants the space. */
+/** For clearing the cache: a file that no stored visit names any more. */
 export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(KEY).includes(path)

@@ -1,11 +1,11 @@
 import { ref } from 'vue'
 import { RequestFailure, WRONG_ANSWER } from '@/api/server'
+import type { ServiceDetail } from '@/areas/care/records'
 import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { partsOf } from '@/shared/texts'
 import { fillInfo, useProofs, type Latest } from './proofs'
-import type { ServiceDetail } from '@/areas/care/records'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))

@@ -22,9 +22,9 @@ export const fillInfo = (
   )
 
 /**
- * What the server holds proves a visit. Where an answer got lost it is asked what that is: at once, or else before the visit
- * ends. `adopt` takes it over, and tells whether the page has shown something else. `latest` is what the server holds as the
- * page opens; it counts until the page has changed that.
+ * Keeps photos or recording on the page as the server has them. After a lost answer the server is asked for the visit: at once,
+ * and if that fails, before the visit ends. `adopt` shows what the server has, and tells whether something else was shown.
+ * `latest` is the visit as the page opens; it is ignored once the page has changed something.
  */
 export function useProofs(log_id: LogId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
   let inDoubt = false

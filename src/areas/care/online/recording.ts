@@ -1,11 +1,11 @@
 import { computed, shallowRef } from 'vue'
+import type { ServiceDetail } from '@/areas/care/records'
 import { unkept } from '@/areas/care/visit/unkept'
 import { useTask } from '@/composables/requests'
 import { keepFile, readFile, removeFile } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { fillInfo, useProofs, type Latest } from './proofs'
-import type { ServiceDetail } from '@/areas/care/records'
 
 const soundUnkept = unkept('录音未能保存在手机中')
 
@@ -55,7 +55,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
 
   const erasing = useTask(async () => {
     const answer = orDone(fillInfo(log_id, { del_record: 1 }))
-    // The server may have it all the same, but the phone's own goes without it too.
+    // An unsent recording may have reached the server all the same. If that can't be asked, the phone's copy is deleted anyway.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await removeFile(path)
     recorded.value = undefined

@@ -16,7 +16,7 @@ import { isNumber } from '@/shared/texts'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A visit runs, and has a page of its own: what led there is done. */
+    /** A visit has begun and its page is open: the pages that led there close. */
     visitBegun: undefined
     visitEnded: { log_id?: Id }
   }
@@ -92,7 +92,7 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
   return { serviceDetail }
 }
 
-/** Visits that were to end. After a restart the list of those that run tells what became of them. */
+/** Visits whose end has been sent since the app started. */
 const toEnd = new Set<string>()
 
 /** Whether an end whose answer was late or lost has done it. */

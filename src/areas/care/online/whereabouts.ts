@@ -2,22 +2,22 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
 import { RequestFailure } from '@/api/server'
+import type { ElderRecord } from '@/areas/care/records'
+import { metresBetween, pointOf } from '@/areas/care/rules'
 import { useLoaded } from '@/composables/requests'
 import { onResumed, system } from '@/platform/app'
 import { tell, toast } from '@/platform/dialogs'
-import { addressOf, navigate } from '@/platform/places/maps'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { addressOf, navigate } from '@/platform/places/maps'
 import { locate, type Point } from '@/platform/places/position'
-import type { ElderRecord } from '@/areas/care/records'
-import { metresBetween, pointOf } from '@/areas/care/rules'
 
 const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
 
-/** Nobody has asked for it. */
+/** A position that nobody has asked for fails without a message. */
 const unheard = () => Promise.reject(new RequestFailure())
 
-/** Where the phone is. Nothing if it isn't allowed to tell, and then its owner knows why. */
-export async function here(): Promise<Point | undefined> {
+/** Where the phone is. Nothing without the permission; the refusal has been explained then. */
+export async function locateWorker(): Promise<Point | undefined> {
   if (!(await checkPagePermission('1'))) return
   return locate().catch(() => {
     throw unknown(system === 'ios' ? '获取位置失败' : '定位失败')
@@ -40,7 +40,7 @@ export function useWhereabouts(target?: Point, every?: number) {
   const currentAddress = ref('')
   let asked = true
   const { record, loading, reload } = useLoaded(async signal => {
-    const point = await (asked ? here() : locate().catch(unheard))
+    const point = await (asked ? locateWorker() : locate().catch(unheard))
     if (!point) return
     const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
     if (target || every) named.catch(() => {})

@@ -1,6 +1,6 @@
 import type { PlanRecord } from '@/areas/care/records'
-import { dayText } from '@/shared/times'
 import { textOf } from '@/shared/texts'
+import { dayText } from '@/shared/times'
 
 /** The days to which a visit can still be moved: what is left of this month. */
 export const daysLeft = (now = new Date()) => ({

@@ -29,7 +29,7 @@ export function useDragging() {
   function drag(event: PointerEvent) {
     if (!grip) return
     const to = { x: event.clientX - grip.x, y: event.clientY - grip.y }
-    // No finger rests quite still.
+    // A tap may move a little too.
     if (!dragged.value && Math.hypot(to.x - place.x, to.y - place.y) < 8) return
     dragged.value = true
     Object.assign(place, to)
