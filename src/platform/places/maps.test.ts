@@ -1,11 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { pointOf } from './maps'
+import { pointOf, tips } from './maps'
 import { configure, type PhoneSettings } from '../settings'
 
 configure({ map: { service: 'https://map.test/', key: 'k' } } as PhoneSettings)
 afterEach(() => vi.unstubAllGlobals())
 
-const answer = (geocodes: unknown) => vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ geocodes })))
+const answerAll = (answer: object) => vi.stubGlobal('fetch', async () => new Response(JSON.stringify(answer)))
+const answer = (geocodes: unknown) => answerAll({ geocodes })
 
 test('an address has a point only where the map gives one', async () => {
   answer([{ location: '120.004745,30.997835' }])
@@ -14,4 +15,12 @@ test('an address has a point only where the map gives one', async () => {
     answer(odd)
     await expect(pointOf('云杉路18号')).rejects.toMatchObject({ code: 'missing' })
   }
+})
+
+test('of the tips for what is typed only those count that lie somewhere', async () => {
+  const near = { lng: 120, lat: 31 }
+  answerAll({ tips: [{ name: '澄湾步道', address: '澄湾路', location: '120.1,31.2' }, { name: '公交1路', location: [] }, null] })
+  expect(await tips('澄湾', near)).toEqual([{ name: '澄湾步道', address: '澄湾路', lng: 120.1, lat: 31.2 }])
+  answerAll({ status: '1' })
+  expect(await tips('澄湾', near)).toEqual([])
 })
