@@ -29,7 +29,7 @@ const areas = {
 }
 
 /** They alone hold other pages: their tabs. */
-const shells = ['pages/index/parts/tabs.ts', 'pages/oldage_care/parts/tabs.ts']
+const shells = ['pages/index/parts/tabs.ts', 'pages/oldage_care/parts/tabs.ts', 'pages/electric/parts/tabs.ts']
 
 /** The browser has functions and values of these names: used bare, an import was forgotten. */
 const browsersOwn = `

@@ -28,6 +28,10 @@ const needed = [
   'VITE_LICENCE',
   'VITE_DOWNLOAD_PAGE',
   'VITE_CALL_ID',
+  'VITE_CHARGING_APP',
+  'VITE_CHARGING_ID',
+  'VITE_CHARGING_COMPANY',
+  'VITE_CHARGING_HOTLINE',
 ]
 
 function checkSettings(mode: string) {

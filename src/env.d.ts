@@ -21,6 +21,10 @@ interface ImportMetaEnv {
   readonly VITE_HOTLINE: string
   readonly VITE_LICENCE: string
   readonly VITE_DOWNLOAD_PAGE: string
+  readonly VITE_CHARGING_APP: string
+  readonly VITE_CHARGING_ID: string
+  readonly VITE_CHARGING_COMPANY: string
+  readonly VITE_CHARGING_HOTLINE: string
   readonly VITE_FRAMED?: string
   readonly VITE_CALL_ID: string
   readonly VITE_PACKAGE_KEY?: string

@@ -36,6 +36,16 @@ export const names = {
   licence: env.VITE_LICENCE,
 }
 
+/** Who charges cars. */
+export const operator = {
+  /** By it the main server knows whom residents grant their data. */
+  appId: env.VITE_CHARGING_APP,
+  /** In the QR codes of its chargers. */
+  id: env.VITE_CHARGING_ID,
+  name: env.VITE_CHARGING_COMPANY,
+  hotline: env.VITE_CHARGING_HOTLINE,
+}
+
 /** What residents read below the app's name when it is recommended to them, and where they can have it. */
 export const slogan = env.VITE_SLOGAN
 export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)

@@ -7,6 +7,8 @@ const state = shallowReactive({
   tabName: 'Kestrun',
   /** The selected tab of the care workers' home. */
   oldageCareTabName: '排班记录',
+  /** The selected tab of the charging section. */
+  chargeTabName: '首页',
   /** "1" turns the pages gray. */
   grayDisplay: '0',
   /** The app's one player, once the city has a radio. */
@@ -24,6 +26,7 @@ const setter =
 export const AppStore = shallowReadonly(state)
 export const switchTab = setter('tabName')
 export const switchOldageCareTab = setter('oldageCareTabName')
+export const switchChargeTab = setter('chargeTabName')
 export const updateGray = setter('grayDisplay')
 export const updateVideoContext = setter('videoContext')
 export const updateControlView = setter('videoControlView')

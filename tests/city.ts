@@ -10,6 +10,8 @@ export interface Newcomer {
   password: string
   uid: number
   user_token: string
+  /** The charging accounts that are linked on this phone. */
+  e_user_account: string
 }
 
 /** What companies have on the web. */
@@ -81,8 +83,8 @@ export async function pull(page: Page, from: number) {
 /** Starts the app signed in, with what else the store is to hold. */
 export async function launchAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
-  const { username, user_token, uid } = user
-  await launch(page, { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, ...stored })
+  const { username, user_token, uid, e_user_account } = user
+  await launch(page, { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, e_user_account, ...stored })
   return user
 }
 

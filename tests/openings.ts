@@ -45,7 +45,8 @@ export async function arrive(page: Page, like: string) {
   const settled = settling(page)
   const faults = watch(page)
   const user = like && (await newcomer(page, like))
-  await start(page, user ? { jk_user_token: user.user_token, jk_user_id: String(user.uid) } : {})
+  const { user_token = '', uid = '', e_user_account = '' } = user || {}
+  await start(page, user ? { jk_user_token: user_token, jk_user_id: String(uid), e_user_account } : {})
   await page.waitForFunction(() => window.phone)
   // This tab stores what other pages read.
   if (user) {

@@ -14,6 +14,10 @@ export class City {
   /** By the names that they sign in with. */
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
+  /** By the tokens of the charging operator, which has numbers of its own for residents. */
+  drivers = new Map<string, Session>()
+  /** Who has granted an app their data, by the code for it. */
+  grants = new Map<string, Resident>()
   codes = new SmsCodes()
   menus: MenuGroup[]
   /** What residents sent, by its path on the main server. */
@@ -43,6 +47,13 @@ export class City {
   signIn(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
     this.sessions.set(token, { resident })
+    return token
+  }
+
+  /** Links the account with the charging operator, and gives its token. */
+  drive(resident: Resident): string {
+    const token = randomUUID().replaceAll('-', '')
+    this.drivers.set(token, { resident })
     return token
   }
 

@@ -66,7 +66,26 @@ export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<str
 export interface Server {
   endpoints: Map<string, Endpoint>
   sign(path: string, now: Date): string
+  /** Who asks, or why the server doesn't know. */
+  caller(fields: Sent['fields'], city: City): { resident?: Resident; fault?: ApiResponse }
 }
+
+/** The main server knows residents by their sessions. */
+export function citizen({ user_token, user_id, uid }: Sent['fields'], { sessions }: City) {
+  const session = sessions.get(user_token)
+  const resident = session?.over ? undefined : session?.resident
+  if (!user_token) return { fault: refused('请先登录', 201) }
+  return { resident, fault: Number(user_id ?? uid) === resident?.id ? undefined : refused('登录已过期，请重新登录', 30001) }
+}
+
+/** The charging operator has numbers and tokens of its own for those who have linked their account. */
+export function driver({ e_user_token, e_user_id }: Sent['fields'], { drivers }: City) {
+  const session = drivers.get(e_user_token)
+  const isKnown = session && !session.over && e_user_id === driverId(session.resident)
+  return isKnown ? { resident: session.resident } : { fault: refused('授权已失效，请重新授权', 2003) }
+}
+
+export const driverId = ({ id }: Resident) => String(880000 + id)
 
 /** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
 export function answerTo(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
@@ -75,15 +94,11 @@ export function answerTo(server: Server, path: string, { fields, lists, files }:
   if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))
     return refused('请求签名无效，请检查手机的日期和时间', 10001)
 
-  const session = city.sessions.get(fields.user_token)
-  if (endpoint.session) {
-    if (!fields.user_token) return refused('请先登录', 201)
-    const user = fields.user_id ?? fields.uid
-    if (!session || session.over || Number(user) !== session.resident.id) return refused('登录已过期，请重新登录', 30001)
-  }
+  const { resident, fault } = server.caller(fields, city)
+  if (endpoint.session && fault) return fault
   const missing = endpoint.needs.filter(name => fields[name] === undefined && !files[name])
   if (missing.length) return refused(`请求缺少参数：${missing.join('、')}`, 10002)
-  return endpoint.answer({ city, fields, lists, files, resident: (session?.over ? undefined : session?.resident) as Resident })
+  return endpoint.answer({ city, fields, lists, files, resident: resident as Resident })
 }
 
 /** Requests on their way at midnight carry the day before. */

@@ -7,7 +7,7 @@ import { breakOff, fileAt, sendBytes, sendFile, typeOf } from '../files'
 import { readSent } from '../forms'
 import { joined } from './areas'
 import type { City } from './city'
-import { answerTo, LOST, refused, type Server } from './frame'
+import { answerTo, citizen, driver, LOST, refused, type Server } from './frame'
 import { drawPage } from './pages'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
@@ -21,10 +21,12 @@ export function cityServers(city: City, signatureText: string) {
     platform: {
       endpoints: joined(areas.map(({ main }) => main)),
       sign: (path, now) => mainToken(path, signatureText, now),
+      caller: citizen,
     },
     charging: {
       endpoints: joined(areas.map(({ charging }) => charging)),
       sign: (path, now) => chargeToken(path, signatureText, now),
+      caller: driver,
     },
   }
   const pages = joined(areas.map(area => area.pages))
@@ -38,8 +40,9 @@ export function cityServers(city: City, signatureText: string) {
     if (request.headers.origin === app) response.setHeader('Access-Control-Allow-Origin', app)
     if (request.method === 'OPTIONS') return void response.writeHead(204, { 'Access-Control-Allow-Headers': '*' }).end()
 
-    // A password in an address stays in every log on its way.
-    if (url.searchParams.get('password')) return sendAnswer(response, refused('请求方式错误', 10003), path)
+    // A password in an address stays in every log on its way, unless it is encrypted.
+    if (/^(?!([\dA-F]{32})+$)./.test(url.searchParams.get('password') ?? ''))
+      return sendAnswer(response, refused('请求方式错误', 10003), path)
     const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
     if (answer === LOST) return breakOff(response)
     if (answer) return sendAnswer(response, answer, path)

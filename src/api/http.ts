@@ -1,20 +1,13 @@
-import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { encryptAes } from '@/shared/aes'
 import { textOf } from '@/shared/texts'
 import { chargeToken, mainToken } from '@/shared/signature'
+import { chargeUser } from './chargeUser'
 import type { ApiResponse } from './records'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
-import { openGesture, openSignIn, sessionEnded } from './signIn'
-
-declare module '@/platform/events' {
-  interface AppEvents {
-    /** The charging server no longer knows this user. */
-    chargeAuth: undefined
-  }
-}
+import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './signIn'
 
 export interface ApiRequestOptions {
   method?: string
@@ -64,7 +57,7 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
   }
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''
-  if (chargeRequest) Object.assign(fields, { e_user_token: stored('e_user_token'), e_user_id: stored('e_user_id') })
+  if (chargeRequest) Object.assign(fields, chargeUser())
 
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
   const answer = await askServer(address, {
@@ -85,10 +78,8 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
     if (!quiet) openGesture()
     throw new RequestFailure()
   }
-  if (codeOf(body) === 2003) {
-    announce('chargeAuth')
-    throw new RequestFailure()
-  }
+  // The charging operator doesn't know this user, or no longer.
+  if (codeOf(body) === 2003 && openChargeAuth(fields.e_user_token)) throw new RequestFailure()
   return body as T
 }
 

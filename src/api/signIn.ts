@@ -1,8 +1,9 @@
-import { open as openPage, stack, startAt } from '@/platform/pages'
+import { open as openPage, replace, stack, startAt } from '@/platform/pages'
 import { findView } from '@/platform/navigation/findView'
 import { interruptionOver, topPage } from '@/platform/navigation/stack'
 import { find, open } from '@/platform/views'
-import { HOST, openWindow } from './opening'
+import { chargeUser } from './chargeUser'
+import { HOST, notOpened, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
 
 /** Opens the pages that renew a session or the wallet's token. The request clients do this by themselves. */
@@ -42,6 +43,20 @@ export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknow
   if (!ofSession && isSigningIn()) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn(how)
   return new RequestFailure()
+}
+
+export const CHARGE_AUTH = '/pages/electric/auth'
+
+/**
+ * The charging operator has refused that identity: where a page of the charging section shows, the page that links the account
+ * takes its place. `false`: none does, and whoever has asked is told the operator's reason.
+ */
+export function openChargeAuth(refused: unknown) {
+  const route = stack.value.at(-1)
+  if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH) return false
+  const linkedSince = chargeUser()?.e_user_token !== refused
+  if (!linkedSince) replace(CHARGE_AUTH).catch(notOpened)
+  return true
 }
 
 declare module '@/platform/events' {

@@ -1,4 +1,5 @@
 import type { Area } from '../../city/areas'
+import { driverId } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { login } from './login'
 import { outsideAccounts } from './outsideAccounts'
@@ -38,7 +39,11 @@ export default {
     /** Signs in a new resident, with the data that the one whom `like` names began with. */
     newcomer({ city, fields }) {
       const resident = city.moveIn(undefined, fields.like)
-      return { username: resident.number, password: resident.password, uid: resident.id, user_token: city.signIn(resident) }
+      const { number, password, id } = resident
+      const signedIn = { username: number, password, uid: id, user_token: city.signIn(resident) }
+      // Who is at home in the city has also linked the account with the charging operator.
+      const driver = fields.like === heyin && { [id]: { e_user_id: driverId(resident), e_user_token: city.drive(resident) } }
+      return { ...signedIn, e_user_account: JSON.stringify(driver || {}) }
     },
     /** Ends the sessions of `username`, and the codes sent to that number. */
     expire({ city, fields }) {

@@ -4,6 +4,8 @@ import { done, refused, signedIn, type Family } from '../../city/frame'
 /** Apps of the city that residents may use with their account, by `appId`. */
 const partners: Record<string, { app_name: string; icon: string }> = {
   library: { app_name: 'Quistel城市书房', icon: 'upload/partners/library.svg' },
+  // The charging operator, see `VITE_CHARGING_APP`.
+  Rq7tKw2NbX9mPz4LcV6hJs3D: { app_name: '电动Quistel', icon: 'upload/partners/parking.svg' },
   parking: { app_name: 'Quistel智慧停车', icon: 'upload/partners/parking.svg' },
 }
 
@@ -13,7 +15,10 @@ export const partnerApps: Family = {
   'personal/user/getAppName': signedIn(['appId'], ({ fields }) =>
     Object.hasOwn(partners, fields.appId) ? done(partners[fields.appId]) : unknown,
   ),
-  'personal/user/getGrantCode': signedIn(['appId'], ({ fields }) =>
-    Object.hasOwn(partners, fields.appId) ? done({ code: randomUUID().replaceAll('-', '') }) : unknown,
-  ),
+  'personal/user/getGrantCode': signedIn(['appId'], ({ city, resident, fields }) => {
+    if (!Object.hasOwn(partners, fields.appId)) return unknown
+    const code = randomUUID().replaceAll('-', '')
+    city.grants.set(code, resident)
+    return done({ code })
+  }),
 }

@@ -1,0 +1,14 @@
+import { done, driverId, open, refused, signedIn, type Family } from '../../city/frame'
+
+/** How residents link their account, and what the section asks each time that it shows. */
+export const identity: Family = {
+  'login/empower': open(['code', 'client_id'], ({ city, fields: { code } }) => {
+    const resident = city.grants.get(code)
+    if (!resident) return refused('授权码无效或已使用，请重新授权')
+    city.grants.delete(code)
+    const data = { user_id: driverId(resident), e_token: city.drive(resident), wallet_pass: !!resident.charging.password }
+    return done(data)
+  }),
+  'user/isPassword': signedIn([], ({ resident }) => done({ is_set_pass: resident.charging.password ? 1 : 0 })),
+  'message/countMsg': signedIn([], () => done({ index_count: 0 })),
+}

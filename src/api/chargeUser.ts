@@ -1,0 +1,30 @@
+import { read, readRecord, remove, write } from '@/platform/storage'
+
+/** Who a resident is at the charging operator. */
+export interface ChargeUser {
+  e_user_id: string
+  e_user_token: string
+}
+
+/** Everybody who has linked an account on this phone, by their id in the city. It outlives a sign-out. */
+const ACCOUNTS = 'e_user_account'
+
+function accounts(): Record<string, ChargeUser | undefined> {
+  const kept = readRecord<object>(ACCOUNTS, {})
+  return kept instanceof Object ? { ...kept } : {}
+}
+
+/** Puts the identity of whoever is signed in in force, or none. */
+export function chargeUser(): ChargeUser | undefined {
+  const user = accounts()[read('jk_user_id')]
+  if (!user?.e_user_token) return void remove('e_user_id', 'e_user_token')
+  write('e_user_id', user.e_user_id)
+  write('e_user_token', user.e_user_token)
+  return user
+}
+
+/** Keeps what the operator gave `resident`, who may have signed out meanwhile. */
+export function linkChargeUser(resident: string, user: ChargeUser) {
+  write(ACCOUNTS, JSON.stringify({ ...accounts(), [resident]: user }))
+  chargeUser()
+}

@@ -1,0 +1,22 @@
+import type { Component } from 'vue'
+import type { AppEvents } from '@/platform/events'
+import home from '../e_home/index.vue'
+import my from '../e_my/index.vue'
+import order from '../e_order/index.vue'
+
+interface ChargeTab {
+  name: string
+  icon: string
+  /** Without one the tab isn't built yet. */
+  tab?: Component
+  /** Has the tab load anew, each time that it is chosen. */
+  renew?: keyof AppEvents
+}
+
+/** The tabs of the charging section, as its bar shows them. */
+export const tabs: ChargeTab[] = [
+  { name: '首页', icon: 'home', tab: home, renew: 'refreshHome' },
+  { name: '地图', icon: 'place' },
+  { name: '订单', icon: 'document', tab: order, renew: 'refreshOrder' },
+  { name: '我的', icon: 'person', tab: my, renew: 'refreshMy' },
+]
