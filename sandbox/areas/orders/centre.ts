@@ -85,7 +85,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     send_off_time: at(order.sent),
     update_time: at(order.changed),
     pay_channel: paid ? Number(paid.type) : '',
-    card_num: paid?.type === '2' ? paid.means : '',
+    card_num: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
     all_price: money(priceOf(part)),
     discount: money(order.discount ?? 0),
     service_charges_wechat: money(fee),

@@ -11,7 +11,8 @@ import { earlierRefunds, hurryRefund, refunds, refundsOf, turn } from './refunds
 import { billOfLastYear, billsOfStudent, students, xiaoman } from './students'
 
 const receipt = {
-  orderId: FIRST_ORDER - 1,
+  serviceId: DUES,
+  orderId: FIRST_ORDER - 3,
   type: 2,
   pay_type: '澄湾银行储蓄卡6021',
   pay_name: '党费',
@@ -21,7 +22,14 @@ const receipt = {
 
 const FIRST_TUITION = 61300
 const [, term] = billsOfStudent(xiaoman)
-const paidTuition = { ...receipt, orderId: FIRST_TUITION - 1, pay_name: '学费', pay_money: '680.00', shop_name: term.unit }
+const paidTuition = {
+  ...receipt,
+  serviceId: TUITION,
+  orderId: FIRST_TUITION - 1,
+  pay_name: '学费',
+  pay_money: '680.00',
+  shop_name: term.unit,
+}
 
 const productInfo = { product_name: '桂花红茶礼盒', format_name: '两罐装', front_cover: 'goods/tea.svg', order_detail_id: 7105 }
 const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
@@ -108,7 +116,7 @@ export default {
     const [older, ...dues] = duesOf(id)
     if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [] }
     const [term] = billsOfStudent(xiaoman)
-    const all = [...orders(), paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 1), ...paidDues(dues)]
+    const all = [...orders(), paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2), ...paidDues(dues)]
     orderBills({ orders: all }, DUES, [older]).id = FIRST_ORDER
     orderBills({ orders: all }, TUITION, [term]).id = FIRST_TUITION
     return { dues: [older, ...dues], students: [{ ...xiaoman }], orders: all, refunds: earlierRefunds() }

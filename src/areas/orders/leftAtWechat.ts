@@ -4,6 +4,7 @@ import { read, remove, write } from '@/platform/storage'
 import { askOrder } from './centre/askOrder'
 import { UNPAID } from './centre/standing'
 import type { PayDeskOrder } from './records'
+import { renewService } from './renewOrders'
 
 /**
  * An order that was handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on. Kept in the
@@ -14,11 +15,8 @@ const KEY = 'jk_wechat_order'
 export const handOver = ({ orderId }: PayDeskOrder) => write(KEY, String(orderId))
 export const takeBack = () => remove(KEY)
 
-/** Whether an order may be paid otherwise, or cancelled. `changed` hears that it no longer waits for a payment. */
-export async function mayLeaveWechat(
-  { orderId, serviceId }: Pick<PayDeskOrder, 'orderId' | 'serviceId'>,
-  changed: () => unknown,
-) {
+/** Whether an order may be paid otherwise, or cancelled. `changed` is called if it no longer waits for a payment. */
+export async function mayLeaveWechat({ orderId, serviceId }: Pick<PayDeskOrder, 'orderId' | 'serviceId'>, changed = () => {}) {
   if (read(KEY) !== String(orderId)) return true
   const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
   const order = await during(asked).catch(report)
@@ -26,6 +24,7 @@ export async function mayLeaveWechat(
   if (order.order_status != UNPAID) {
     takeBack()
     await tell('订单状态已更新，请核对订单。')
+    renewService(serviceId)
     changed()
     return false
   }

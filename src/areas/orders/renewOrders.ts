@@ -6,3 +6,12 @@ export function renewOrders() {
   for (const page of ['order_detail', 'refund_detail']) fire(`/mall/${page}`, 'refreshPage')
   announce('refreshOrderCount')
 }
+
+/** By service: its own list of bills or teams. */
+const lists: Record<string, string> = { 3: '/party/index', 4: '/tuition/index', 5: '/group_activity/activity_index' }
+
+/** The same, and what else shows orders of that service. */
+export function renewService(service: number | string) {
+  if (lists[service]) fire(lists[service], 'refreshList')
+  renewOrders()
+}

@@ -5,7 +5,7 @@ import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { announce, fire } from '@/platform/events'
+import { announce } from '@/platform/events'
 import { pay } from '@/platform/companies/payment'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
@@ -13,16 +13,15 @@ import { cents, yuan } from '@/shared/texts'
 import { handOver, takeBack } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
-import { renewOrders } from './renewOrders'
+import { renewService } from './renewOrders'
 
-/** By service: the window name of the result page, and the lists that load anew after a payment. */
+/** By service: the window name of the result page. */
 const results: Record<number, string> = {
   3: '/party/pay_success',
   4: '/tuition/pay_success',
   5: '/group_activity/pay_success',
   8: '/apply/pay_success',
 }
-const lists: Record<number, string[]> = { 3: ['/party/index'], 4: ['/tuition/index'], 5: ['/group_activity/activity_index'] }
 
 /**
  * Sends a payment, and returns what `useTask` runs at the end: it shows the result. `unsure` is called when nobody knows whether
@@ -32,18 +31,13 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   const { post } = useServer()
   const view = useView()
 
-  function renewLists() {
-    for (const list of lists[order().serviceId] ?? []) fire(list, 'refreshList')
-    renewOrders()
-  }
-
   const inDoubt = (reason: string) => async () => {
     await unsure(reason)
-    renewLists()
+    renewService(order().serviceId)
   }
 
   function arrived({ type }: PayWay, result: PayResult) {
-    renewLists()
+    renewService(order().serviceId)
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
       storeOwn({ jk_wallet_balance: yuan(left / 100) })
