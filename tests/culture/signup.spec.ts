@@ -160,7 +160,7 @@ test('reviewed sign-ups open as their kind does; rejected ones stay closed, and 
   page,
 }) => {
   await enter(page)
-  await openHybrid(page, 'apply/my_activity')
+  await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
   await shut(page)
   await row(page, '社区门球友谊赛').click()
   await told(page, '审核失败,不能查看活动详情')

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
-import { Resvg } from '@resvg/resvg-js'
 import { renderSVG } from 'uqr'
 import { button, control, enter, expect, follow, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
-import { asked, stands } from './steps'
+import { addPhoto, asked, pick, stands } from './steps'
 
 const order = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`
@@ -13,27 +12,10 @@ async function pickReason(page: Page, reason: string) {
   await tap(page, '确认')
 }
 
-/** The tap opens the album, which gives this drawing. */
-async function pick(page: Page, name: string, svg: string) {
-  const album = page.waitForEvent('filechooser')
-  await tap(page, name)
-  await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
-}
-
 async function scan(page: Page, number: string) {
   await tap(page, '扫描物流单号')
   await titled(page, '扫一扫')
   await pick(page, '相册', renderSVG(number, { border: 4 }))
-}
-
-async function addPhoto(page: Page) {
-  await tap(page, '添加图片')
-  await pick(
-    page,
-    '从手机相册选择',
-    '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>',
-  )
-  await expect(button(page, '查看图片1')).toBeVisible()
 }
 
 test('a vase goes back: refused, asked again, sent by parcel, and paid back', async ({ page }) => {

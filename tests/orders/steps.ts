@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { Resvg } from '@resvg/resvg-js'
 import { button, control, enter, expect, follow, front, stored, tap, titled } from '../city'
 
 /** The bills of a resident who is certified and has a wallet. */
@@ -66,3 +67,21 @@ export const payments = async (page: Page, username: string) => (await control(p
 /** How an order or a refund stands, by the words above it. */
 export const stands = (page: Page, text: string, timeout = 5000) =>
   expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })
+
+/** The tap opens the album, which gives this drawing. */
+export async function pick(page: Page, name: string, svg: string) {
+  const album = page.waitForEvent('filechooser')
+  await tap(page, name)
+  await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
+}
+
+/** Into a form that has none. */
+export async function addPhoto(page: Page) {
+  await tap(page, '添加图片')
+  await pick(
+    page,
+    '从手机相册选择',
+    '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>',
+  )
+  await expect(button(page, '查看图片1')).toBeVisible()
+}

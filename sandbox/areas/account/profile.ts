@@ -10,7 +10,7 @@ export const profile: Family = {
     certification: resident.profile.certification,
     is_zhyl_attendant: resident.careWorker ? 1 : 0,
     grid_administrators_id: resident.gridAdministrator,
-    data: resident.profile,
+    data: { ...resident.profile, real_name: resident.proof?.name ?? resident.application?.true_name },
   })),
   'personal/user_profile/updateUserProfile': signedIn([], ({ resident, fields }) => {
     if (unkind.test(fields.nickname ?? '')) return refused('昵称含有敏感词', 20024)

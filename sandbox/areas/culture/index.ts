@@ -20,7 +20,7 @@ export default {
     '/hybrid/html/pages/apply/my_activity': { given: { tab: 'activity' } },
     '/hybrid/html/pages/my/activity-1': {
       within: '/pages/WebviewTemplateNoHeader',
-      given: { link: '/hybrid/html/pages/apply/my_activity' },
+      given: { link: '/hybrid/html/pages/apply/my_activity', extras: { tab: 'activity' } },
     },
     '/hybrid/html/pages/my/server-activity-detail': { given: { detail_id: 9 } },
   },

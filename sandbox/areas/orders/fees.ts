@@ -4,7 +4,8 @@ import { done, pageOf, refused, signedIn, type Call, type Family } from '../../c
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { feeOrders, orderBills, periodOf, personOf, unpaidBills, units, type Bill } from './bills'
-import { change, DUES, linesOf, totalOf, TUITION, type Line, type Order } from './book'
+import { change, DUES, ENROLLMENT, linesOf, totalOf, TUITION, type Line, type Order } from './book'
+import { institutions } from './courses'
 import { feeOf } from './paying'
 import { schools } from './students'
 
@@ -71,6 +72,7 @@ export const fees: Family = {
   'my/PartyCost/all': listOf(DUES),
   'my/Schooling/all': listOf(TUITION),
   'my/PartyCost/getCompany': signedIn(['type'], ({ fields }) => {
+    if (fields.type === String(ENROLLMENT)) return done({ count: institutions.length, list: institutions })
     const all = fields.type === String(TUITION) ? schools : units
     const named = all.filter(name => name.includes(fields.name ?? ''))
     return done(pageOf(named, fields).map(name => ({ id: all.indexOf(name) + 1, shop_name: name })))

@@ -4,6 +4,7 @@ import { heyin } from '../../city/residents'
 import { duesOf, FIRST_BILL, FIRST_ORDER, orderBills, paidBefore, paidDues, units } from './bills'
 import { DUES, goOn, hurry, orderOf, ordersOf, payFor, TUITION } from './book'
 import { centre } from './centre'
+import { courseEndpoints, courseFields, earlierPupils, fillCourse } from './courses'
 import { fees } from './fees'
 import { orders } from './orders'
 import { paying } from './paying'
@@ -32,6 +33,27 @@ const paidTuition = {
 }
 
 const productInfo = { product_name: '桂花红茶礼盒', format_name: '两罐装', front_cover: 'goods/tea.svg', order_detail_id: 7105 }
+const signup = {
+  shopName: '城市少年宫',
+  frontCover: 'goods/vase.svg',
+  projectName: '暑期陶艺班',
+  projectPrice: '260.00',
+  productCount: 1,
+  userName: '苏小满',
+  idCard: '860181201609120024',
+  mobile: '13800000001',
+}
+const entered = { ...signup, shopId: 308, projectId: 33, fields: [{ field_name: '年龄', field_type: 1, value: '67' }] }
+const offer = {
+  shopId: 307,
+  classId: 31,
+  left: 7,
+  selectNumber: 0,
+  payFree: 1,
+  projectPrice: '260.00',
+  fields: courseFields(31),
+}
+
 const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
 
 const openings: Area['openings'] = {
@@ -45,6 +67,19 @@ const openings: Area['openings'] = {
   '/hybrid/html/pages/tuition/pay_detail': { given: { detailId: FIRST_TUITION - 1, source: 2 } },
   '/hybrid/html/pages/tuition/student_edit': {
     given: { source: 2, studentId: xiaoman.id, username: xiaoman.name, idNo: xiaoman.idCard },
+  },
+  '/hybrid/html/pages/apply/classlist': { given: { shopid: 307 } },
+  '/hybrid/html/pages/apply/classdetail': { given: { classid: 31 } },
+  '/hybrid/html/pages/apply/applyinfo': { given: offer },
+  '/hybrid/html/pages/apply/applypaydetail': { given: { ...entered, projectId: 31, shopId: 307, paynumber: 260 } },
+  '/hybrid/html/pages/apply/submitinfo': { given: entered },
+  '/hybrid/html/pages/apply/applysuccess': { given: { recordId: 900 } },
+  '/hybrid/html/pages/apply/pay_success': { given: { ...receipt, pay_name: '报名费', shop_name: '城市少年宫' } },
+  '/hybrid/html/pages/apply/applydetail': { given: { ...signup, payFee: 1, amount: '260.00' } },
+  '/hybrid/html/pages/apply/applyorderdetail': { given: { orderId: 61014 } },
+  '/hybrid/html/pages/apply/myapply': {
+    within: '/pages/WebviewTemplateNoHeader',
+    given: { link: '/hybrid/html/pages/apply/my_activity' },
   },
   ...Object.fromEntries([
     mall('order_detail', { orderId: 61018, orderStatus: 3, serviceType: 7, shopId: 303 }),
@@ -76,6 +111,7 @@ export default {
     ...fees,
     ...students,
     ...paying,
+    ...courseEndpoints,
     'h5/Manage/imgUpload': signedIn(['type'], async ({ city, files }) => {
       const photos = await Promise.all(
         Object.values(files)
@@ -88,6 +124,7 @@ export default {
   pages: copies,
   openings,
   controls: {
+    courses: fillCourse,
     /**
      * Lists the orders of `username`. Of one `order`, the shop or the neighbours do their part at once; or what it waits for is
      * over after `left` seconds; or a shop has scanned so many of its codes, `redeemed`; or with `paid=1` another phone has paid it.
@@ -114,11 +151,17 @@ export default {
   },
   resident({ id, like }) {
     const [older, ...dues] = duesOf(id)
-    if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [] }
+    if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], pupils: [] }
     const [term] = billsOfStudent(xiaoman)
     const all = [...orders(), paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2), ...paidDues(dues)]
     orderBills({ orders: all }, DUES, [older]).id = FIRST_ORDER
     orderBills({ orders: all }, TUITION, [term]).id = FIRST_TUITION
-    return { dues: [older, ...dues], students: [{ ...xiaoman }], orders: all, refunds: earlierRefunds() }
+    return {
+      dues: [older, ...dues],
+      students: [{ ...xiaoman }],
+      orders: all,
+      refunds: earlierRefunds(),
+      pupils: earlierPupils(61014),
+    }
   },
 } satisfies Area

@@ -112,6 +112,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['app:video', '官方直播', '湖面此刻的样子', page('city/live?uid=1')],
       ['app:gift', '幸运抽奖', '一天一次好运气', page('activity/activity_main?detail_id=1')],
       ['tea', '茶乡小程序', '秋茶节的约会', 'gh_quistel_tea', { is_other: 2 }],
+      ['app:edit', '教育报名', '陶艺古琴扎灯课', page('apply/index'), forUser],
       ['ball', '文体活动', '报名踢一场球', page('literary/index')],
       ['app:calendar', '近期活动', '这周去哪儿', page('literary/city_activity')],
       ['app:collect', '专栏订阅', '邻居写的城里事', '/pages/subscribe/allColumn', forUser],

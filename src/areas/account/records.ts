@@ -35,6 +35,8 @@ export interface Profile {
   certification: CertificationState
   certificate_method?: CertificationMethod
   card?: string
+  /** As certified. */
+  real_name?: string
   wallet?: number | string
   /** The wallet's key for payment passwords. */
   public_key?: string

@@ -1,0 +1,235 @@
+import type { Course, CourseField, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
+import { validateIdCard } from '@/shared/identity'
+import { yuan } from '@/shared/texts'
+import type { Area } from '../../city/areas'
+import type { City } from '../../city/city'
+import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { inDays } from '../../times'
+import { ENROLLMENT, orderOf, ordersOf, place } from './book'
+
+/** What institutions teach, and who has signed up. A paid course is signed up for by its order. */
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The latest first. */
+    pupils: Pupil[]
+  }
+}
+
+interface Pupil {
+  id: number
+  course: number
+  count: number
+  name: string
+  idCard: string
+  mobile: string
+  order?: number
+}
+
+export const institutions = ['城市少年宫', '市老年大学', '望潮陶坊', '云杉书屋'].map((shop_name, index) => ({
+  id: 307 + index,
+  shop_name,
+}))
+
+const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
+const asks = (field_name: string, field_type: number, is_required = 0): Omit<CourseField, 'value'> => ({
+  field_name,
+  field_type,
+  is_required,
+})
+
+interface Known {
+  id: number
+  shop: number
+  name: string
+  cover: string
+  /** In whole cents. */
+  price: number
+  places: number
+  /** Before the city's first day. */
+  taken: number
+  /** One may bring others. */
+  several?: boolean
+  asks?: Omit<CourseField, 'value'>[]
+  text: string
+  condition: string
+}
+
+const courses: Known[] = [
+  {
+    id: 31,
+    shop: 307,
+    name: '暑期陶艺班',
+    cover: 'vase',
+    price: 26000,
+    places: 240,
+    taken: 17,
+    asks: [asks('报名照片', PICTURE, 1), asks('紧急联系人', TEXT, 1), asks('过敏史', TEXT), asks('年龄', NUMBER, 1)],
+    text: '八个周六上午，从揉泥到上釉。最后一课开窑，作品带回家。',
+    condition: '七至十四岁，请穿不怕泥的衣服。',
+  },
+  {
+    id: 32,
+    shop: 307,
+    name: '亲子扎灯课',
+    cover: 'lantern',
+    price: 15050,
+    places: 160,
+    taken: 13,
+    several: true,
+    text: '两个小时，做一盏自己的灯。材料都备好了。',
+    condition: '孩子须由一位大人陪同，按人数报名。',
+  },
+  {
+    id: 33,
+    shop: 308,
+    name: '智能手机入门',
+    cover: 'phone',
+    price: 0,
+    places: 300,
+    taken: 22,
+    several: true,
+    text: '挂号、缴费、和孙辈视频，一样一样慢慢学。',
+    condition: '带上自己的手机和老花镜。',
+  },
+  {
+    id: 34,
+    shop: 308,
+    name: '古琴入门',
+    cover: 'qin',
+    price: 0,
+    places: 8,
+    taken: 8,
+    text: '每周三下午，在钟楼的二层。',
+    condition: '不需要基础，琴由学校提供。',
+  },
+  {
+    id: 35,
+    shop: 309,
+    name: '拉坯周末班',
+    cover: 'vase',
+    price: 19800,
+    places: 6,
+    taken: 2,
+    text: '一人一台拉坯机，老师在旁边看着。',
+    condition: '十六岁以上。',
+  },
+]
+
+const shopOf = ({ shop }: Known) => institutions.find(({ id }) => id === shop)!
+
+/** An order that nobody pays gives its places back. */
+const holds = (resident: Resident) => {
+  const closed = ordersOf(resident).filter(({ status }) => status === 7 || status === 6)
+  return resident.pupils.filter(({ order }) => !closed.some(({ id }) => id === order))
+}
+
+const takenOf = (course: Known, { residents }: City) =>
+  [...residents.values()]
+    .flatMap(holds)
+    .reduce((sum, one) => sum + (one.course === course.id && one.id > FIRST ? one.count : 0), course.taken)
+
+function recordOf(course: Known, city: City): Course {
+  const taken = takenOf(course, city)
+  const { shop_name } = shopOf(course)
+  return {
+    id: course.id,
+    shop_id: course.shop,
+    shop_name,
+    project_name: course.name,
+    front_cover: `goods/${course.cover}.svg`,
+    project_price: yuan(course.price / 100),
+    start_time: inDays(-6, '09:00'),
+    end_time: inDays(24, '18:00'),
+    left: Math.max(0, course.places - taken),
+    signup_count: taken,
+    project_desc: `<p>${course.text}</p>`,
+    project_condition: `<p>${course.condition}</p>`,
+    contact_phone: '0380-5550327',
+    select_number: course.several ? 1 : 0,
+    pay_fee: course.price ? 1 : 0,
+    fields: course.asks && JSON.stringify(course.asks),
+  }
+}
+
+export const courseFields = (id: number) => JSON.stringify(courses.find(course => course.id === id)?.asks)
+
+const courseOf = (id?: string) => courses.find(course => String(course.id) === id)
+
+function signupOf({ id, course: of, count, name, idCard, mobile }: Pupil): SignupRecord & { id: number } {
+  const course = courseOf(String(of))!
+  return {
+    id,
+    shop_name: shopOf(course).shop_name,
+    project_name: course.name,
+    front_cover: `goods/${course.cover}.svg`,
+    project_price: yuan(course.price / 100),
+    product_count: count,
+    user_name: name,
+    id_card: idCard,
+    mobile,
+    amount: yuan((course.price * count) / 100),
+    pay_fee: course.price ? 1 : 0,
+  }
+}
+
+/** What the institution asks, and this sign-up leaves out. */
+const missingIn = ({ asks = [] }: Known, answers: CourseField[]) =>
+  asks.find(({ field_name, is_required }) => is_required && !answers.find(one => one.field_name === field_name)?.value)
+
+const FIRST = 900
+let lastPupil = FIRST
+
+export const courseEndpoints: Family = {
+  'h5/Signup/list': signedIn(['shop_id'], ({ city, fields }) => {
+    const list = courses.filter(({ shop }) => String(shop) === fields.shop_id).map(course => recordOf(course, city))
+    return done({ count: list.length, list })
+  }),
+  'h5/Signup/detail': signedIn(['project_id'], ({ city, fields }) => {
+    const course = courseOf(fields.project_id)
+    return done(course ? recordOf(course, city) : { count: 0 })
+  }),
+  'h5/Signup/submitOrder': signedIn(
+    ['project_id', 'shop_id', 'user_name', 'id_card', 'mobile', 'product_count', 'others'],
+    ({ city, resident, fields }) => {
+      const course = courseOf(fields.project_id)
+      const count = Number(fields.product_count)
+      if (!course) return refused('课程已下架')
+      if (!fields.user_name || validateIdCard(fields.id_card)) return refused('报名人信息有误')
+      const missing = missingIn(course, JSON.parse(fields.others))
+      if (missing) return refused(`请填写${missing.field_name}`)
+      const left = course.places - takenOf(course, city)
+      if (count > left) return refused(left > 0 ? `只剩${left}个名额` : '名额已满，请选择其他课程')
+
+      const line = { id: course.id, name: course.name, price: course.price, count, cover: `goods/${course.cover}.svg` }
+      const order =
+        course.price > 0
+          ? place(resident, { service: ENROLLMENT, shops: [{ id: course.shop, name: shopOf(course).shop_name, lines: [line] }] })
+          : undefined
+      const { user_name: name, id_card: idCard, mobile } = fields
+      resident.pupils.unshift({ id: ++lastPupil, course: course.id, count, name, idCard, mobile, order: order?.id })
+      const amount = (course.price * count) / 100
+      return done({ record_id: lastPupil, order_id: order?.id, amount, status: order ? 0 : 1 } satisfies MadeSignup)
+    },
+  ),
+  'h5/Signup/recordDetail': signedIn(['record_id'], ({ resident, fields }) => {
+    const pupil = resident.pupils.find(({ id }) => String(id) === fields.record_id)
+    return pupil ? done(signupOf(pupil)) : refused('没有找到这次报名')
+  }),
+  'h5/Signup/recordList': signedIn([], ({ resident, fields }) => {
+    const enrolled = holds(resident).filter(({ order }) => !order || orderOf(resident, String(order))?.paid)
+    return done({ count: enrolled.length, list: pageOf(enrolled, fields).map(signupOf) })
+  }),
+}
+
+/** Others take the places of a `course`, but so many that are `left`. */
+export const fillCourse: NonNullable<Area['controls']>[string] = ({ city, fields: { course: id, left = '0' } }) => {
+  const course = courseOf(id)
+  if (course) course.taken += course.places - takenOf(course, city) - Number(left)
+}
+
+/** What the first resident's order of a course was for. */
+export const earlierPupils = (order: number): Pupil[] => [
+  { id: FIRST, course: 31, count: 1, name: '苏小满', idCard: '860181201609120024', mobile: '13800000001', order },
+]

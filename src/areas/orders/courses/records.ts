@@ -1,0 +1,76 @@
+type Id = number | string
+type Yuan = number | string
+
+/** What an institution teaches, and residents sign up for. */
+export interface Course {
+  id: Id
+  shop_id: Id
+  shop_name: string
+  project_name: string
+  front_cover?: string
+  /** For one place. */
+  project_price: Yuan
+  start_time?: string
+  end_time?: string
+  /** Places that are free, and those that are taken. */
+  left: number | string
+  signup_count?: number | string
+  /** Markup, as is the condition. */
+  project_desc?: string
+  project_condition?: string
+  contact_phone?: string
+  /** 1: one may take several places. */
+  select_number?: number | string
+  /** 1: it is paid for. */
+  pay_fee?: number | string
+  /** What else the institution wants to know: `CourseField[]` as JSON. */
+  fields?: string
+}
+
+export interface CourseField {
+  field_name: string
+  /** 1: a number, 2: a text, 3: a picture. */
+  field_type: number | string
+  /** 1: it must be filled in. */
+  is_required?: number | string
+  /** Of a picture: its address. */
+  value: string
+}
+
+/** How the server answers a sign-up. */
+export interface MadeSignup {
+  record_id: Id
+  order_id?: Id
+  amount?: Yuan
+  /** 1: enrolled. */
+  status?: number | string
+}
+
+export interface SignupRecord {
+  shop_name: string
+  project_name: string
+  front_cover?: string
+  project_price: Yuan
+  product_count: number | string
+  user_name: string
+  id_card: string
+  mobile: string
+  /** In a list alone: what was paid, and whether anything was. */
+  amount?: Yuan
+  pay_fee?: number | string
+}
+
+/** A sign-up as its page is told of it. */
+export interface EnrollmentDetail {
+  shopName: string
+  frontCover?: string
+  projectName: string
+  projectPrice: Yuan
+  productCount: number | string
+  userName: string
+  idCard: string
+  mobile: string
+  amount?: Yuan
+  /** 1: paid at enrollment. */
+  payFee?: number | string
+}

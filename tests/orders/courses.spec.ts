@@ -1,0 +1,142 @@
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  openHybrid,
+  row,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { addPhoto, asked, enterPassword, paid, payments, stands, tapTwice } from './steps'
+
+async function toCourse(page: Parameters<typeof enter>[0], institution: string, course: string) {
+  const user = await enter(page)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_wallet')).toBeTruthy()
+  await follow(page, 'pages/apply/index.html')
+  await tap(page, '进入报名')
+  await told(page, '请先选择机构')
+  await tap(page, '请选择')
+  await page.getByRole('button', { name: institution }).click()
+  await tap(page, '确认')
+  await tap(page, '进入报名')
+  await row(page, course).click()
+  return user
+}
+
+const signups = async (page: Parameters<typeof enter>[0]) => {
+  await openHybrid(page, 'apply/my_activity')
+  await titled(page, '我的报名')
+  return front(page).getByText('报名成功')
+}
+
+test('a free course is signed up for with company, and the way back leads to the institutions', async ({ page }) => {
+  await toCourse(page, '市老年大学', '智能手机入门')
+  await tap(page, '报名课程')
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await tap(page, '增加人数')
+  await tap(page, '下一步')
+  await expect(front(page).getByText('人数：')).toBeVisible()
+  await tapTwice(button(page, '提交'))
+  await tap(page, '查看详情')
+  await expect(front(page).getByText('x2')).toBeVisible()
+  await expect(front(page).getByText('报名时已缴费:否')).toBeVisible()
+  await back(page)
+  await titled(page, '教育报名')
+  await expect(await signups(page)).toHaveCount(2)
+})
+
+test('a course is signed up for with a photo, ordered, and paid later or at once', async ({ page }) => {
+  const { username } = await toCourse(page, '城市少年宫', '暑期陶艺班')
+  await tap(page, '报名课程')
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await type(page, '请填写报名人姓名', ' ')
+  await tap(page, '下一步')
+  await told(page, '请填写报名照片')
+  await addPhoto(page)
+  await type(page, '请填写紧急联系人', '林暖舟')
+  await type(page, '请填写年龄', '9岁')
+  await expect(front(page).getByPlaceholder('请填写年龄')).toHaveValue('9')
+  const faults = [
+    ['请填写报名人姓名', '苏小满', '姓名填写有误，请重填'],
+    ['请填写报名人身份证号码', '86018119880917003x', '身份证号码有误，请重填'],
+    ['请填写报名人联系方式', '13800000001', '手机号码有误，请重填'],
+  ]
+  await type(page, '请填写报名人身份证号码', '860181198809170031')
+  await type(page, '请填写报名人联系方式', '12800000001')
+  for (const [field, text, fault] of faults) {
+    await tap(page, '下一步')
+    await told(page, fault)
+    await type(page, field, text)
+  }
+  await tap(page, '下一步')
+  await expect(front(page).getByText('86018119880917003X')).toBeVisible()
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await back(page)
+  await back(page)
+  await stands(page, '等待买家付款')
+  await expect(front(page).getByText('¥260.00').first()).toBeVisible()
+  await back(page)
+  await titled(page, '教育报名')
+  await expect(await signups(page)).toHaveCount(1)
+
+  await follow(page, 'pages/apply/classdetail.html?classid=32')
+  await tap(page, '报名课程')
+  await tap(page, '增加人数')
+  await tap(page, '下一步')
+  await expect(front(page).getByText('¥301.00')).toHaveCount(3)
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 30100, type: '1' }])
+  await tap(page, '查看详情')
+  await expect(front(page).getByText('报名费用：¥301.00')).toBeVisible()
+  await expect(await signups(page)).toHaveCount(2)
+})
+
+test('the last place goes to somebody else while one fills in the form', async ({ page }) => {
+  await control(page, 'courses', { course: '35', left: '1' })
+  await toCourse(page, '望潮陶坊', '拉坯周末班')
+  await tap(page, '报名课程')
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await control(page, 'courses', { course: '35' })
+  await tap(page, '下一步')
+  await tap(page, '提交订单')
+  await told(page, '名额已满，请选择其他课程')
+  await back(page)
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await back(page)
+  await tap(page, '名额已满')
+  await alerted(page, '课程报名名额已满')
+})
+
+test('a sign-up without a clear answer is looked up before there is another', async ({ page }) => {
+  await toCourse(page, '市老年大学', '智能手机入门')
+  await tap(page, '报名课程')
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await tap(page, '下一步')
+  await answer(page, 'h5/Signup/submitOrder', { error_code: 40000, error_msg: '报名系统维护中' })
+  await tap(page, '提交')
+  await alerted(page, '报名系统维护中')
+  await page.unrouteAll()
+  await loseAnswer(page, 'h5/Signup/submitOrder')
+  await tap(page, '提交')
+  await asked(page, '报名可能已经成功')
+  await titled(page, '我的报名')
+  await expect(front(page).getByText('智能手机入门')).toBeVisible()
+  await back(page)
+  await titled(page, '教育报名')
+})
