@@ -6,7 +6,7 @@ import type { ElderRecord, ServiceDetail } from './records'
 /** What holds for every home visit, with a network and without. */
 
 /** What can be done for an elder. */
-export interface ServiceItem {
+interface ServiceItem {
   id: string
   name: string
 }

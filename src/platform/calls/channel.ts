@@ -33,7 +33,7 @@ export interface Channel {
 }
 
 /** What the line of a channel carries to an app. */
-export interface ChannelNews {
+interface ChannelNews {
   left?: number
   offer?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit

@@ -46,7 +46,7 @@ const faults: Record<number, string | undefined> = {
   223127: '请勿遮挡嘴巴',
 }
 
-export const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
+const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
 
 /** `unmatched`: the company has failed twice, and nobody is to wait for it any longer. */
 export type Likeness = 'alike' | 'unlike' | 'unmatched'
