@@ -14,6 +14,8 @@ interface ImportMetaEnv {
   readonly VITE_CIPHER_KEY: string
   readonly VITE_CIPHER_VECTOR: string
   readonly VITE_HOME_REGION: string
+  readonly VITE_HOME_DISTRICT: string
+  readonly VITE_TOWNS: string
   readonly VITE_PRODUCT: string
   readonly VITE_CITY: string
   readonly VITE_SLOGAN: string

@@ -25,6 +25,9 @@ export const pushAccount = env.VITE_PUSH_ACCOUNT
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
+/** Code and name of the home district, joined by "|", and its towns, to which shops send parcels. */
+export const homeDistrict = env.VITE_HOME_DISTRICT
+export const towns = env.VITE_TOWNS.split(' ')
 
 /** Who and what the agreements name. */
 export const names = {

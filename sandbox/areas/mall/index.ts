@@ -1,13 +1,42 @@
+import type { GoodDetail } from '@/areas/mall/records'
 import type { Area } from '../../city/areas'
+import { done, open } from '../../city/frame'
 import { addressEndpoints, firstAddresses } from './addresses'
+import { bannerPictures, banners } from './banners'
 import { goodsPictures } from './drawings'
 import { goodsOf, variantOf } from './goods'
 import { shop } from './shop'
 
+const wanted = {
+  product_id: 1013,
+  product_name: '晒足一年酱油',
+  price: '52.20',
+  product_price: '18.00',
+  front_cover: 'goods/bottle-amber.svg',
+  product_type: 2,
+  logistics_fee: '0.00',
+  limit: 99999,
+  left: 12,
+  shop_name: '禾下粮铺',
+  addressId: 802,
+  selectedPropValues: '三件装',
+  selectedPropValueIds: '101301',
+  buyCount: 2,
+} satisfies GoodDetail
+
+const given = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
+
 /** The city's shop, and where residents have its parcels sent. */
 export default {
-  main: { ...shop, ...addressEndpoints },
-  made: goodsPictures,
+  main: { ...shop, ...addressEndpoints, 'base/banner/getShopBanner': open([], () => done(banners)) },
+  made: { ...goodsPictures, ...bannerPictures },
+  openings: Object.fromEntries([
+    given('mall/good_detail', { goodId: 1026 }),
+    given('mall/confirm_order', { goodDetail: wanted }),
+    given('mall/mall_search', { searchinfo: '红茶' }),
+    given('mall_address/index', { source: 1 }),
+    given('mall_address/editaddress', { addressId: 801 }),
+  ]),
   controls: {
     /** So many are `left` of these `goods`, or of what is chosen of them by `values`; others have bought the rest. */
     stock({ fields: { goods: id, values, left } }) {

@@ -18,10 +18,13 @@ const row = (one: Goods): ProductRow => ({
   front_cover: one.pictures.join(),
 })
 
+/** Shops add new goods of all kinds. */
+const addedOf = ({ id }: Goods) => (id * 47) % 109
+
 /** 1: what sells best, 2: the newest, 3: the cheapest first. */
 const orders: Record<string, (a: Goods, b: Goods) => number> = {
   1: (a, b) => soldOf(b) - soldOf(a),
-  2: (a, b) => b.id - a.id,
+  2: (a, b) => addedOf(b) - addedOf(a),
   3: (a, b) => a.price - b.price,
 }
 

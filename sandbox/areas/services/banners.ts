@@ -28,12 +28,17 @@ export const banners = told.map(([title, , , url, more], index): Banner => ({
   ...more,
 }))
 
-const drawBanner = ([title, text, scene]: Told) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 300">
+/** Some words over a sight of the city. */
+export const drawBanner = (
+  title: string,
+  text: string,
+  scene: Scene,
+) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 750 300">
 <svg width="750" height="300" ${draw(scene).slice(4)}
 <linearGradient id="veil"><stop stop-color="#101a30" stop-opacity=".72"/><stop offset=".8" stop-color="#101a30" stop-opacity="0"/></linearGradient>
 <rect width="750" height="300" fill="url(#veil)"/>
 <g fill="#fff" font-family="PingFang SC,Noto Sans CJK SC,sans-serif"><text x="40" y="140" font-size="46" font-weight="600">${title}</text><text x="40" y="190" font-size="25">${text}</text></g></svg>`
 
 export const bannerPictures = Object.fromEntries(
-  told.map((banner, index) => [`platform/${fileOf(index)}`, () => drawBanner(banner)]),
+  told.map(([title, text, scene], index) => [`platform/${fileOf(index)}`, () => drawBanner(title, text, scene)]),
 )

@@ -27,6 +27,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['app:qr-code', '钱包卡券', '付款码与优惠券', page('wallet/index'), forCertified],
       ['app:lock', '找回支付密码', '凭姓名和证件号', page('wallet/forget_password'), forCertified],
       ['app:card', '支持银行', '哪些卡能绑定', page('wallet/support_card')],
+      ['app:shop', '在线商城', '城里好货送到家', page('mall/index')],
       ['basket', '今日菜价', '早市价早知道', page('life_housekeeper/vegetable_list')],
       ['water', '水费查询', '输入户号就能查', page('life_housekeeper/water_rate'), forUser],
       ['bolt', '电费缴纳', '按户号缴电费', page('my/electricity')],

@@ -1,0 +1,50 @@
+import { ref } from 'vue'
+import { listOf } from '@/api/answers'
+import { openWindow } from '@/api/opening'
+import { hybrid } from '@/api/requests'
+import { useReading, useServer } from '@/composables/requests'
+import { onEvent } from '@/platform/events'
+import type { DeliveryAddress } from './records'
+
+type Id = DeliveryAddress['id']
+
+/** The pages that have an address picked, as the address book knows them. */
+export const askers: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
+
+export async function askAddresses(signal?: AbortSignal) {
+  const options = { by: 'error_code', needs: true, signal } as const
+  return listOf((await hybrid.get<{ list?: DeliveryAddress[] }>('h5/Address/getList', {}, options)).list)
+}
+
+export const openAddresses = (source: 1 | 2) => openWindow('mall_address/index', { extras: { source } })
+
+export const regionOf = ({ province_name, city_name, district_name }: DeliveryAddress) =>
+  [province_name, city_name, district_name].join('')
+
+/**
+ * Where a parcel goes: to the chosen address, or the default one where none was chosen or the chosen one is gone; `null` if there
+ * is neither. It is read at `reload()`, and anew once the resident has been to the address book.
+ */
+export function useAddress(first?: Id) {
+  const { get } = useServer()
+  const chosen = ref(first)
+
+  async function ask(id: Id | undefined, signal: AbortSignal) {
+    const asked = get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { by: 'error_code', signal })
+    const address = await asked
+    return address?.id ? address : null
+  }
+
+  const { record: address, ...reading } = useReading(async signal => {
+    const kept = chosen.value && (await ask(chosen.value, signal))
+    const found = kept || (await ask(undefined, signal))
+    chosen.value = found?.id
+    return found
+  })
+
+  onEvent('refreshAddress', picked => {
+    chosen.value = picked?.addressId ?? chosen.value
+    reading.reload()
+  })
+  return { address, ...reading }
+}

@@ -1,0 +1,21 @@
+import { listOf } from '@/api/answers'
+import { openWindow } from '@/api/opening'
+import { hybrid } from '@/api/requests'
+import { handleImgUrl } from '@/components/pictures'
+import type { Category } from './records'
+
+/** The main categories, or those within one. */
+export const askCategories = async (signal: AbortSignal, type_id?: Category['id']) =>
+  listOf(
+    await hybrid.get<Category[]>('h5/ShoppingMall/getProductCat', type_id ? { type_id } : {}, {
+      by: 'error_code',
+      needs: true,
+      signal,
+    }),
+  )
+
+export const entriesOf = (categories: Category[]) =>
+  categories.map(({ cat_name, cat_pic }) => ({ text: cat_name, icon: handleImgUrl(cat_pic, 'pictures') }))
+
+/** What is in a category within another is found by its name. */
+export const openCategory = ({ cat_name }: Category) => openWindow('mall/mall_search', { extras: { searchinfo: cat_name } })

@@ -1,0 +1,15 @@
+import { isNumber } from '@/shared/texts'
+import { UNLIMITED, type ChosenPrice, type MallProduct } from './records'
+
+/** How much there is to buy, as far as the page knows. */
+export type Supply = Pick<MallProduct, 'limit'> & Pick<ChosenPrice, 'left'>
+
+export const limitOf = ({ limit }: Supply) => (Number(limit) && Number(limit) !== UNLIMITED ? Number(limit) : Infinity)
+
+/** What speaks against buying so many. One can always be tried: the shop itself may know of another. */
+export function quantityFault(count: number | string, supply: Supply) {
+  const wanted = Number(count)
+  if (!(wanted >= 1)) return '至少购买一件'
+  if (wanted > limitOf(supply)) return `限购${supply.limit}件`
+  return wanted > 1 && isNumber(supply.left) && wanted > Number(supply.left) && '库存不足'
+}

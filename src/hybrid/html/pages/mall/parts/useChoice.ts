@@ -1,0 +1,32 @@
+import { computed, ref, watch } from 'vue'
+import type { ChosenPrice, PriceProperty } from '@/areas/mall/records'
+import { useReading, useServer } from '@/composables/requests'
+
+type Value = PriceProperty['list'][number]
+
+/** What is chosen of a product, one value of each property, and the price of just that. */
+export function useChoice(product_id: number | string, properties: () => PriceProperty[]) {
+  const { get } = useServer()
+  const picked = ref<Record<string, Value>>({})
+  const chosen = computed(() => properties().flatMap(({ format_id }) => picked.value[format_id] ?? []))
+  const isComplete = computed(() => chosen.value.length === properties().length)
+  const ids = computed(() => (isComplete.value ? chosen.value.map(({ value_id }) => value_id).join() : ''))
+
+  const { record, reload } = useReading(async signal => {
+    const value_ids = ids.value
+    const options = { by: 'error_code', needs: 'price', signal } as const
+    return { value_ids, ...(await get<ChosenPrice>('h5/ShoppingMall/getPrice', { product_id, value_ids }, options)) }
+  }, false)
+  watch(ids, chosen => chosen && reload())
+
+  return {
+    isComplete,
+    ids,
+    texts: computed(() => chosen.value.map(({ format_value }) => format_value).join(' ')),
+    isChosen: ({ format_id }: PriceProperty, value: Value) => picked.value[format_id]?.value_id === value.value_id,
+    choose: ({ format_id }: PriceProperty, value: Value) => (picked.value = { ...picked.value, [format_id]: value }),
+    /** Not there while it is on its way, or could not be had; `reload` asks again. */
+    priced: computed(() => (record.value?.value_ids === ids.value ? record.value : undefined)),
+    reload,
+  }
+}
