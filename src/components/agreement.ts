@@ -9,7 +9,11 @@ export interface Names {
   licence: string
 }
 
+/** As they are, bold, or as a link. */
+export type Words = string | { bold: string } | { link: string; open(): unknown }
+
 export interface Section {
   heading?: string
-  paragraphs: (string | { bold: string })[]
+  /** One of several pieces is a list of these; `points` stand below the paragraph before them. */
+  paragraphs: (Words | Words[] | { points: string[] })[]
 }

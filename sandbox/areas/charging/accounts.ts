@@ -1,0 +1,95 @@
+import { createDecipheriv } from 'node:crypto'
+import { fileURLToPath } from 'node:url'
+import { loadEnv } from 'vite'
+import type { ChargeHotlines, ChargeUserInfo } from '@/areas/charging/records'
+import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { checkCode, sendCode } from '../sign-in/login'
+
+/** What the charging operator keeps of a resident: the payment password, and up to which amount none is asked for. */
+export interface Account {
+  /** '' until it is set. */
+  password: string
+  /** Wrong entries since the last right one. */
+  wrong: number
+  /** Until then a new one may be chosen. */
+  provenUntil: number
+  /** In yuan; 0: every payment asks for the password. */
+  free: number
+}
+
+export const account = (password = ''): Account => ({ password, wrong: 0, provenUntil: 0, free: 0 })
+
+const TRIES = 5
+const limits = [50, 100, 200, 300]
+const hotlines: ChargeHotlines = {
+  zczx: '0380-5550161',
+  zczx_time: '工作日 8:30-17:30',
+  fwrx: '0380-5550166',
+  fwrx_time: '全天24小时',
+  appzx: '0380-5550100',
+  appzx_time: '每天 8:00-20:00',
+}
+
+const { VITE_CIPHER_KEY, VITE_CIPHER_VECTOR } = loadEnv('sandbox', fileURLToPath(new URL('../../..', import.meta.url)))
+
+/** As it was typed: it comes encrypted, and from its last digit to its first. '' for what is no password. */
+export function unsealed(sent: string) {
+  const decipher = createDecipheriv('aes-128-cbc', VITE_CIPHER_KEY, VITE_CIPHER_VECTOR).setAutoPadding(false)
+  const [password = ''] =
+    Buffer.concat([decipher.update(sent, 'hex'), decipher.final()])
+      .toString()
+      .match(/^\d{6}(?=\0*$)/) ?? []
+  return [...password].reverse().join('')
+}
+
+const prove = ({ charging }: Resident) => void (charging.provenUntil = Date.now() + 5 * 60_000)
+const told = (text: string) => done(undefined, { error_msg: text })
+
+const infoOf = ({ number, profile, proof, application, charging }: Resident): ChargeUserInfo => ({
+  user_info: {
+    nickname: profile.nickname,
+    mobile: number,
+    name: proof?.name ?? application?.true_name ?? '',
+    id_card: proof?.number ?? application?.creadit_card ?? '',
+  },
+  empower_info: { user_car_id: '', company_name: '', source: '' },
+  max_charge_num: 1,
+  charge_no_secret_config: limits,
+  wallet_info: [{ no_secret: charging.free ? 1 : 0 }],
+})
+
+export const accounts: Family = {
+  'user/userInfo': signedIn([], ({ resident }) => done(infoOf(resident))),
+  'index/mobile': open([], () => done(hotlines)),
+  'wallet/verifyOldPassword': signedIn(['old_password'], ({ resident, fields }) => {
+    const { charging } = resident
+    if (charging.wrong >= TRIES) return refused('密码错误次数过多，请通过短信重置密码')
+    if (unsealed(fields.old_password) !== charging.password)
+      return refused(`旧密码错误，您还可以输入${TRIES - ++charging.wrong}次`)
+    charging.wrong = 0
+    prove(resident)
+    return told('验证成功')
+  }),
+  'wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
+    const { charging } = resident
+    const password = unsealed(fields.password)
+    if (!password) return refused('支付密码须为6位数字')
+    if (charging.password && charging.provenUntil < Date.now()) return refused('请先验证旧密码或者手机号')
+    Object.assign(charging, account(password), { free: charging.free })
+    return told('设置成功')
+  }),
+  'wallet/sendSms': signedIn([], ({ city, resident }) => sendCode(city, resident.number)),
+  'wallet/verifyCode': signedIn(['code'], ({ city, resident, fields }) => {
+    const fault = checkCode(city, resident.number, fields.code)
+    if (fault) return fault
+    prove(resident)
+    return told('验证成功')
+  }),
+  'wallet/setNoSecret': signedIn(['no_secret'], ({ resident, fields }: Call<'no_secret'> & { resident: Resident }) => {
+    const limit = Number(fields.no_secret_limit)
+    if (fields.no_secret === '1' && !limits.includes(limit)) return refused('请选择免密金额')
+    resident.charging.free = fields.no_secret === '1' ? limit : 0
+    return told(resident.charging.free ? '免密支付已开通' : '免密支付已关闭')
+  }),
+}
