@@ -1,0 +1,222 @@
+import type { FundAccount, FundAnswer, FundLoan, FundRecord, FundStatement, Repayment } from '@/areas/fund/records'
+import { yuan } from '@/shared/texts'
+import type { Area } from '../../city/areas'
+import { signedIn, type Call } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { timeText } from '../../times'
+
+/** The housing fund centre. Whoever is certified has an account there, with the password of the city's accounts. */
+
+const PASSWORD = 'city2026'
+const FIRST_PASSWORD = '111111'
+const SALARY = 12_600
+
+interface Holder {
+  code: string
+  name: string
+  idCard: string
+  phone: string
+  address: string
+  hasLoan?: boolean
+}
+
+const holders: Holder[] = [
+  {
+    code: '60118264',
+    name: '苏禾音',
+    idCard: '860181199203140025',
+    phone: '13800000001',
+    address: '澄湾街道云杉路18号3幢502室',
+    hasLoan: true,
+  },
+  { code: '60120077', name: '林暖舟', idCard: '86018119880917003X', phone: '13800000003', address: '望潮街道银杏里6号' },
+]
+
+/** Written as the fund does: "1,260.00". */
+const money = (amount: number) => yuan(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
+const two = (number: number) => String(number).padStart(2, '0')
+
+const answered = (records: object[], beside: object = {}): FundAnswer<object> => ({
+  code: 0,
+  message: '',
+  data: {
+    head: { trantime: timeText(new Date()).replace(/\D/g, '') },
+    body: records.length ? { list: { acc_info: records } } : '',
+  },
+  ...beside,
+})
+const denied = (message: string) => ({ code: 1, message })
+
+interface Entry {
+  date: Date
+  kind: string
+  change: number
+  /** A deposit is for its month. */
+  month?: boolean
+}
+
+/** Since five years ago: a deposit each month, interest each summer, and each spring something is paid out. */
+function entriesOf({ hasLoan }: Holder) {
+  const now = new Date()
+  const entries: Entry[] = []
+  for (let ago = 60; ago >= 0; ago--) {
+    const day = (date: number) => new Date(now.getFullYear(), now.getMonth() - ago, date)
+    entries.push({ date: day(1), kind: '汇缴', change: SALARY * 0.1, month: true })
+    if (day(1).getMonth() === 2) entries.push({ date: day(16), kind: hasLoan ? '提取-偿还贷款' : '提取-租房', change: -9000 })
+    if (day(1).getMonth() === 5) entries.push({ date: day(30), kind: '结息', change: 186.4 })
+  }
+  let balance = 6200
+  return entries.filter(({ date }) => date <= now).map(entry => ({ ...entry, balance: (balance += entry.change) }))
+}
+
+const monthText = (date: Date) => `${date.getFullYear()}.${two(date.getMonth() + 1)}`
+const dayText = (date: Date) => timeText(date).slice(0, 10)
+const employer = { sncode: '860104', snname: '澄湾街道社区服务中心' }
+
+const recordOf = (
+  { date, kind, change, month, balance }: ReturnType<typeof entriesOf>[number],
+  { name }: Holder,
+): FundRecord => ({
+  hjny: month ? monthText(date) : '',
+  qrrq: dayText(date),
+  cllxname: kind,
+  sr: change > 0 ? money(change) : '',
+  zc: change < 0 ? money(-change) : '',
+  ye: money(balance),
+  snname: employer.snname,
+  spname: name,
+})
+
+/** Twice a year, in spring and autumn. */
+const subsidiesOf = (year: number, { name }: Holder): FundRecord[] =>
+  [9, 3].flatMap(month => {
+    const date = new Date(year, month, 12)
+    const record = {
+      hjny: monthText(date),
+      qrrq: dayText(date),
+      cllxname: '住房补贴',
+      sr: '500.20',
+      ye: '1,000.40',
+      spname: name,
+    }
+    return date <= new Date() ? [record] : []
+  })
+
+const accountOf = (holder: Holder): FundAccount => ({
+  spcode: holder.code,
+  spname: holder.name,
+  spmend: money(entriesOf(holder).at(-1)!.balance),
+  btye: '1,000.40',
+  ...employer,
+  spidno: holder.idCard,
+  sptel: holder.phone,
+  sptel2: '',
+  splxdz: holder.address,
+})
+
+function statementOf(holder: Holder, year: number): FundStatement[] {
+  const entries = entriesOf(holder).filter(({ date }) => date.getFullYear() === year)
+  if (!entries.length || year >= new Date().getFullYear()) return []
+  const sum = (counts: (entry: Entry) => boolean) => entries.filter(counts).reduce((total, { change }) => total + change, 0)
+  return [
+    {
+      spname: holder.name,
+      qcye: money(entries[0].balance - entries[0].change),
+      jc: money(sum(({ month }) => !!month)),
+      lx: money(sum(({ kind }) => kind === '结息')),
+      tq: money(-sum(({ change }) => change < 0)),
+      qmye: money(entries.at(-1)!.balance),
+      rqfw: `${year}-01-01至${year}-12-31`,
+    },
+  ]
+}
+
+const LOAN = 'DK20210318'
+const loanOf = ({ code }: Holder): FundLoan => ({
+  bjye: '386,420.15',
+  sqje: '500,000.00',
+  jkyll: '27.08',
+  spcode: code,
+  sqbh: LOAN,
+  sqrq: '2021-03-18',
+  sqqx: '240',
+  yhje: '2,748.93',
+  ocidname: '澄湾银行云杉支行',
+  hkzh: '622000116021',
+  xykh: '4062118812006021',
+  hkms: '1',
+})
+
+function repaymentsIn(year: number): Repayment[] {
+  const now = new Date()
+  const months = year < now.getFullYear() ? 12 : now.getMonth() + (now.getDate() >= 20 ? 1 : 0)
+  return Array.from({ length: months }, (_, month) => ({
+    hkrq: `${year}.${two(month + 1)}.20`,
+    bj: money(1690.2 + month * 4.6),
+    lx: money(1058.73 - month * 4.6),
+    fx: '0.00',
+    hj: '2,748.93',
+  })).reverse()
+}
+
+/** Everybody reads their own account alone. */
+const ofHolder = <F extends string>(field: F, answer: (holder: Holder, call: Call<F> & { resident: Resident }) => object) =>
+  signedIn([field], call => {
+    const holder = holders.find(({ code, idCard }) => call.fields[field] === code && idCard === call.resident.profile.card)
+    return holder ? answer(holder, call) : denied('未查询到您的公积金账户')
+  })
+
+const ofLoan = (answer: (holder: Holder, fields: Call['fields']) => object) =>
+  signedIn(['sqbh'], ({ resident, fields }) => {
+    const holder = holders.find(({ idCard, hasLoan }) => hasLoan && idCard === resident.profile.card)
+    return holder && fields.sqbh === LOAN ? answer(holder, fields) : denied('未查询到贷款信息')
+  })
+
+const opened = (page: string, given: object) => [`/hybrid/html/pages/my/${page}`, { given }] as const
+const clock = timeText(new Date()).replace(/\D/g, '')
+const known = { spcode: holders[0].code, time: clock.slice(0, 4), tranTime: clock }
+const deposit = recordOf(
+  entriesOf(holders[0]).findLast(({ month }) => month)!,
+  holders[0],
+)
+
+export default {
+  main: {
+    'home/provident/getUserInfo': signedIn(['username', 'password', 'type'], ({ resident, fields: { username, password } }) => {
+      const holder = holders.find(({ code, idCard }) => [code, idCard].includes(username) && idCard === resident.profile.card)
+      if (password === FIRST_PASSWORD) return denied('默认密码不能绑定，请先到公积金中心修改密码')
+      return holder && password === PASSWORD ? answered([{ spcode: holder.code }]) : denied('账户或密码错误')
+    }),
+    'home/provident/bind': ofHolder('spcode', ({ code }, { resident }) => {
+      resident.codes.spcode = code
+      return answered([])
+    }),
+    'home/provident/unbind': signedIn([], ({ resident }) => {
+      if (!resident.codes.spcode) return denied('您还没有绑定公积金账户')
+      resident.codes.spcode = ''
+      return answered([])
+    }),
+    'home/provident/getBaseInfo': ofHolder('spcode', holder => answered([accountOf(holder)])),
+    'home/provident/getPaymentInfo': ofHolder('spcode', (holder, { fields: { jcnf, ywlx } }) => {
+      if (ywlx === '2') return answered(subsidiesOf(Number(jcnf), holder))
+      const entries = entriesOf(holder).filter(({ date }) => date.getFullYear() === Number(jcnf))
+      return answered(entries.map(entry => recordOf(entry, holder)).reverse())
+    }),
+    'home/provident/getStatementInfo': ofHolder('spCode', (holder, { fields }) =>
+      answered(statementOf(holder, Number(fields.gjjnf))),
+    ),
+    'home/provident/getLoanNumber': ofHolder('spCode', ({ hasLoan }) => answered(hasLoan ? [{ sqbh: LOAN }] : [])),
+    'home/provident/getLoanInfo': ofLoan(holder => answered([loanOf(holder)])),
+    'home/provident/getRepaymentInfo': ofLoan((_, { nf }) => answered(repaymentsIn(Number(nf)))),
+  },
+  openings: Object.fromEntries([
+    opened('fund', { spcode: known.spcode }),
+    opened('fund-info', { money: '13,346.00', info: accountOf(holders[0]) }),
+    opened('fund-detail', { ...known, type: 'deposite' }),
+    opened('fund-detail-card', { detailInfo: deposit }),
+    opened('fund-subsidy', known),
+    opened('fund-statement', known),
+    opened('fund-loan', known),
+    opened('fund-loan-list', { sqbh: LOAN, nf: known.time, hkms: '1' }),
+  ]),
+} satisfies Area

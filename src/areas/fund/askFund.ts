@@ -1,0 +1,12 @@
+import { listOf } from '@/api/answers'
+import { hybrid } from '@/api/requests'
+import type { Fields } from '@/platform/network'
+import { textOf } from '@/shared/texts'
+import type { FundAnswer } from './records'
+
+/** The records that the fund centre has, and the time by its clock. */
+export async function askFund<T>(action: string, fields: Fields, signal?: AbortSignal) {
+  const asked = hybrid.post<FundAnswer<T>>(`home/provident/${action}`, fields, { by: 'code', whole: true, signal })
+  const { head, body } = (await asked).data ?? {}
+  return { records: listOf(body ? body.list?.acc_info : []), time: textOf(head?.trantime) }
+}

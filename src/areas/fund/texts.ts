@@ -1,0 +1,67 @@
+import { cents, textOf, yuan } from '@/shared/texts'
+import type { FundAccount, FundRecord } from './records'
+
+/** How the fund's figures are read and shown. */
+
+const mathCount = (amount?: string) => cents(textOf(amount).replace(/,/g, ''))
+
+/** An amount with commas between its thousands. */
+const formatCurrency = (amount: number) => (isNaN(amount) ? 'Not a Number ! ' : yuan(amount).replace(/\B(?=(\d{3})+\.)/g, ','))
+
+/** All that an account holds, its subsidies too. */
+export const balanceOf = ({ spmend, btye }: Pick<FundAccount, 'spmend' | 'btye'>) =>
+  formatCurrency((mathCount(spmend) + mathCount(btye)) / 100)
+
+/** The month alone, of "2026-05-18" as of "2026.05". */
+export const monthFormat = (date = '') => date && `${Number(date.length > 7 ? date.slice(5, 7) : date.slice(-2))}月`
+
+/** Without what is added after a "-". */
+export const nameFormat = (name = '') => name.split('-')[0]
+
+/** "2026年5月" of "2026.05" and "2026.05.20". */
+export function dateFormat(date = '') {
+  const [year, month] = date.split('.')
+  return date && `${year}年${Number(month)}月`
+}
+
+export const yllFormat = (rate = '') => rate && `${yuan(Number(rate) / 100)}%`
+
+/** Last year's records that are no older than a year, by the fund's clock. */
+export const sinceLastYear = (records: FundRecord[], clock: string) =>
+  records.filter(({ qrrq }) => qrrq && Number(qrrq.slice(5, 7)) >= Number(clock.slice(4, 6)))
+
+export interface Change {
+  month: string
+  balance?: string
+  kind?: string
+  amount?: string
+}
+
+const paidIn = ({ hjny, qrrq, ye, cllxname, sr }: FundRecord): Change => ({
+  month: monthFormat(hjny || qrrq),
+  balance: ye,
+  kind: cllxname,
+  amount: `+${sr}`,
+})
+
+const paidOut = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
+  month: monthFormat(qrrq),
+  balance: ye,
+  kind: nameFormat(cllxname),
+  amount: `-${zc}`,
+})
+
+/** How each list shows a record, if it does. */
+export const lists = {
+  all(record: FundRecord): Change {
+    if (record.sr) return paidIn(record)
+    const month = monthFormat(record.hjny || record.qrrq)
+    return record.zc ? { ...paidOut(record), month } : { month, balance: record.ye }
+  },
+  deposits: (record: FundRecord) => (isDeposit(record) ? paidIn(record) : undefined),
+  withdrawals: (record: FundRecord) => (record.zc ? paidOut(record) : undefined),
+  subsidies: (record: FundRecord) => (record.sr ? paidIn(record) : undefined),
+}
+
+/** Only these can be read in full. */
+export const isDeposit = ({ sr, hjny }: FundRecord) => !!sr && !!hjny

@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test'
+import {
+  answer,
+  back,
+  button,
+  endpoint,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  row,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+const signIn = async (page: Page, account: string, password = 'city2026') => {
+  await type(page, '请输入你的公积金账户/身份证号', account)
+  await type(page, '请填写', password)
+  await tap(page, '查询')
+}
+
+const shown = (page: Page, text: string | RegExp) => expect(front(page).getByText(text)).toBeVisible()
+
+test('an account is linked, read from all sides, and unlinked', async ({ page }) => {
+  await enter(page)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
+  await tap(page, '公积金')
+  await tap(page, '查询')
+  await told(page, '请输入您的账户')
+  await signIn(page, '60118264', '111111')
+  await told(page, '默认密码不能绑定')
+  await signIn(page, '860181199203140025')
+  await tap(page, '显示余额')
+  await shown(page, /^\d\d,\d{3}\.\d\d$/)
+
+  await tap(page, '我的缴存')
+  await row(page, '汇缴').first().click()
+  await shown(page, '澄湾街道社区服务中心')
+  await back(page)
+  await front(page).getByRole('tab', { name: '提取' }).click()
+  await expect(front(page).getByText('-9,000.00').first()).toBeVisible()
+  await back(page)
+
+  await tap(page, '对账查询')
+  const thisYear = new Date().getFullYear()
+  await shown(page, `${thisYear - 1}-01-01至${thisYear - 1}-12-31`)
+  await expect(button(page, '下一年')).toBeDisabled()
+  await silence(page, 'home/provident/getStatementInfo')
+  await tap(page, '上一年')
+  await shown(page, `${thisYear - 1}年`)
+  await expect(front(page).getByText('职工姓名')).toHaveCount(0)
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await shown(page, `${thisYear - 2}-01-01至${thisYear - 2}-12-31`)
+  await back(page)
+
+  await tap(page, '个人贷款')
+  await row(page, '还款明细').click()
+  await titled(page, '还款明细')
+  await back(page)
+  await back(page)
+
+  await tap(page, '查看账户信息')
+  await answer(page, 'home/provident/unbind', { code: 7, message: '系统繁忙' })
+  await tap(page, '退出登录')
+  await told(page, '退出失败，请重试！')
+  await page.unrouteAll()
+  await loseAnswer(page, 'home/provident/unbind')
+  await tap(page, '退出登录')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '退出登录')
+  await expect(button(page, '查询')).toBeVisible()
+  await back(page)
+  await tap(page, '公积金')
+  await expect(button(page, '查询')).toBeVisible()
+})
+
+test('who can’t be linked hears why and reads on; one year that is missing leaves the other', async ({ page }) => {
+  await enter(page, '13800000003')
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
+  // A menu leads there too.
+  await follow(page, 'pages/my/fund.html')
+  await answer(page, 'home/provident/bind', { code: 3, message: '该账户已被他人绑定' })
+  await signIn(page, '60120077')
+  await told(page, '该账户已被他人绑定')
+  await shown(page, '*暖舟 60120077')
+  await tap(page, '个人贷款')
+  await shown(page, '暂无信息')
+  await back(page)
+
+  const lastYear = `jcnf=${new Date().getFullYear() - 1}`
+  await page.route(endpoint('home/provident/getPaymentInfo'), route =>
+    route.request().postData()?.includes(lastYear) ? route.abort() : route.continue(),
+  )
+  await tap(page, '我的缴存')
+  await expect(row(page, '汇缴').first()).toBeVisible()
+  await expect(button(page, '加载失败，点击重试')).toBeVisible()
+  expect(await stored(page, 'spcode')).toBeNull()
+})
