@@ -32,6 +32,7 @@ export const reserved = [
   '/pages/electric/e_my/passwordSetting',
   '/pages/electric/e_my/paySetting',
   '/pages/electric/e_my/secondPassword',
+  '/pages/electric/e_terminal/index',
   '/hybrid/html/pages/address_list/scan_detail',
   '/hybrid/html/pages/apply/applydetail',
   '/hybrid/html/pages/apply/applyinfo',
@@ -117,6 +118,9 @@ export const reserved = [
  * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them.
  */
 export const openToLinks: Record<string, string[]> = {
+  '/pages/electric/e_home/chargeDetail': ['record_id'],
+  '/pages/electric/e_order/orderDetail': ['record_id'],
+  '/pages/electric/e_scan/scanPage': [],
   '/pages/microvideo/imagesComment': ['articleId'],
   '/pages/microvideo/imagesDetail': ['globalId', 'channalId', 'articleType'],
   '/pages/microvideo/videoDetail': ['globalId', 'channalId', 'articleType', 'isSub'],

@@ -1,7 +1,11 @@
 import type { Area } from '../../city/areas'
 import { heyin } from '../../city/residents'
 import { account, accounts, type Account } from './accounts'
+import { daysAgo } from '../../times'
+import { chargers, terminalOf } from './chargers'
+import { codes } from './codes'
 import { identity } from './identity'
+import { bookOf, chargeControl, sessions } from './sessions'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -14,14 +18,20 @@ export default {
   charging: {
     ...identity,
     ...accounts,
+    ...sessions,
   },
+  outside: codes,
   openings: {
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },
     '/pages/electric/e_my/moreFill': { given: { max_charge_num: 1 } },
+    '/pages/electric/e_terminal/index': { given: { terminalData: terminalOf(chargers[1], daysAgo(0)) } },
+    '/pages/electric/e_home/chargeDetail': { given: { record_id: 102 } },
+    '/pages/electric/e_order/orderDetail': { given: { record_id: 101 } },
   },
   controls: {
+    chargers: chargeControl,
     /** What the charging operator knows of `username`; `expire=1` ends the identity that the app has for that resident. */
     charging({ city, fields: { username, expire } }) {
       const resident = city.residents.get(username)
@@ -30,5 +40,5 @@ export default {
       return resident.charging
     },
   },
-  resident: ({ like }) => ({ charging: account(like === heyin ? '135790' : '') }),
+  resident: ({ like }) => ({ charging: account(like === heyin ? '135790' : ''), charges: bookOf(like) }),
 } satisfies Area

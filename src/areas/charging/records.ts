@@ -6,6 +6,8 @@ declare module '@/platform/events' {
     refreshMy: undefined
     /** Unread messages of the charging section. */
     setCount: number | string | undefined
+    /** The number of the charger that was scanned for another page; `null` where the code names none. */
+    setEq_no: string | null
   }
 }
 
@@ -30,3 +32,90 @@ export interface EmpowerInfo {
 
 /** Numbers and the hours at which they answer. */
 export type ChargeHotlines = Partial<Record<'zczx' | 'fwrx' | 'appzx' | 'zczx_time' | 'fwrx_time' | 'appzx_time', string>>
+
+/** What a kilowatt-hour costs, in yuan. */
+interface Prices {
+  electricity_price?: number | string
+  service_price?: number | string
+}
+
+export interface PricePeriod extends Prices {
+  /** "22:00:00" */
+  start_time: string
+  end_time: string
+}
+
+/** What has prices: a terminal, a station. */
+export interface Priced extends Prices {
+  /** Shown where no period counts. */
+  open_time?: string
+  price_info?: PricePeriod[] | null
+  /** "2026-03-05 09:30:00" */
+  server_time?: string
+}
+
+/** One plug of a charger. */
+export interface ChargeTerminal extends Priced {
+  pile_id: number | string
+  eq_no: string
+  /** 0 offline, 1 free, 2 plugged in, 3 charging, 254 under maintenance, others broken. */
+  status: number | string
+  /** 1: under maintenance, whatever `status` says. */
+  repair_status?: number | string
+  /** 1: the resident has started the session that runs there. */
+  is_self_charging?: number | string
+  /** 1: the connector of 2015, others: that of 2011. */
+  inter_standard?: number | string
+  work_rate?: number | string
+  voltage_lower_limits?: number | string
+  voltage_upper_limits?: number | string
+  fy_type?: string
+}
+
+/** A session at a charger, and the order that it becomes. */
+export interface ChargeRecord {
+  record_id: number | string
+  /** 2 charging, 4 ended, 6 begun, 7 not plugged in; others: the charger is still at it. */
+  charging_status: number | string
+  /** 0 unpaid, 1 paid */
+  pay_flag?: number | string
+  pile_id?: number | string
+  /** 1: fast, by direct current */
+  pile_type?: number | string
+  site_name?: string
+  eq_no?: string
+  start_time?: string
+  end_time?: string
+  /** kWh */
+  total_power?: number | string
+  order_amount_total?: number | string
+  /** The same, where only sessions that run or wait for payment are listed. */
+  total_amount?: number | string
+  /** 1: 5 % off */
+  discount?: number | string
+  pile_data?: Partial<Record<Reading, number | string>> | null
+}
+
+type Reading =
+  'batterySOC' | 'batteryChargePower' | 'maxUnitTemp' | 'minUnitTemp' | 'directOutputVoltage' | 'outputPower' | 'voltage'
+
+export const curves = ['soc', 'chargePower', 'temp', 'current', 'voltage'] as const
+/** How the readings of a session have changed. */
+export interface ChargeParams {
+  time?: string[]
+  series?: Partial<Record<(typeof curves)[number], (number | string)[]>>
+}
+
+export interface ChargeOrder {
+  order_info: ChargeRecord & {
+    electricity_amout?: number | string
+    service_amount?: number | string
+    discount_amount_total?: number | string
+    order_no?: string
+    pay_time?: string
+  }
+  /** By which accounts it was paid: 1 the general, 2 the special one. */
+  pay_info?: { pay_channel: number | string }[]
+  /** What a payment would take from each account. */
+  pay_fee?: { wallet_user?: number | string; general_account?: number | string; special_account?: number | string }
+}

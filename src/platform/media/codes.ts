@@ -58,7 +58,11 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   look()
 
   return {
-    resume: () => void (resting = false),
+    /** `anew`: that code counts again, though it was never out of sight. */
+    resume(anew = false) {
+      resting = false
+      if (anew) known = ''
+    },
     /** Has no effect on cameras without a lamp. */
     torch: (on: boolean) =>
       camera

@@ -1,0 +1,273 @@
+import { currentPrice } from '@/areas/charging/prices'
+import type { ChargeOrder, ChargeParams, ChargeRecord } from '@/areas/charging/records'
+import type { Area } from '../../city/areas'
+import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { heyin, type Resident } from '../../city/residents'
+import { daysAgo, timeText } from '../../times'
+import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
+
+/** Sessions, and the accounts that pay for them. All residents have the chargers to themselves. */
+export interface ChargeBook {
+  /** The latest first. */
+  sessions: Session[]
+  /** In yuan. */
+  general: number
+  /** Money for charging alone; not everybody has some. */
+  special?: number
+  /** Pays too. */
+  company?: boolean
+}
+
+interface Session {
+  id: number
+  charger: Charger
+  /** In ms. */
+  start: number
+  end?: number
+  /** By which account: 1 the general, 2 the special one. */
+  account: number
+  byCompany: boolean
+  paid?: { time: string; accounts: number[] }
+}
+
+declare module '../../city/residents' {
+  interface Resident {
+    charges: ChargeBook
+  }
+}
+
+let lastNumber = 480000
+
+const cents = (amount: number) => Math.round(amount * 100) / 100
+const price = (at: number) => currentPrice({ price_info: periods, server_time: timeText(new Date(at)) })
+
+const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
+const CAPACITY = 60
+
+/** From the moment that the charger has begun. */
+const begunAt = ({ start, charger }: Session) => start + (charger.begins ?? 1) * 1000
+const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
+const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
+const battery = (session: Session, at?: number) =>
+  Math.min(100, (session.charger.battery ?? 36.5) + (energy(session, at) / CAPACITY) * 100)
+
+function stateOf(session: Session) {
+  if (session.end) return 4
+  const since = Date.now() - begunAt(session)
+  if (since < 0) return 1
+  if (session.charger.unplugged) return 7
+  return since < 3000 ? 6 : 2
+}
+const runs = (session: Session) => [1, 2, 6].includes(stateOf(session))
+
+function costsOf(session: Session) {
+  const { current_electricity_price, current_service_price } = price(session.start)
+  const power = energy(session)
+  const electricity = cents(power * Number(current_electricity_price))
+  const service = cents(power * Number(current_service_price))
+  return { electricity, service, total: Math.max(0.01, cents(electricity + service)) }
+}
+
+/** What each account would pay: the special one as far as it reaches. */
+function shares(book: ChargeBook, session: Session) {
+  const { total } = costsOf(session)
+  const special = session.account === 2 && !session.byCompany ? Math.min(total, book.special ?? 0) : 0
+  return { special, general: cents(total - special) }
+}
+
+function pay(book: ChargeBook, session: Session) {
+  const { special, general } = shares(book, session)
+  if (!session.byCompany && general > book.general) return false
+  if (!session.byCompany) book.general = cents(book.general - general)
+  if (special) book.special = cents(book.special! - special)
+  const accounts = [...(general ? [1] : []), ...(special ? [2] : [])]
+  session.paid = { time: timeText(new Date()), accounts }
+  return true
+}
+
+/** What password-free payment covers is paid at once. */
+function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
+  session.end = at
+  if (costsOf(session).total <= charging.free) pay(charges, session)
+}
+
+/** A full battery ends the session by itself. */
+function sessionsOf(resident: Resident) {
+  for (const session of resident.charges.sessions)
+    if (stateOf(session) === 2 && !session.charger.slow && battery(session) >= 100) end(resident, session)
+  return resident.charges.sessions
+}
+
+function recordOf(session: Session): ChargeRecord {
+  const { id, charger, start, end, paid } = session
+  const { total } = costsOf(session)
+  const state = stateOf(session)
+  const voltage = charger.slow ? 228 : 388.5
+  return {
+    record_id: id,
+    charging_status: state,
+    // There is nothing to pay before the charger has begun.
+    pay_flag: paid ? 1 : [2, 4, 6].includes(state) ? 0 : undefined,
+    pile_id: pileOf(charger),
+    pile_type: charger.slow ? 2 : 1,
+    site_name: charger.site,
+    eq_no: charger.eq_no,
+    start_time: timeText(new Date(start)),
+    end_time: end ? timeText(new Date(end)) : '',
+    total_power: energy(session).toFixed(2),
+    order_amount_total: total.toFixed(2),
+    total_amount: total.toFixed(2),
+    discount: 0,
+    pile_data: charger.slow
+      ? { outputPower: powerOf(session), voltage }
+      : {
+          batterySOC: battery(session).toFixed(1),
+          batteryChargePower: powerOf(session),
+          maxUnitTemp: 35,
+          minUnitTemp: 30,
+          directOutputVoltage: voltage,
+        },
+  }
+}
+
+function orderOf({ charges }: Resident, session: Session): ChargeOrder {
+  const { electricity, service } = costsOf(session)
+  const { special, general } = shares(charges, session)
+  return {
+    order_info: {
+      ...recordOf(session),
+      electricity_amout: electricity.toFixed(2),
+      service_amount: service.toFixed(2),
+      discount_amount_total: '0.00',
+      order_no: `CD${session.id}`,
+      pay_time: session.paid?.time ?? '',
+    },
+    pay_info: session.paid?.accounts.map(pay_channel => ({ pay_channel })) ?? [],
+    pay_fee: { wallet_user: session.byCompany ? 2 : 1, general_account: general.toFixed(2), special_account: special.toFixed(2) },
+  }
+}
+
+/** A point in each minute, or in each second of a session that is younger. */
+function paramsOf(session: Session): ChargeParams {
+  const [from, to] = [begunAt(session), session.end ?? Date.now()]
+  const step = to - from < 120_000 ? 1000 : 60_000
+  const times = Array.from({ length: Math.max(1, Math.floor((to - from) / step)) }, (_, place) => from + place * step)
+  const wave = (base: number, height: number) => times.map((_, place) => cents(base + height * Math.sin(place / 4)))
+  return {
+    time: times.map(time => timeText(new Date(time)).slice(step < 60_000 ? 14 : 11, step < 60_000 ? 19 : 16)),
+    series: {
+      soc: times.map(time => cents(battery(session, time))),
+      chargePower: wave(powerOf(session), 2),
+      temp: wave(32, 1.5),
+      current: wave(150, 5),
+      voltage: wave(388, 3),
+    },
+  }
+}
+
+type SessionCall = Call<'record_id'> & { resident: Resident; session: Session }
+const ofSession = (answer: (call: SessionCall) => object) =>
+  signedIn(['record_id'], call => {
+    const session = sessionsOf(call.resident).find(({ id }) => id === Number(call.fields.record_id))
+    return session ? answer({ ...call, session }) : refused('没有这条充电记录')
+  })
+
+const ownAt = (resident: Resident, charger?: Charger) =>
+  sessionsOf(resident).find(session => session.charger === charger && runs(session))
+const chargerOf = (pile?: string) => chargers.find(charger => pileOf(charger) === Number(pile))
+
+export const sessions: Family = {
+  // A code may say more than the charger's number.
+  'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
+    const charger = chargers.find(({ eq_no }) => fields.eq_no.includes(eq_no))
+    if (!charger) return refused('未找到该充电桩，请核对编号')
+    const isOwn = ownAt(resident, charger) && { status: 3, is_self_charging: 1 }
+    return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })
+  }),
+  'user/walletInfo': signedIn([], ({ resident: { charges } }) => {
+    const user = [{ balance: charges.general }, ...(charges.special === undefined ? [] : [{ balance: charges.special }])]
+    return done({ wallet_count: { user, company: charges.company ? [{}] : undefined } })
+  }),
+
+  'pile/startUp': signedIn(['pile_id', 'pay_user_type', 'wallet_type'], ({ resident, fields }) => {
+    const charger = chargerOf(fields.pile_id)
+    const { charges } = resident
+    const byCompany = fields.pay_user_type === '2'
+    if (!charger) return refused('未找到该充电桩，请核对编号')
+    if (ownAt(resident, charger)) return refused('该终端正在充电')
+    if (charger.refuses || charger.repairs || ![1, 2].includes(charger.status))
+      return refused(charger.refuses ?? '该终端暂不可用')
+    if (byCompany && !charges.company) return refused('您没有企业授权')
+    if (!byCompany && charges.general + (charges.special ?? 0) < 5) return refused('账户余额不足5元，请先充值', 2012)
+    const session = { id: ++lastNumber, charger, start: Date.now(), account: Number(fields.wallet_type), byCompany }
+    charges.sessions.unshift(session)
+    return done({ record_id: session.id })
+  }),
+  'pile/stopCharge': signedIn(['pile_id'], ({ resident, fields }) => {
+    const session = ownAt(resident, chargerOf(fields.pile_id))
+    if (!session) return refused('该终端没有您的充电')
+    setTimeout(() => session.end || end(resident, session), 1500)
+    return done({ record_id: session.id })
+  }),
+
+  'record/recordDetail': ofSession(({ session }) => done(recordOf(session))),
+  'record/chargeParams': ofSession(({ session }) => done(paramsOf(session))),
+  'record/getUserRecord': signedIn([], ({ resident }) =>
+    done(
+      sessionsOf(resident)
+        .filter(session => runs(session) || (session.end && !session.paid))
+        .map(recordOf),
+    ),
+  ),
+
+  'order/newChargeOrder': ofSession(({ session }) => (session.end ? done() : refused('充电尚未结束'))),
+  'order/chargeOrder': signedIn(['page', 'pageSize'], ({ resident, fields }) => {
+    const { charging_status: state, pay_flag: paid } = fields
+    const rows = sessionsOf(resident)
+      .filter(session => session.end || runs(session))
+      .map(recordOf)
+      .filter(row => (!state || row.charging_status === Number(state)) && (!paid || row.pay_flag === Number(paid)))
+    return done({ count: rows.length, data: pageOf(rows, fields) })
+  }),
+  'order/detail': ofSession(({ resident, session }) =>
+    session.end ? done(orderOf(resident, session)) : refused('充电尚未结束'),
+  ),
+  'order/chargePay': ofSession(({ resident, session }) => {
+    if (!session.end) return refused('充电尚未结束')
+    if (session.paid) return refused('该订单已支付')
+    return pay(resident.charges, session) ? done() : refused('账户余额不足，请先充值')
+  }),
+}
+
+/** Shows the accounts and sessions of `username`; `balance` changes what the general account holds, `end=1` ends what runs. */
+export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fields: { username, balance, end: ends } }) => {
+  const resident = city.residents.get(username)
+  if (!resident) return
+  if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
+  if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
+  const { general, special } = resident.charges
+  return { general, special, sessions: sessionsOf(resident).map(recordOf) }
+}
+
+/** One that runs, one that waits for payment, and many that are paid. */
+export function bookOf(like: string): ChargeBook {
+  if (like !== heyin) return { sessions: [], general: 80 }
+  const book: ChargeBook = { sessions: [], general: 126.4, special: 30 }
+  const past = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
+    id,
+    charger,
+    start,
+    end: minutes && start + minutes * 60_000,
+    account: 1,
+    byCompany: false,
+  })
+  const [fast] = chargers
+  const slow = chargers.find(charger => charger.slow)!
+  const paid = Array.from({ length: 12 }, (_, place) => {
+    const session = past(100 - place, place % 3 ? fast : slow, Date.parse(daysAgo(3 + place * 4, '18:40')), 35 + place * 6)
+    session.paid = { time: timeText(new Date(session.end!)), accounts: place % 4 ? [1] : [1, 2] }
+    return session
+  })
+  book.sessions = [past(102, fast, Date.now() - 25 * 60_000), past(101, slow, Date.parse(daysAgo(1, '08:10')), 90), ...paid]
+  return book
+}

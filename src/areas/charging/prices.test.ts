@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { currentPrice } from './prices'
+
+const terminal = {
+  open_time: '全天',
+  electricity_price: 0.9,
+  service_price: '0.5',
+  price_info: [
+    { start_time: '06:00:00', end_time: '17:00:00', electricity_price: 0.8, service_price: 0.45 },
+    { start_time: '17:00:00', end_time: '20:00:00', electricity_price: 1.2, service_price: 0.6 },
+    { start_time: '22:00:00', end_time: '06:00:00', electricity_price: 0.3, service_price: 0 },
+  ],
+}
+
+test.each([
+  ['the first of two that meet', '2026-03-05 17:00:00', '06:00:00-17:00:00', '1.25'],
+  ['one that lasts beyond midnight, before it', '2026-03-05 23:30:00', '22:00:00-06:00:00', '0.30'],
+  ['and after it', '2026-03-05 03:00:00', '22:00:00-06:00:00', '0.30'],
+  ['none: the base prices', '2026-03-05 21:00:00', '全天', '1.40'],
+  ['none without a clock', undefined, '全天', '1.40'],
+])('the period that counts is %s', (_, server_time, period, price) => {
+  expect(currentPrice({ ...terminal, server_time })).toMatchObject({ current_time: period, totalPrice: price })
+})

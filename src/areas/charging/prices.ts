@@ -1,0 +1,21 @@
+import { textOf, yuan } from '@/shared/texts'
+import type { Priced, PricePeriod } from './records'
+
+/** A period may last beyond midnight. */
+function holds({ start_time: start, end_time: end }: PricePeriod, clock: string) {
+  return start <= end ? start <= clock && clock <= end : start <= clock || clock <= end
+}
+
+/** What a kilowatt-hour costs by the server's clock. */
+export function currentPrice(priced: Priced) {
+  const clock = textOf(priced.server_time).slice(11)
+  const periods = Array.isArray(priced.price_info) ? priced.price_info : []
+  const period = clock ? periods.find(period => holds(period, clock)) : undefined
+  const { electricity_price = '', service_price = '' } = period ?? priced
+  return {
+    current_time: period ? `${period.start_time}-${period.end_time}` : textOf(priced.open_time),
+    current_electricity_price: electricity_price,
+    current_service_price: service_price,
+    totalPrice: yuan(Number(electricity_price) + Number(service_price)),
+  }
+}

@@ -1,0 +1,13 @@
+import { expect, test, vi } from 'vitest'
+import { timeDifference } from './sessions'
+
+vi.mock('@/api/opening')
+
+test.each([
+  ['2026-03-05 09:30:00', '2026-03-06 09:35:03', '1天5分3秒'],
+  ['2026-03-05 23:00:00', '2026-03-06 01:00:00', '2小时0秒'],
+  ['2026-03-05 09:30:00', '2026-03-05 09:30:45', '45秒'],
+  ['2026-03-05 09:30:00', '', undefined],
+])('from %s to %s it is %s', (start, end, text) => {
+  expect(timeDifference(start, end)).toBe(text)
+})

@@ -1,0 +1,40 @@
+import { openRoute } from '@/api/opening'
+import type { TagColour } from '@/components/Tag.vue'
+import { serverTime } from '@/shared/times'
+import type { ChargeRecord } from './records'
+
+/** A session that has just begun charges too. */
+export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
+
+const isOrder = ({ pay_flag }: ChargeRecord) => pay_flag == 0 || pay_flag == 1
+
+/** Nothing for a session that never came about. */
+export function standingOf(session: ChargeRecord): { text: string; colour: TagColour } | undefined {
+  if (isCharging(session)) return { text: '充电中', colour: 'green' }
+  if (!isOrder(session)) return
+  return session.pay_flag == 0 ? { text: '待付款', colour: 'red' } : { text: '已完成', colour: 'quiet' }
+}
+
+export function openSession(session: ChargeRecord) {
+  const { record_id } = session
+  if (isCharging(session)) return openRoute('/pages/electric/e_home/chargeDetail', { record_id })
+  if (isOrder(session)) return openRoute('/pages/electric/e_order/orderDetail', { record_id })
+}
+
+const units = [
+  [86_400, '天'],
+  [3600, '小时'],
+  [60, '分'],
+] as const
+
+/** "1天5分3秒"; nothing where either time is missing. */
+export function timeDifference(start?: string, end?: string) {
+  let rest = Math.round((serverTime(end).getTime() - serverTime(start).getTime()) / 1000)
+  if (!(rest >= 0)) return
+  const parts = units.map(([seconds, unit]) => {
+    const count = Math.floor(rest / seconds)
+    rest %= seconds
+    return count ? `${count}${unit}` : ''
+  })
+  return `${parts.join('')}${rest}秒`
+}

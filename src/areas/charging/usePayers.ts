@@ -1,0 +1,41 @@
+import { computed, ref, watch } from 'vue'
+import { useLoaded, useServer } from '@/composables/requests'
+import { charging } from './operator'
+
+interface WalletInfo {
+  /** The accounts that can pay: one or two of the resident's own, and those of a company. */
+  wallet_count: { user?: unknown[]; company?: unknown }
+}
+
+const PERSONAL = 1
+const personal = { value: PERSONAL, text: '个人支付' }
+const company = { value: 2, text: '企业支付' }
+const general = { value: 1, text: '一般账户' }
+const special = { value: 2, text: '专用账户' }
+
+/** Who pays for a session, and by which account. Who may pay for a company too has to say which it is. */
+export function usePayers() {
+  const { get } = useServer()
+  const { record, failed, reload } = useLoaded(signal =>
+    get<WalletInfo>('user/walletInfo', {}, { ...charging, needs: 'wallet_count', signal }),
+  )
+  const counts = computed(() => record.value?.wallet_count)
+  const payers = computed(() => [...(counts.value?.user ? [personal] : []), ...(counts.value?.company ? [company] : [])])
+  const accounts = computed(() => (counts.value?.user?.length === 2 ? [general, special] : [general]))
+
+  const payer = ref<number>()
+  const account = ref<number>()
+  watch(payers, ([first, other]) => (payer.value = first === personal && !other ? PERSONAL : undefined))
+  watch(payer, chosen => chosen === PERSONAL && (account.value = accounts.value.at(-1)!.value))
+
+  return {
+    payers,
+    accounts,
+    payer,
+    account,
+    /** A company has no accounts to choose from. */
+    isPersonal: computed(() => payer.value === PERSONAL),
+    failed,
+    reload,
+  }
+}

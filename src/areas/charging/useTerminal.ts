@@ -1,0 +1,15 @@
+import { notOpened } from '@/api/opening'
+import { useServer, useTask } from '@/composables/requests'
+import { replace, usePage } from '@/platform/pages'
+import { charging } from './operator'
+import type { ChargeTerminal } from './records'
+
+/** Looks a charger up by its number, or by what its code says, and shows it in place of the page. */
+export function useTerminal() {
+  const { get } = useServer()
+  const { signal } = usePage()
+  return useTask(async (eq_no: string) => {
+    const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...charging, needs: 'pile_id', signal })
+    return () => replace('/pages/electric/e_terminal/index', { terminalData }).catch(notOpened)
+  })
+}
