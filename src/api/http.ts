@@ -1,11 +1,8 @@
 import type { Fields } from '@/platform/network'
-import { baseUrl, baseUrlPic, chargeBaseUrl, signatureText, cipher } from '@/settings'
-import { absolute } from '@/shared/addresses'
+import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { encryptAes } from '@/shared/aes'
-import { textOf } from '@/shared/texts'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { chargeUser } from './chargeUser'
-import type { ApiResponse } from './records'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
 import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './signIn'
 
@@ -83,29 +80,10 @@ export async function request<T>(path: string, data: Fields = {}, options: ApiRe
   return body as T
 }
 
-type Caller = <T = ApiResponse>(path: string, data?: Fields, options?: ApiRequestOptions) => Promise<T>
-const by =
-  (method: string): Caller =>
-  (path, data, options) =>
-    request(path, data, { ...options, method })
-
-const DEFAULT_AVATAR = '/hybrid/html/images/my/index/man.png'
-
 /** The request client of the newer layer. */
 export const $api = {
-  get: by('GET'),
-  post: by('POST'),
-  put: by('PUT'),
-  delete: by('DELETE'),
   request,
-  config: { baseUrl, baseUrlPic, chargeBaseUrl },
   getApiToken: (path: string) => mainToken(path, signatureText),
-  getChargeApiToken: (path: string) => chargeToken(path, signatureText),
   /** As passwords of the charging section travel. */
   encrypt: (text: string) => encryptAes(text, cipher),
-  /** A picture's address for display; the default portrait for none. One that names a server anywhere is complete. */
-  handleImgUrl: (path: unknown) =>
-    /https?:\/\//i.test(textOf(path)) ? textOf(path).trim() : absolute(path, baseUrl) || DEFAULT_AVATAR,
-  /** The date of a date-time text. */
-  handleTime: (text: unknown) => textOf(text).slice(0, 10),
 }

@@ -13,7 +13,7 @@ interface NetworkTime {
 /** In ms, like `Date.now()`, for the phone's clock may be wrong. A build without the service has that clock alone. */
 export async function networkTime(signal?: AbortSignal) {
   if (!timeService) return Date.now()
-  const { sysTime2, error_msg } = await $api.get<NetworkTime>(
+  const { sysTime2, error_msg } = await $api.request<NetworkTime>(
     timeService,
     {},
     { thirdRequest: true, tokenRequest: false, signal },

@@ -83,7 +83,7 @@ function openRefund(service = '') {
 }
 
 export const markPushRead = (message_id: number | string, type?: number | string) =>
-  $api.get('my/DealNotify/sign', { message_id, type }).catch(() => {})
+  $api.request('my/DealNotify/sign', { message_id, type }).catch(() => {})
 
 /** A message that comes while the app runs is shown by the app itself, unless the system has done so. */
 function receive(message: PushPayload, shown: boolean) {

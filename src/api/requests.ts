@@ -5,7 +5,7 @@ import { $api, type ApiRequestOptions } from './http'
 import type { ApiResponse } from './records'
 
 /** How a request is sent, and how its answer is judged. */
-export interface Options extends Judging, Omit<ApiRequestOptions, 'method' | 'thirdRequest'> {}
+export interface Options extends Judging, Omit<ApiRequestOptions, 'method'> {}
 
 /** Fields without which a record is worth nothing: what is gone may come as an empty one. */
 type Needs<T> = keyof T | (keyof T)[]
