@@ -107,7 +107,7 @@ export const stored = (page: Page, key: string) => page.evaluate(name => localSt
 
 /** Answers a request of the app in the server's place. */
 export const answer = (page: Page, path: string, body: unknown, status = 200) =>
-  page.route(`${mainServer}${path}*`, route =>
+  page.route(`${new URL(path, mainServer)}*`, route =>
     route.fulfill({
       status,
       headers: { 'Access-Control-Allow-Origin': '*' },
@@ -117,10 +117,10 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
   )
 
 /** No answer comes from there. */
-export const silence = (page: Page, path: string) => page.route(`${mainServer}${path}*`, route => route.abort())
+export const silence = (page: Page, path: string) => page.route(`${new URL(path, mainServer)}*`, route => route.abort())
 
-/** That endpoint alone: others may begin with the same words. */
-export const endpoint = (path: string) => new RegExp(`^${mainServer}${path}(\\?|$)`)
+/** That endpoint alone: others may begin with the same words. Another server's is named by its whole address. */
+export const endpoint = (path: string) => new RegExp(`^${new URL(path, mainServer)}(\\?|$)`)
 
 /** The server does what it is asked, and its answer gets lost, or something else comes `instead`. */
 export const loseAnswer = (page: Page, path: string, instead?: string) =>

@@ -1,0 +1,99 @@
+import {
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  newcomer,
+  openHybrid,
+  stored,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
+import { signIn } from '../sign-in/steps'
+import { chargeServer, enterKeys, knownOf, openChargeTab, tabOf } from './steps'
+
+test('a new driver links the account, sets a password and finds the tabs, from which one step leads home', async ({ page }) => {
+  const { username } = await enter(page, '13800000003', { jk_certification: '1' })
+  await tap(page, '电动Quistel')
+  await titled(page, '授权登录')
+  await front(page).getByRole('checkbox', { name: '同意' }).click()
+  await expect(button(page, '授权登录')).toBeDisabled()
+  await front(page).getByRole('checkbox', { name: '同意' }).click()
+
+  await loseAnswer(page, `${chargeServer}login/empower`)
+  await tap(page, '授权登录')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  // The first code has been used.
+  await tap(page, '授权登录')
+
+  await titled(page, '设置支付密码')
+  await enterKeys(page, '24681', '确认')
+  await told(page, '密码输入有误，请检查')
+  await enterKeys(page, '3', '确认')
+  await expect(front(page)).toContainText('请再次输入密码')
+  await enterKeys(page, '246831', '确认')
+  await told(page, '两次密码输入不一致')
+  for (let key = 0; key < 6; key++) await tap(page, '删除')
+  await loseAnswer(page, `${chargeServer}wallet/setPass`)
+  await enterKeys(page, '246813', '确认')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '确认')
+
+  await tabOf(page, '首页')
+  expect(await knownOf(page, username)).toMatchObject({ password: '246813' })
+  await tap(page, '地图')
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+  await tap(page, '暂不更新')
+  await back(page)
+  await expect(button(page, '电动Quistel')).toBeVisible()
+})
+
+test('an identity that the operator has ended is renewed once, and only where charging shows', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await expect(front(page)).toContainText('禾音')
+  await control(page, 'charging', { username, expire: '1' })
+  await tap(page, '首页')
+  await tabOf(page, '首页')
+  await tap(page, '我的')
+  await titled(page, '授权登录')
+  await tap(page, '授权登录')
+  await tabOf(page, '首页')
+  await back(page)
+  await expect(button(page, '电动Quistel')).toBeVisible()
+
+  // Opened by a message, without the tabs.
+  await control(page, 'charging', { username, expire: '1' })
+  await follow(page, 'pages/electric/e_my/index')
+  await titled(page, '授权登录')
+})
+
+test('the next resident on a phone is nobody to the operator, though the last one never signed out', async ({ page }) => {
+  const first = await openChargeTab(page)
+  const next = await newcomer(page, '13800000001')
+  await control(page, 'expire', { username: first })
+  await openHybrid(page, 'message/msgset', { type: 1 })
+  await expect(button(page, '登录')).toBeVisible()
+  await signIn(page, next.username, next.password)
+  await expect(tabBar(page)).toBeVisible()
+
+  const asked: string[] = []
+  page.on('request', request => void (request.url().startsWith(chargeServer) && asked.push(request.url())))
+  await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await titled(page, '授权登录')
+  expect(asked).toEqual([])
+  await tap(page, '授权登录')
+  await tabOf(page, '首页')
+  await expect.poll(() => asked.length).toBeGreaterThan(2)
+  const accounts = JSON.parse((await stored(page, 'e_user_account')) ?? '')
+  expect(Object.keys(accounts)).toHaveLength(2)
+  for (const url of asked.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
+})

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { answer, back, expect, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
+import { chargeServer, enterKeys, knownOf, openChargeTab } from './steps'
+
+const free = async (page: Page, username: string) => (await knownOf(page, username)).free
+const toggle = (page: Page) => front(page).getByRole('switch', { name: '开通免密金额' })
+const isSet = (page: Page, on: boolean) => expect(toggle(page)).toHaveAttribute('aria-checked', String(on))
+
+async function setPassword(page: Page, password: string) {
+  await enterKeys(page, password, '确认')
+  await expect(front(page)).toContainText('请再次输入密码')
+  await enterKeys(page, password, '确认')
+}
+
+test('a driver changes the payment password by the old one, or recovers it by a text message', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '支付管理')
+  await row(page, '修改支付密码').click()
+  await enterKeys(page, '111111', '下一步')
+  await told(page, '旧密码错误')
+  for (let key = 0; key < 6; key++) await tap(page, '删除')
+  await enterKeys(page, '135790', '下一步')
+  await titled(page, '设置支付密码')
+  await setPassword(page, '246813')
+  await titled(page, '支付管理')
+  expect(await knownOf(page, username)).toMatchObject({ password: '246813' })
+
+  await row(page, '忘记支付密码').click()
+  await told(page, '验证码已发送')
+  await tap(page, '确认')
+  await told(page, '请输入验证码')
+  await type(page, '请输入验证码', '202612')
+  await tap(page, '确认')
+  await titled(page, '设置支付密码')
+  await setPassword(page, '975310')
+  await titled(page, '支付管理')
+  expect(await knownOf(page, username)).toMatchObject({ password: '975310' })
+  await back(page)
+  await titled(page, '我的')
+})
+
+test('small payments are free of the password once the driver has agreed, and the switch says what holds', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '支付管理')
+  await toggle(page).click()
+  await tap(page, '关闭')
+  await isSet(page, false)
+  expect(await free(page, username)).toBe(0)
+
+  await toggle(page).click()
+  await front(page).getByRole('button', { name: '《电动Quistel免密扣款授权协议》' }).click()
+  await expect(front(page)).toContainText('不经支付密码')
+  await back(page)
+  await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
+  await tap(page, '同意协议并开通免密支付')
+  await expect.poll(() => free(page, username)).toBe(200)
+  await isSet(page, true)
+
+  await page.unrouteAll()
+  await answer(page, `${chargeServer}wallet/setNoSecret`, { error_code: 40000, error_msg: '暂时无法关闭' })
+  await toggle(page).click()
+  await told(page, '暂时无法关闭')
+  await isSet(page, true)
+  await page.unrouteAll()
+  await back(page)
+  await tap(page, '支付管理')
+  await isSet(page, true)
+  await toggle(page).click()
+  await isSet(page, false)
+  expect(await free(page, username)).toBe(0)
+})

@@ -1,0 +1,24 @@
+import type { Page } from '@playwright/test'
+import { control, enter, expect, front, tap } from '../city'
+
+/** The charging section's "我的", for one who has linked the account. */
+export async function openChargeTab(page: Page) {
+  const { username } = await enter(page, undefined, { jk_certification: '1' })
+  await tap(page, '电动Quistel')
+  await tabOf(page, '首页')
+  await tap(page, '我的')
+  return username
+}
+
+export async function enterKeys(page: Page, keys: string, then: string) {
+  for (const key of keys) await tap(page, key)
+  await tap(page, then)
+}
+
+/** What the charging operator knows of a resident. */
+export const knownOf = (page: Page, username: string) => control(page, 'charging', { username })
+
+export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/`
+
+export const tabOf = (page: Page, name: string) =>
+  expect(front(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page')
