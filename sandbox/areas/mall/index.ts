@@ -1,10 +1,14 @@
 import type { GoodDetail } from '@/areas/mall/records'
 import type { Area } from '../../city/areas'
 import { done, open } from '../../city/frame'
+import { portraits } from '../news/readers'
+import { neighbours } from '../orders/teams'
 import { addressEndpoints, firstAddresses } from './addresses'
 import { bannerPictures, banners } from './banners'
 import { goodsPictures } from './drawings'
 import { goodsOf, variantOf } from './goods'
+import { groupBuying } from './groups/buying'
+import { groupOpenings, invitations } from './groups/openings'
 import { shop } from './shop'
 
 const wanted = {
@@ -28,9 +32,11 @@ const given = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { 
 
 /** The city's shop, and where residents have its parcels sent. */
 export default {
-  main: { ...shop, ...addressEndpoints, 'base/banner/getShopBanner': open([], () => done(banners)) },
-  made: { ...goodsPictures, ...bannerPictures },
+  main: { ...shop, ...addressEndpoints, ...groupBuying, 'base/banner/getShopBanner': open([], () => done(banners)) },
+  pages: invitations,
+  made: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([
+    ...groupOpenings,
     given('mall/good_detail', { goodId: 1026 }),
     given('mall/confirm_order', { goodDetail: wanted }),
     given('mall/mall_search', { searchinfo: '红茶' }),

@@ -1,4 +1,8 @@
 import { timeText } from '../../times'
+import { write, type Wallet } from '../wallet/books'
+import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Team } from './teams'
+
+export { A_WHILE }
 
 /**
  * The city's one book of orders: what residents order in any service is written down here, and moves on by itself, as shops,
@@ -49,8 +53,9 @@ export interface Wish {
   goods?: 'parcel' | 'virtual' | 'voucher'
   discount?: number
   address?: { user_name: string; user_phone: string; detail_address: string }
-  /** Others who are still to join, and for how many hours they can. */
-  team?: { id: number; activity: number; title: string; lacks: number; hours: number }
+  /** Who buys together, and who of them has ordered this. */
+  team?: Team
+  buyer?: Member
   remark?: string
 }
 
@@ -65,7 +70,7 @@ export interface Order extends Wish {
   /** What WeChat Pay has been asked to collect for it, and may until it has. */
   trade?: string
   sent?: number
-  /** When the shop or the neighbours do their part. */
+  /** When the shop does its part. */
   next?: number
   /** How many of its codes have been redeemed. */
   redeemed?: number
@@ -74,8 +79,6 @@ export interface Order extends Wish {
 const MINUTE = 60_000
 export const HALF_AN_HOUR = 30 * MINUTE
 export const DAY = 24 * 60 * MINUTE
-/** So long people in the city take for what they do by themselves. */
-export const A_WHILE = MINUTE
 
 let lastOrder = 62000
 
@@ -87,8 +90,9 @@ export function place({ orders }: { orders: Order[] }, wish: Wish): Order {
 }
 
 /** As the book stands at this moment. */
-export function ordersOf({ orders }: { orders: Order[] }) {
+export function ordersOf({ orders, wallet }: { orders: Order[]; wallet?: Wallet }) {
   for (const order of orders) {
+    if (order.status === 10) settle(order, wallet)
     if (Date.now() >= (order.next ?? Infinity)) goOn(order)
     if (Date.now() >= endOf(order)) change(order, order.status === 0 ? 7 : 9)
   }
@@ -108,6 +112,19 @@ export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
 }
 
+/** The team is complete, or it never will be and the money goes back. */
+function settle(order: Order, wallet?: Wallet) {
+  const team = order.team!
+  const isIn = isMember(team, order.buyer?.id)
+  if (isIn && !lacksOf(team)) deliver(order)
+  else if (!isIn || Date.now() >= endOfTeam(team)) {
+    change(order, 6)
+    if (!wallet) return
+    wallet.balance += totalOf(order)
+    write(wallet, { kind: 4, amount: totalOf(order), payee: order.shops[0].name, remark: '拼团未成功' })
+  }
+}
+
 /** Nobody has paid, or confirmed the receipt, by then. */
 function endOf({ status, created, goods, sent, paid }: Order) {
   if (status === 0) return created + HALF_AN_HOUR
@@ -118,6 +135,7 @@ function endOf({ status, created, goods, sent, paid }: Order) {
 export function hurry(order: Order, left: number) {
   const earlier = endOf(order) - Date.now() - left
   if (order.status === 0) order.created -= earlier
+  else if (order.status === 10) order.team!.created -= endOfTeam(order.team!) - Date.now() - left
   else if (order.goods === 'parcel') order.sent! -= earlier
   else order.paid!.at -= earlier
 }
@@ -130,8 +148,10 @@ export function payFor(order: Order, type: string, means: string) {
     if (stock) Object.assign(stock, { left: Math.max(0, stock.left - count), sold: stock.sold + count })
   }
   order.paid = { type, means, at: Date.now() }
-  if (order.team?.lacks) change(order, 10, Date.now() + A_WHILE)
-  else deliver(order)
+  if (!order.team) return deliver(order)
+  // Whoever comes too late doesn't belong to it, and gets the money back.
+  join(order.team, order.buyer!)
+  change(order, 10)
 }
 
 function deliver(order: Order) {
@@ -143,8 +163,7 @@ function deliver(order: Order) {
 /** The neighbours join, or the shop sends its parcel. */
 export function goOn(order: Order) {
   if (order.status === 10) {
-    order.team!.lacks = 0
-    deliver(order)
+    fill(order.team!)
   } else if (order.status === 1 && order.goods === 'parcel') {
     order.sent = Date.now()
     change(order, 3)

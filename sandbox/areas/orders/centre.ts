@@ -25,6 +25,7 @@ import {
 import { personOf } from './bills'
 import { feeOf } from './paying'
 import { outcomeOf, refundsOf } from './refunds'
+import { lacksOf } from './teams'
 
 /** What the order centre shows of the book. */
 
@@ -79,7 +80,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     service_type: service,
     product_type: goods === 'parcel' ? 2 : 1,
     is_voucher: goods === 'voucher' ? 1 : 0,
-    create_time: at(order.created),
+    create_time: at(status === 10 ? team!.created : order.created),
     pay_time: at(paid?.at),
     pay_no: paid && `42000${id}`,
     send_off_time: at(order.sent),
@@ -105,7 +106,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
       shop_name: shops[0].name,
       title: team.title,
       front_cover: linesOf(part)[0].cover,
-      need_num: team.lacks,
+      need_num: lacksOf(team),
       team_expire_hours: team.hours,
       share_info: { act_id: team.activity, team_id: team.id, act_name: team.title, front_cover: linesOf(part)[0].cover },
     }),

@@ -6,7 +6,7 @@ import { DUES, goOn, hurry, orderOf, ordersOf, payFor, TUITION } from './book'
 import { centre } from './centre'
 import { courseEndpoints, courseFields, earlierPupils, fillCourse } from './courses'
 import { fees } from './fees'
-import { orders } from './orders'
+import { formTeams, orders } from './orders'
 import { paying } from './paying'
 import { earlierRefunds, hurryRefund, refunds, refundsOf, turn } from './refunds'
 import { billOfLastYear, billsOfStudent, students, xiaoman } from './students'
@@ -153,7 +153,11 @@ export default {
     const [older, ...dues] = duesOf(id)
     if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], pupils: [] }
     const [term] = billsOfStudent(xiaoman)
-    const all = [...orders(), paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2), ...paidDues(dues)]
+    const all = [
+      ...formTeams(orders(), { id, name: '禾音', picture: 'upload/portraits/heyin.svg' }),
+      paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2),
+      ...paidDues(dues),
+    ]
     orderBills({ orders: all }, DUES, [older]).id = FIRST_ORDER
     orderBills({ orders: all }, TUITION, [term]).id = FIRST_TUITION
     return {

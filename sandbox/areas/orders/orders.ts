@@ -1,4 +1,5 @@
 import { DAY, ENROLLMENT, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
+import { startTeam, type Member } from './teams'
 
 /** What the first resident has ordered in shops before the city's first day. */
 
@@ -29,20 +30,15 @@ const course: Goods = [7111, '暑期陶艺班', '周六上午', 'vase', 26000]
 const address = { user_name: '苏禾音', user_phone: '13800000001', detail_address: '澄湾街道云杉路18号3幢502室' }
 const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
 const codes = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
-const inTeam = (id: number): Wish => ({
-  ...parcel(shop(302, '禾下粮铺', rice)),
-  service: GROUP_BUYING,
-  discount: 600,
-  team: { id, activity: 41, title: '三人拼新米', lacks: 2, hours: 72 },
-})
+const inTeam: Wish = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
 
 const rows: [id: number, days: number, status: number, wish: Wish][] = [
-  [61024, 0, 0, inTeam(5102)],
+  [61024, 0, 0, inTeam],
   [61020, 0, 0, parcel(shop(301, '澄湾茶舍', tea))],
   [61023, 1, 3, codes(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
   [61025, 1, 3, { service: MALL, goods: 'virtual', shops: [shop(304, '云杉书屋', card)] }],
   [61022, 2, 9, codes(shop(303, '望潮陶坊', pottery))],
-  [61019, 2, 10, inTeam(5101)],
+  [61019, 2, 10, inTeam],
   [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))],
   [61018, 4, 3, parcel(shop(303, '望潮陶坊', vase))],
   [61017, 6, 1, parcel(shop(304, '云杉书屋', book))],
@@ -59,3 +55,14 @@ export const orders = (): Order[] =>
     const changed = status === 9 ? created + Math.min(3, days) * DAY : (sent ?? created)
     return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
   })
+
+/** Two others are still to join each of their teams. */
+export function formTeams(orders: Order[], buyer: Member) {
+  for (const order of orders.filter(({ service }) => service === GROUP_BUYING)) {
+    const { created, paid } = order
+    const [id, members] = paid ? [5101, [{ ...buyer, at: created }]] : [5102, []]
+    order.buyer = buyer
+    order.team = startTeam({ id, activity: 41, title: '三人拼新米', size: 3, hours: 72, created, members })
+  }
+  return orders
+}

@@ -4,6 +4,7 @@ import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
 import { isSoldOut, orderOf, payFor, services, totalOf, type Order } from './book'
+import { isOpen } from './teams'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
 
@@ -47,6 +48,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
   if (isSoldOut(order)) return refused('来晚了一步，商品已经售完')
+  if (order.team && !isOpen(order.team)) return refused('来晚了一步，该团已满或已结束，您可以发起新的拼团')
   if (fields.type === '4') {
     order.trade ??= city.trade(() => {
       book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')

@@ -123,6 +123,7 @@ const groups: Record<string, [Hue, Service[]]> = {
     'amber',
     [
       ['app:home', '邻里', '借梯子拼个车', main('static/h5/page/neighbours.html'), ofCity],
+      ['app:people', '邻里拼团', '人齐了就便宜', page('group_activity/activity_list'), forUser],
       [
         'app:person',
         '网格员',

@@ -5,14 +5,23 @@ import { baseUrl } from '@/settings'
 
 type Id = number | string
 
+const sharePage = (name: string, query: string) => `${baseUrl}static/h5/page/group_activity/${name}_share.html?${query}`
+
+export const activityLink = (activityId: Id) => sharePage('activity_index', `activityId=${activityId}`)
 /** Where friends join a team. */
-export const teamLink = (activityId: Id, teamId: Id) =>
-  `${baseUrl}static/h5/page/group_activity/activity_team_share.html?activityId=${activityId}&teamId=${teamId}`
+export const teamLink = (activityId: Id, teamId: Id) => sharePage('activity_team', `activityId=${activityId}&teamId=${teamId}`)
+
+export interface Invitation {
+  title: string
+  content?: string
+  /** Its path or address. */
+  picture?: string
+  link: string
+}
 
 /** "邀请好友拼团". */
-export async function inviteFriends(team: { activityId: Id; teamId: Id; title: string; content?: string; picture?: string }) {
-  const { activityId, teamId, title, content = title } = team
-  const address = handleImgUrl(team.picture, 'pictures')
-  const picture = address && (await during(thumbnailOf(address)))
-  await share({ title, text: content, link: teamLink(activityId, teamId), picture }, 'friends')
+export async function inviteFriends({ title, content = title, picture, link }: Invitation) {
+  const address = handleImgUrl(picture, 'pictures')
+  const thumbnail = address && (await during(thumbnailOf(address)))
+  await share({ title, text: content, link, picture: thumbnail }, 'friends')
 }

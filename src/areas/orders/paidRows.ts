@@ -6,10 +6,14 @@ import type { Receipt } from './records'
 export const wayPaid = (type?: number | string, card = '') =>
   ({ [WALLET]: '钱包支付', [CARD]: card ? `银行卡支付(${card})` : '银行卡支付', [WECHAT]: '微信支付' })[Number(type)]
 
-/** The rows of a payment's receipt. `payee` is the label of who was paid, which differs by service. */
-export const paidRows = ({ pay_name, pay_money, pay_type, type, shop_name }: Receipt, payee: string): DetailRow[] => [
-  ['支付类型', pay_name],
-  ['实付金额', pay_money],
-  ['付款方式', wayPaid(type, pay_type)],
-  [payee, shop_name],
+/**
+ * The rows of a payment's receipt. `payee` is the label of who was paid, which differs by service; without one the order's number
+ * is told.
+ */
+export const paidRows = ({ order_number, ...paid }: Receipt, payee?: string): DetailRow[] => [
+  ['支付类型', paid.pay_name],
+  ['订单编号', !payee && order_number],
+  ['实付金额', paid.pay_money],
+  ['付款方式', wayPaid(paid.type, paid.pay_type)],
+  [payee ?? '', !!payee && paid.shop_name],
 ]

@@ -79,7 +79,10 @@ export const refundStatusFormat = (status?: number | string) =>
 export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>
   status == 0 && !!expired_date && now >= serverTime(`${expired_date.slice(0, 10)} 00:00:00`).getTime() + DAY
 
-export function validityOf({ effect_date, expired_date }: Validity) {
+/** From when to when a code can be redeemed; '' for any day. */
+export function periodOf({ effect_date, expired_date }: Validity) {
   if (!effect_date) return ''
-  return expired_date ? `有效期：${effect_date} 至 ${expired_date}` : `有效期：${effect_date}日起可用`
+  return expired_date ? `${effect_date} 至 ${expired_date}` : `${effect_date}日起可用`
 }
+
+export const validityOf = (validity: Validity) => periodOf(validity) && `有效期：${periodOf(validity)}`

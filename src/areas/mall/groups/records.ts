@@ -1,0 +1,137 @@
+import type { Voucher } from '@/areas/orders/centre/records'
+
+type Id = number | string
+type Yuan = number | string
+type Count = number | string
+
+/** Buying in groups. Money is in yuan, times are local ones: "2026-05-01 08:00:00". */
+
+/** What can be bought together for a while. */
+export interface GroupActivity {
+  act_title: string
+  /** Markup. */
+  act_desc?: string
+  act_pic?: string
+  act_start: string
+  act_end: string
+  /** 1: withdrawn. */
+  del_flag?: number | string
+  min_price: Yuan
+  /** So many goods make one purchase. */
+  min_count: Count
+  /** So many buy together. */
+  team_limit_count: Count
+  /** People in teams that aren't full yet. */
+  ing_count?: Count
+  /** Pieces sold. */
+  total_count?: Count
+}
+
+export interface GroupProduct {
+  id: Id
+  product_name: string
+  product_price: Yuan
+  /** 0: sold out. */
+  is_sale?: number | string
+  /** Paths joined by ",". */
+  front_cover?: string
+  /** Markup. */
+  product_detail?: string
+}
+
+/** A team that others can join. */
+export interface GroupTeam {
+  id: Id
+  create_time: string
+  /** How many hours it stays open from then on. */
+  team_expire_hours: Count
+  attend: Count
+  total: Count
+  headimgs?: string[]
+  nicknames?: string[]
+}
+
+/** The same team, as friends of its leader see it. */
+export interface TeamOfLeader {
+  username: string
+  headimgurl?: string
+  success_number: Count
+  expire_time: string
+}
+
+/** What the chosen goods lead to: the extras of the page that orders them. */
+export interface GroupOrderParams {
+  /** Joined by ",". */
+  goodIds: string
+  buyType: 2
+  activityId: Id
+  title: string
+  content: string
+  /** A complete address. */
+  actPic: string
+  teamLimitCount: Count
+  /** The team to join; without one the buyer starts one. */
+  teamId?: Id
+}
+
+export interface GroupOrderSummary {
+  list: GroupProduct[]
+  total_money: Yuan
+  discount_money: Yuan
+  pay_money: Yuan
+  /** What the shop wants to know; a text where it asks for nothing. */
+  remark_fields?: RemarkField[] | string
+}
+
+export interface RemarkField {
+  field_name: string
+  /** 1: must be filled in. */
+  required?: number | string
+}
+
+/** What somebody has paid for in a team. */
+export interface GroupOrderDetail {
+  order_detail: (Omit<GroupProduct, 'id'> & { product_id: Id })[]
+  users: { headimgurl?: string }[]
+  /** 1: the viewer leads the team. */
+  is_team_leader?: number | string
+  order_no: string
+  pay_no?: string
+  pay_time?: string
+  pay_channel: number | string
+  card_num?: string
+  product_amount_total: Yuan
+  coupon?: Yuan
+  /** What WeChat Pay has cost on top. */
+  service_amount?: Yuan
+  pay_money: Yuan
+  remark?: string
+  /** Its vouchers are those of the code "voucher". */
+  extra?: { product_code: string; extraInfo?: Voucher[] }[]
+}
+
+/** A team that the resident has started or joined. */
+export interface GroupParticipation {
+  act_id: Id
+  team_id: Id
+  act_title: string
+  act_pic?: string
+  create_time: string
+  expire_time: string
+  min_price: Yuan
+  order_amount_total: Yuan
+  team_limit_count: Count
+  count_head: Count
+  /** Paths joined by ",". */
+  head_imgs?: string
+  /** 1: ended. */
+  finished: number | string
+}
+
+/** The first one leads the team. */
+export interface TeamMember {
+  username: string
+  headimgurl?: string
+  user_id: Id
+  create_time: string
+}

@@ -1,0 +1,42 @@
+import { listOf } from '@/api/answers'
+import type { TagColour } from '@/components/Tag.vue'
+import { serverTime } from '@/shared/times'
+import type { GroupActivity, GroupOrderDetail, GroupTeam } from './records'
+
+/** How activities and teams stand at this moment. */
+
+export interface ActivityStanding {
+  text: string
+  colour: TagColour
+  /** Why nothing can be bought. */
+  refusal?: string
+}
+
+const standings = {
+  coming: { text: '未开始', colour: 'orange', refusal: '活动尚未开始' },
+  on: { text: '进行中', colour: 'green' },
+  over: { text: '已结束', colour: 'quiet', refusal: '活动已结束' },
+} satisfies Record<string, ActivityStanding>
+
+type Term = Pick<GroupActivity, 'act_start' | 'act_end' | 'del_flag'>
+
+export function standingOf({ act_start, act_end, del_flag }: Term, now = Date.now()): ActivityStanding {
+  if (now < serverTime(act_start).getTime()) return standings.coming
+  return now > serverTime(act_end).getTime() || del_flag == 1 ? standings.over : standings.on
+}
+
+const HOUR = 3_600_000
+
+/** Until when a team can be joined. */
+export const endOf = ({ create_time, team_expire_hours }: Pick<GroupTeam, 'create_time' | 'team_expire_hours'>) =>
+  serverTime(create_time).getTime() + Number(team_expire_hours) * HOUR
+
+/** The codes by which the goods are fetched, once they have been given. */
+export const vouchersOf = ({ extra }: Pick<GroupOrderDetail, 'extra'>) =>
+  listOf(listOf(extra).find(({ product_code }) => product_code === 'voucher')?.extraInfo)
+
+/** "欧*如月" for "欧阳如月": enough to know a friend by. */
+export function masked(name: string) {
+  const letters = [...name]
+  return letters.length ? [letters[0], '*', ...letters.slice(Math.floor((letters.length * 2) / 3))].join('') : ''
+}

@@ -1,0 +1,219 @@
+import type { Browser, Page } from '@playwright/test'
+import {
+  alerted,
+  answer,
+  button,
+  closeAdvert,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  mainServer,
+  row,
+  tap,
+  test,
+  titled,
+  type,
+} from '../city'
+import { asked, enterPassword, paid, payments, stands, tapTwice } from '../orders/steps'
+
+const [RICE, TEA, AFTERNOON, COURSE] = [41, 42, 43, 44]
+
+async function openActivity(page: Page, id: number, like?: string) {
+  const user = await enter(page, like)
+  await follow(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${id}`)
+  await titled(page, '拼团活动')
+  await expect(button(page, '参团历史')).toBeVisible()
+  return user.username
+}
+
+const tick = (page: Page, name: string) => front(page).getByRole('checkbox', { name }).click()
+const start = (page: Page) => row(page, '发起拼团').click()
+
+async function pay(page: Page) {
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+}
+
+/** Starts a team for one piece that needs no address. */
+async function startTeam(page: Page, activity: number, ...pieces: string[]) {
+  const username = await openActivity(page, activity)
+  await start(page)
+  for (const piece of pieces) await tick(page, piece)
+  await tap(page, '确定')
+  await pay(page)
+  await paid(page)
+  return username
+}
+
+const lastOrder = async (page: Page, username: string) => (await control(page, 'orders', { username })).orders[0]
+
+test('goods are chosen, ordered with what the shop asks for, and paid; the team fills and the order goes on', async ({
+  page,
+}) => {
+  const username = await openActivity(page, TEA)
+  await start(page)
+  await expect(front(page).getByRole('checkbox', { name: '三年老白茶' })).toBeDisabled()
+  for (const name of ['云杉山明前绿茶', '桂花红茶']) await tick(page, name)
+  await expect(button(page, '确定')).toBeDisabled()
+  for (const name of ['茉莉花茶', '高山乌龙茶']) await tick(page, name)
+  await expect(front(page).getByRole('checkbox', { checked: true })).toHaveCount(3)
+  await tap(page, '关闭')
+  await start(page)
+  await tap(page, '确定')
+
+  await titled(page, '确认订单')
+  await expect(front(page).getByText('合计：¥137.70')).toBeVisible()
+  await tap(page, '提交订单')
+  await alerted(page, '请输入收货人')
+  await type(page, '请输入收货人', '苏禾音')
+  await type(page, '请输入联系电话', '13800000001')
+  await type(page, '请输入收货地址', '澄湾街道云杉路18号')
+  await tap(page, '提交订单')
+  await tap(page, '关闭')
+  await expect(front(page).getByPlaceholder('请输入收货人')).not.toBeEditable()
+  await tap(page, '继续支付')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  expect(await payments(page, username)).toMatchObject([{ amount: 13770 }])
+  await expect(front(page).getByText(/^倒计时 71:59:\d\d$/)).toBeVisible()
+  await expect(front(page).getByText('赚佣金')).toBeVisible()
+
+  await tap(page, '完成')
+  await tap(page, '参团历史')
+  await expect(front(page).getByText(/^剩余时间:71:59:\d\d$/)).toBeVisible()
+  await button(page, '拼团成员').first().click()
+  await expect(front(page).getByText('已有0人参团')).toBeVisible()
+  await expect(front(page).getByText('获得佣金:0.00元')).toBeVisible()
+  await tap(page, '关闭')
+  await row(page, '茶友五人团').click()
+  await expect(front(page).getByText('收货地址：澄湾街道云杉路18号')).toBeVisible()
+  await expect(front(page).getByText(/^倒计时 71:/)).toBeVisible()
+  await tap(page, '返回')
+  const { id } = await lastOrder(page, username)
+  await control(page, 'orders', { username, order: id })
+  await row(page, '茶友五人团').click()
+  await stands(page, '拼团成功')
+})
+
+/** A friend on another phone, who opens the link that was shared. */
+async function invited(browser: Browser, link: string) {
+  const phone = await (await browser.newContext()).newPage()
+  const { username } = await enter(phone)
+  await phone.goto(link)
+  await phone.getByRole('link', { name: '在Morvane中打开' }).click()
+  await closeAdvert(phone)
+  // The app starts anew.
+  await expect(front(phone).getByText('团主')).toBeVisible({ timeout: 20_000 })
+  await tap(phone, '去拼团')
+  await tick(phone, '湖畔双人下午茶')
+  await tap(phone, '确定')
+  await tap(phone, '提交订单')
+  await tap(phone, '立即付款')
+  return { phone, username }
+}
+
+test('two friends follow a shared link for the last place: one pays and gets in, the other pays nothing', async ({
+  page,
+  browser,
+}) => {
+  test.setTimeout(90_000)
+  const username = await startTeam(page, AFTERNOON, '湖畔双人下午茶')
+  await tap(page, '邀请好友拼团')
+  const shared = page.waitForRequest(request => /share$/.test(request.url()))
+  await tap(page, '微信')
+  const link = new URLSearchParams((await shared).postData()!).get('link')!
+  expect(link).toContain(`${mainServer}static/h5/page/group_activity/activity_team_share.html?activityId=${AFTERNOON}&teamId=`)
+
+  const [first, second] = await Promise.all([invited(browser, link), invited(browser, link)])
+  await enterPassword(first.phone)
+  await paid(first.phone)
+  await expect(front(first.phone).getByText('赚佣金')).toHaveCount(0)
+  await expect(front(first.phone).getByText('倒计时')).toHaveCount(0)
+  await enterPassword(second.phone)
+  await asked(second.phone, '该团已满')
+  expect(await payments(second.phone, second.username)).toEqual([])
+
+  await tap(page, '完成')
+  await tap(page, '参团历史')
+  await row(page, '两人拼湖畔下午茶').click()
+  await stands(page, '拼团成功')
+  await expect(front(page).getByText(/^有效期: \d{4}-\d\d-\d\d 至 \d{4}-\d\d-\d\d$/)).toBeVisible()
+  await tap(page, '点击出示二维码')
+  await tap(page, '放大二维码')
+  const { id } = await lastOrder(page, username)
+  await control(page, 'orders', { username, order: id, redeemed: '1' })
+  await tap(page, '关闭')
+  await expect(front(page).getByText('已使用')).toHaveCount(2)
+})
+
+test('a team that nobody joins ends as what it is, and the money comes back', async ({ page }) => {
+  const username = await startTeam(page, COURSE, '陶艺体验课', '亲子电影票')
+  const { id } = await lastOrder(page, username)
+  await control(page, 'orders', { username, order: id, left: '12' })
+  await follow(page, 'hybrid/html/pages/mall/order_list.html?type=10')
+  await front(page).locator('.order-card', { hasText: '四人拼体验课' }).getByText('合计').click({ trial: true })
+  await row(page, '四人拼体验课').click()
+  await expect(front(page).getByText(/^倒计时 00:00:\d\d$/)).toBeVisible()
+  await stands(page, '已结束', 15_000)
+  await expect(button(page, '点击出示二维码')).toHaveCount(0)
+  const { bills } = await control(page, 'wallet', { username })
+  expect(JSON.stringify(bills)).toContain('拼团未成功')
+})
+
+test('an order whose answer gets lost is looked up, and nobody orders or pays twice', async ({ page }) => {
+  const username = await openActivity(page, AFTERNOON)
+  const order = async () => {
+    await start(page)
+    await tapTwice(button(page, '确定'))
+    await titled(page, '确认订单')
+    await expect(button(page, '立即付款')).toHaveCount(0)
+    await tap(page, '提交订单')
+  }
+  await start(page)
+  await tick(page, '书房单人下午茶')
+  await tap(page, '关闭')
+  await loseAnswer(page, 'h5/GroupBooking/createGroup')
+  await order()
+  await asked(page, '下单可能已经成功')
+  await titled(page, '我的订单')
+  await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' })).toContainText('待付款')
+  await tap(page, '返回')
+  await page.unrouteAll()
+
+  await loseAnswer(page, 'h5/GroupBooking/payGroup')
+  await order()
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await asked(page, '付款可能已经成功')
+  await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' }).first()).toContainText('待分享，差1人')
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('nothing is bought before an activity, after it, or without a certificate; what fails leaves the rest', async ({ page }) => {
+  await openActivity(page, RICE, '13800000002')
+  await start(page)
+  await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法参与拼团活动')
+  await tap(page, '稍后认证')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await follow(page, 'hybrid/html/pages/group_activity/activity_list.html')
+  for (const [title, refusal] of [
+    ['中秋月饼团', '活动尚未开始'],
+    ['夏夜菊花茶', '活动已结束'],
+    ['老码头咖啡团', '活动已结束'],
+  ]) {
+    await row(page, title).click()
+    await start(page)
+    await alerted(page, refusal)
+    await tap(page, '返回')
+  }
+  await answer(page, 'h5/GroupBooking/allGroup', { error_code: 1, error_msg: '拼团列表暂不可用' })
+  await row(page, '三人拼新米').click()
+  await alerted(page, '拼团列表暂不可用')
+  await expect(front(page).getByText('禾下村今年的头一茬米')).toBeVisible()
+  await expect(row(page, '发起拼团')).toBeVisible()
+})
