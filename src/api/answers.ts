@@ -36,11 +36,12 @@ export interface Judging {
 
 /**
  * Why nobody knows whether the server has done what it was asked, where money may have moved; '' if it has refused, or if the user
- * has been led elsewhere. For endpoints that answer with an `error_code`.
+ * has been led elsewhere. An answer without the field by which the endpoint tells success is none.
  */
-export function doubtOf(fault: unknown) {
+export function doubtOf(fault: unknown, by: 'error_code' | 'success' = 'error_code') {
   if (fault instanceof RequestFailure) return fault.message
-  return fault instanceof Refusal && fault.answer && !isNumber(fault.answer.error_code) ? '网络错误！' : ''
+  const isAnswered = ({ success, error_code }: ApiResponse) => (by === 'success' ? success !== undefined : isNumber(error_code))
+  return fault instanceof Refusal && fault.answer && !isAnswered(fault.answer) ? '网络错误！' : ''
 }
 
 /** Servers also send `true` and 1 as texts. */

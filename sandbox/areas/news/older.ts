@@ -85,7 +85,6 @@ const news: Family = {
   'news/news/cancelLike': commentEndpoints['channal_articles/article/cancelLike'],
   'news/news/setCollect': favouriteEndpoints['channal_articles/article/setCollect'],
   'news/news/cancelCollect': favouriteEndpoints['channal_articles/article/cancelCollect'],
-  'exchange/exchangelist/addNewsShare': signedIn([], () => done()),
 }
 
 const filmed: Scene[] = ['lake-dawn', 'forest-day', 'lanterns-night', 'market-dusk', 'teaHills-dawn', 'oldTown-dusk', 'bus-day']

@@ -133,6 +133,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ],
       ['app:bell', '交易提醒', '每笔都告诉您', page('message/dealmsg?type=1'), forUser],
       ['app:settings', '消息免打扰', '夜里安安静静', page('message/msgset?type=1'), forUser],
+      ['app:gift', '积分商城', '积分换好礼', page('exchange/index'), forUser],
       ['app:picture', '我要爆料', '拍下来有人管', page('city/tipoff_index'), { permission: '3' }],
     ],
   ],

@@ -1,0 +1,100 @@
+import type { ApiResponse } from '@/api/records'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** To the older user centre: the resident's points, and 1 for who has signed in today. */
+    refreshScore: { is_sign: number; score: number | string }
+  }
+}
+
+/** What signing in for the day's points came to: now, earlier today, or not at all. */
+export const SIGNED = 'success'
+export const SIGNED_BEFORE = '已签到'
+
+/** The points shop; with `toSign` the request signs the resident in first. */
+export interface PointsShop extends ApiResponse {
+  sign?: string
+  data: {
+    /** What the resident has. */
+    now: number | string
+    score: number | string
+    product: PointsProduct[]
+  }
+}
+
+/** The whole answer about a resident's points. A list that is missing has not changed. */
+export interface PointsInfo {
+  score: number | string
+  /** Days signed in without a break. */
+  lian?: number | string
+  /** Of today and of tomorrow. */
+  sign_integral?: { integral: number | string }[]
+  /** For new residents, for each day, for achievements. */
+  task_list1?: PointsTask[]
+  task_list2?: PointsTask[]
+  task_list3?: PointsTask[]
+}
+
+export interface PointsTask {
+  name: string
+  per_integral: number | string
+  /** 1: for new residents, 2: for each day, 3: an achievement. */
+  task_type: number
+  finish_count: number | string
+  /** Of a day. */
+  times_limit?: number | string
+  /** The name of the task that comes first. */
+  pre?: string
+  /** Where it is done: a page counted from that of the points, a web address, or the number of a tab. */
+  app_url: string
+  /** 1: a tab. */
+  app_url_type?: number | string
+}
+
+export interface PointsProduct {
+  id: number | string
+  imgpath: string
+  title: string
+  left: number | string
+  /** In points. */
+  price: number | string
+}
+
+export interface PointsProductDetail extends Omit<PointsProduct, 'id'> {
+  /** What the resident has. */
+  score: number | string
+  content: string
+}
+
+export interface ExchangeRecord {
+  record_id: number | string
+  product_img: string
+  product_name: string
+  /** In seconds. */
+  create_time: number | string
+  /** The points spent. */
+  content: number | string
+}
+
+export interface ExchangeDetail extends Omit<ExchangeRecord, 'record_id' | 'product_img'> {
+  status: string
+  num: number | string
+  name: string
+  phone: string
+  remark: string
+}
+
+/** What a shop or a house takes in place of money or a ticket. */
+export interface Coupon {
+  /** 1: for shopping, 2: for entry. */
+  coupon_type: number | string
+  shop_name: string
+  coupon_name: string
+  /** "2024-03-05 00:00:00" */
+  effect_date: string
+  expired_date: string
+  remark?: string
+  /** 1: used. */
+  status: number | string
+  coupon_code: string
+}

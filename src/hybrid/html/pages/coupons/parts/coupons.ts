@@ -1,0 +1,18 @@
+import type { Coupon } from '@/areas/points/records'
+
+/** A coupon in the words that people read. */
+export interface ShownCoupon extends Omit<Coupon, 'coupon_type' | 'status'> {
+  coupon_type: string
+  status: string
+}
+
+const kinds: Record<string, string> = { 1: '消费券', 2: '入场券' }
+const dayOf = (time: string) => String(time ?? '').slice(0, 10)
+
+export const shownCoupon = (coupon: Coupon): ShownCoupon => ({
+  ...coupon,
+  coupon_type: kinds[coupon.coupon_type] ?? '未知类型',
+  effect_date: dayOf(coupon.effect_date),
+  expired_date: dayOf(coupon.expired_date),
+  status: coupon.status == 1 ? '已使用' : '已过期',
+})

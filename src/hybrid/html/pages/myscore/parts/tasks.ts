@@ -1,0 +1,33 @@
+import type { PointsInfo, PointsTask } from '@/areas/points/records'
+
+/** What a task offers: to do it, nothing more as it is done, or first the task that it names. */
+type Offer = 'open' | 'done' | 'later'
+
+export interface ShownTask extends PointsTask {
+  offer?: Offer
+}
+
+const INVITE = '../my/user-10.html'
+
+const timesOf = ({ finish_count }: PointsTask) => Number(finish_count) || 0
+const isDaily = ({ task_type }: PointsTask) => task_type == 2
+const isDone = (task: PointsTask) => timesOf(task) >= (isDaily(task) ? Number(task.times_limit) || 1 : 1)
+
+export function shownTasks({
+  task_list1: fresh = [],
+  task_list2: daily = [],
+  task_list3: achievements = [],
+}: Partial<PointsInfo>) {
+  const done = [...fresh, ...daily, ...achievements].filter(isDone).map(({ name }) => name)
+  const offerOf = (task: PointsTask): Offer | undefined => {
+    if (isDone(task)) return isDaily(task) || timesOf(task) === 1 ? 'done' : undefined
+    return task.pre && !isDaily(task) && !done.includes(task.pre) ? 'later' : 'open'
+  }
+  const offered = (tasks: PointsTask[]) => tasks.map((task): ShownTask => ({ ...task, offer: offerOf(task) }))
+  return {
+    daily: offered(daily),
+    fresh: offered(fresh),
+    /** Only the first can be worked for: by inviting others. */
+    achievements: achievements.map((task, place): ShownTask => (place ? task : { ...task, app_url: INVITE, offer: 'open' })),
+  }
+}

@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test'
+import { back, enter, expect, front, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
+
+const EXCHANGE = 'exchange/exchange/exchange'
+
+/** The form may stand below the dialog. */
+async function heard(page: Page, text: string) {
+  await expect(page.getByRole('dialog', { name: text })).toBeVisible()
+  await tap(page, '确定')
+}
+
+async function fill(page: Page, phone = '13800000001') {
+  await type(page, '请输入姓名', '苏禾音')
+  await type(page, '请输入电话', phone)
+  await type(page, '请输入备注', '周六来领')
+}
+
+async function choose(page: Page, goods: string, count: string) {
+  await row(page, goods).click()
+  await front(page).getByRole('spinbutton').fill(count)
+}
+
+test('goods are exchanged for points that suffice, and found among the records', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  await row(page, '老街手绘本').click()
+  await tap(page, '立即兑换')
+  await heard(page, '商品已兑光！')
+  await back(page)
+
+  await choose(page, '城市纪念雨伞', '2')
+  await tap(page, '积分不足')
+  await heard(page, '您的积分不足！')
+  await front(page).getByRole('spinbutton').fill('')
+  await tap(page, '立即兑换')
+  await heard(page, '请输入兑换数量！')
+  await front(page).getByRole('spinbutton').fill('1')
+  await expect(front(page)).toContainText('合计：200积分')
+  await tap(page, '立即兑换')
+  await tap(page, '提交')
+  await heard(page, '请填写姓名、电话和备注！')
+  await fill(page, '123')
+  await tap(page, '提交')
+  await heard(page, '电话号码有误，请重新填写')
+  await type(page, '请输入电话', '13800000001')
+  await tap(page, '提交')
+  await heard(page, '兑换成功，请等待后台校验！')
+  await expect(front(page)).toContainText('合计：0积分')
+  await back(page)
+
+  await expect(front(page)).toContainText('126/580')
+  await tap(page, '兑换记录')
+  await titled(page, '兑换记录')
+  await row(page, '城市纪念雨伞').click()
+  await expect(front(page)).toContainText('当前状态待审核')
+})
+
+test('an exchange whose answer got lost shows among the records before another', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  await choose(page, '公交周卡', '1')
+  await tap(page, '立即兑换')
+  await fill(page)
+  await loseAnswer(page, EXCHANGE)
+  await tap(page, '提交')
+  await heard(page, '兑换可能已经成功，请先核对兑换记录')
+  await titled(page, '兑换记录')
+  await expect(row(page, '公交周卡')).toHaveCount(1)
+})
+
+test('two phones can’t spend the same points', async ({ page, context }) => {
+  const { user_token, uid } = await enter(page)
+  const other = await context.newPage()
+  await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
+  for (const phone of [page, other]) {
+    await openHybrid(phone, 'exchange/index')
+    await choose(phone, '城市纪念雨伞', '1')
+    await tap(phone, '立即兑换')
+    await fill(phone)
+  }
+  await Promise.all([page, other].map(phone => tap(phone, '提交')))
+  const says = (text: string) => [page, other].map(phone => phone.getByRole('dialog', { name: text }))
+  await expect(async () => {
+    for (const text of ['兑换成功', '您的积分不足'])
+      expect(await Promise.all(says(text).map(dialog => dialog.count()))).toContain(1)
+  }).toPass()
+})
