@@ -1,42 +1,11 @@
 import type { Page } from '@playwright/test'
-import { Resvg } from '@resvg/resvg-js'
-import { writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { encode, renderSVG } from 'uqr'
-import config from '../../playwright.config'
+import { renderSVG } from 'uqr'
+import { cameraSees, chooseCode } from '../camera'
 import { alerted, enter, expect, follow, framed, front, outside, tap, test, titled } from '../city'
 
 const shop = outside('shop/index.html')
 
-const WIDTH = 640
-const HEIGHT = 480
-
-/** A picture in shades of grey: a code on its white ground. */
-function shades(text: string) {
-  const { data } = encode(text, { border: 4 })
-  const size = Math.floor(HEIGHT / data.length)
-  const picture = Buffer.alloc(WIDTH * HEIGHT, 128)
-  for (const [y, row] of data.entries())
-    for (const [x, dark] of row.entries())
-      for (let line = 0; line < size; line++) {
-        const start = (y * size + line) * WIDTH + x * size
-        picture.fill(dark ? 0 : 255, start, start + size)
-      }
-  return picture
-}
-
-/** A film of one picture, which the camera sees again and again. */
-function film(text: string) {
-  const path = `${tmpdir()}/camera-${process.env.PORT}.y4m`
-  const colours = Buffer.alloc((WIDTH * HEIGHT) / 2, 128)
-  const head = Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\nFRAME\n`)
-  writeFileSync(path, Buffer.concat([head, shades(text), colours]))
-  return path
-}
-
-const { launchOptions } = config.use!
-const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film(`扫码看茶舍：${shop}`)}`]
-test.use({ permissions: ['camera'], launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...camera] } })
+test.use(cameraSees(`扫码看茶舍：${shop}`))
 
 const openScanner = (page: Page) => follow(page, 'pages/address_list/scan_qr.html')
 
@@ -90,23 +59,20 @@ const codes = [
 test('a code in a picture opens only web pages, whatever it holds', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
-  const choose = async (svg: string) => {
-    const album = page.waitForEvent('filechooser')
-    await tap(page, '相册')
-    const buffer = new Resvg(svg, { fitTo: { mode: 'width', value: 400 } }).render().asPng()
-    await (await album).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
-  }
   const openRefused = async () => {
     await openScanner(page)
     await tap(page, '取消')
   }
 
   await openRefused()
-  await choose('<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>')
+  await chooseCode(
+    page,
+    '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>',
+  )
   await alerted(page, '扫描图片失败，请重试')
   for (const { holds, text, opens, goesOn } of codes)
     await test.step(holds, async () => {
-      await choose(renderSVG(text))
+      await chooseCode(page, renderSVG(text))
       if (opens) {
         await titled(page, '扫描结果')
         await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()

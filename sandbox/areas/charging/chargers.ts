@@ -24,7 +24,7 @@ const [lakeside, square] = ['澄湾码头充电站', '市民广场充电站']
 export const chargers: Charger[] = [
   { eq_no: '8601180101', site: lakeside, about: '直流快充，已插枪', status: 2 },
   { eq_no: '8601180102', site: lakeside, about: '直流快充，电池将满，不久自动结束', status: 2, battery: 99.8 },
-  { eq_no: '8601180103', site: lakeside, about: '直流快充，启动需要十秒', status: 2, begins: 10 },
+  { eq_no: '8601180103', site: lakeside, about: '直流快充，启动需要几秒', status: 2, begins: 4 },
   { eq_no: '8601180104', site: lakeside, about: '直流快充，空闲，未插枪', status: 1, unplugged: true },
   { eq_no: '8601180105', site: lakeside, about: '直流快充，拒绝启动', status: 2, refuses: '充电桩未响应，请稍后重试' },
   { eq_no: '8601180201', site: square, about: '交流慢充，已插枪', status: 2, slow: true },

@@ -239,11 +239,18 @@ export const sessions: Family = {
   }),
 }
 
-/** Shows the accounts and sessions of `username`; `balance` changes what the general account holds, `end=1` ends what runs. */
-export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fields: { username, balance, end: ends } }) => {
+/**
+ * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
+ * payment asks for a password, and `end=1` ends what charges.
+ */
+export const chargeControl: NonNullable<Area['controls']>[string] = ({
+  city,
+  fields: { username, balance, free, end: ends },
+}) => {
   const resident = city.residents.get(username)
   if (!resident) return
   if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
+  if (free) resident.charging.free = Number(free)
   if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
   const { general, special } = resident.charges
   return { general, special, sessions: sessionsOf(resident).map(recordOf) }

@@ -1,0 +1,33 @@
+import { renderSVG } from 'uqr'
+import { cameraSees, chooseCode } from '../camera'
+import { back, enter, expect, front, silence, tap, test, titled, told } from '../city'
+import { chargeServer, tabOf } from './steps'
+
+test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
+
+test('the camera finds the charger, also after a try that got no answer', async ({ page }) => {
+  await enter(page, undefined, { jk_certification: '1' })
+  await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await tabOf(page, '首页')
+  await silence(page, `${chargeServer}pile/terminal`)
+  await tap(page, '扫码充电')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await titled(page, '终端详情')
+  await expect(front(page)).toContainText('8601180101')
+  await back(page)
+  await tabOf(page, '首页')
+})
+
+test('a picture of a code does as well, and one that shows none is refused', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  await page.evaluate(() => window.phone!.open('/pages/electric/e_scan/scanPage'))
+  await tap(page, '取消')
+  await chooseCode(page, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><circle cx="4" cy="4" r="3"/></svg>')
+  await told(page, '识别失败，请重新上传')
+  await chooseCode(page, renderSVG('860118010'))
+  await told(page, '充电桩编号有误，请重新上传')
+  await chooseCode(page, renderSVG('https://charging.example/pile?gun=8601180202'))
+  await titled(page, '终端详情')
+})

@@ -1,0 +1,192 @@
+import type { Page } from '@playwright/test'
+import {
+  back,
+  button,
+  closeAdvert,
+  control,
+  enter,
+  expect,
+  front,
+  loseAnswer,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { chargeServer, tabOf } from './steps'
+
+const on = (path: string) => chargeServer + path
+
+async function enterSection(page: Page) {
+  const { username } = await enter(page, undefined, { jk_certification: '1' })
+  await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await tabOf(page, '首页')
+  return username
+}
+
+/** From any tab to the charger. */
+async function findCharger(page: Page, number: string) {
+  await tap(page, '扫码充电')
+  await tap(page, '输入编号')
+  await type(page, '请输入终端编号', number)
+  await tap(page, '确定')
+}
+
+const waiting = (page: Page) => front(page).getByText('待付款').filter({ visible: true })
+
+interface Books {
+  general: number
+  special?: number
+  sessions: { eq_no: string; charging_status: number; pay_flag: number; order_amount_total: string }[]
+}
+const latestOf = async (page: Page, username: string) => {
+  const { sessions }: Books = await control(page, 'chargers', { username })
+  return sessions[0]
+}
+
+test('a car charges from the typed number to the paid order, though the answer to the payment gets lost', async ({ page }) => {
+  test.setTimeout(60_000)
+  const username = await enterSection(page)
+  await findCharger(page, '860118')
+  await told(page, '编号有误，请重新输入')
+  await type(page, '请输入终端编号', '8601189999')
+  await tap(page, '确定')
+  await told(page, '未找到该充电桩')
+  await type(page, '请输入终端编号', '8601180201')
+  await tap(page, '确定')
+
+  await titled(page, '终端详情')
+  await expect(front(page)).toContainText('已插枪')
+  await expect(button(page, '专用账户')).toBeVisible()
+  await tap(page, '启动充电')
+  await told(page, '启动成功')
+  await tabOf(page, '首页')
+  await expect(front(page).getByText('充电终端 8601180201').first()).toBeVisible()
+
+  // The app was closed meanwhile.
+  await page.reload()
+  await closeAdvert(page)
+  await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await tap(page, '订单')
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await titled(page, '充电详情')
+  await expect(front(page)).toContainText('交流慢充')
+  await expect(front(page)).toContainText(/00小时00分[0-5]\d/)
+  await tap(page, '结束充电')
+  await told(page, '停止成功')
+  await expect(button(page, '结束充电')).toBeDisabled()
+  const time = front(page).getByText(/00小时00分/)
+  const ended = await time.textContent()
+  await page.waitForTimeout(2100)
+  await expect(time).toHaveText(ended!)
+
+  await back(page)
+  await expect(waiting(page)).toHaveCount(2)
+  await front(page).getByRole('button', { name: '查看订单' }).first().click()
+  await tap(page, '立即付款')
+  await expect(front(page)).toContainText('个人用户')
+  await loseAnswer(page, on('order/chargePay'))
+  await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
+  await expect(page.getByText('付款可能已经成功')).toBeVisible()
+  await tap(page, '确定')
+  await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
+  await expect(button(page, '立即付款')).toHaveCount(0)
+  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180201', charging_status: 4, pay_flag: 1 })
+  await back(page)
+  await expect(waiting(page)).toHaveCount(1)
+})
+
+test('chargers that cannot start say why, and can be tried again', async ({ page }) => {
+  const username = await enterSection(page)
+  for (const [number, says] of [
+    ['8601180104', '未插枪，请插枪后重试'],
+    ['8601180105', '充电桩未响应，请稍后重试'],
+  ]) {
+    await findCharger(page, number)
+    await tap(page, '启动充电')
+    await told(page, says)
+    await expect(button(page, '启动充电')).toBeEnabled()
+    await back(page)
+  }
+
+  await findCharger(page, '8601180202')
+  await expect(front(page)).toContainText('充电中')
+  await tap(page, '结束充电')
+  await told(page, '这不是您本人启动的充电桩')
+  await back(page)
+
+  await control(page, 'chargers', { username, balance: '2' })
+  await findCharger(page, '8601180201')
+  await tap(page, '启动充电')
+  await expect(page.getByRole('dialog')).toContainText('账户余额不足5元')
+  await tap(page, '取消')
+  await expect(button(page, '启动充电')).toBeEnabled()
+})
+
+test('what the charger did is found out when answers get lost, and nothing starts twice', async ({ page }) => {
+  test.setTimeout(60_000)
+  const username = await enterSection(page)
+  await control(page, 'chargers', { username, free: '50' })
+  const count = async () => ((await control(page, 'chargers', { username })) as Books).sessions.length
+  const before = await count()
+
+  await findCharger(page, '8601180103')
+  await loseAnswer(page, on('pile/startUp'))
+  await tap(page, '启动充电')
+  await expect(page.getByText('启动中...')).toBeVisible()
+  // The network goes while the charger is still at it.
+  await silence(page, on('record/recordDetail'))
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '启动充电')
+  await told(page, '启动成功')
+  expect(await count()).toBe(before + 1)
+
+  await tabOf(page, '首页')
+  await findCharger(page, '8601180103')
+  await silence(page, on('record/recordDetail'))
+  await tap(page, '结束充电')
+  await told(page, '网络超时')
+  await expect.poll(async () => (await latestOf(page, username)).charging_status).toBe(4)
+  await page.unrouteAll()
+  await tap(page, '结束充电')
+  // A small payment needs no password.
+  await told(page, '支付成功')
+  await tabOf(page, '首页')
+  await tap(page, '订单')
+  await expect(front(page).getByText('已完成').nth(1)).toBeVisible()
+  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
+})
+
+test('a page that is left asks the charger nothing more, and shows nothing over the next one', async ({ page }) => {
+  const username = await enterSection(page)
+  await findCharger(page, '8601180103')
+  await tap(page, '启动充电')
+  await expect(page.getByText('启动中...')).toBeVisible()
+  await tap(page, '返回')
+  await tabOf(page, '首页')
+  await expect(page.getByText('启动中...')).toHaveCount(0)
+  const asked: string[] = []
+  page.on('request', request => void (request.url().includes('recordDetail') && asked.push(request.url())))
+  await page.waitForTimeout(2500)
+  expect(asked).toEqual([])
+  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103' })
+})
+
+test('a fast charger shows its curves, and what has ended by itself is over for the page too', async ({ page }) => {
+  const username = await enterSection(page)
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(front(page)).toContainText(/已充\s*\d\d%/)
+  await front(page).getByRole('tab', { name: '充电参数' }).click()
+  await expect(
+    front(page)
+      .getByRole('img', { name: /^SOC \d/ })
+      .locator('canvas'),
+  ).toBeVisible()
+  await control(page, 'chargers', { username, end: '1' })
+  await tap(page, '结束充电')
+  await told(page, '停止成功')
+  await expect(button(page, '结束充电')).toBeDisabled()
+})
