@@ -33,7 +33,10 @@ const given = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { 
 /** The city's shop, and where residents have its parcels sent. */
 export default {
   main: { ...shop, ...addressEndpoints, ...groupBuying, 'base/banner/getShopBanner': open([], () => done(banners)) },
-  pages: invitations,
+  pages: {
+    ...invitations,
+    'static/h5/page/mall/mall_home.html': { title: '', text: '正在加载...', leads: 'mall/mall_home' },
+  },
   made: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([
     ...groupOpenings,

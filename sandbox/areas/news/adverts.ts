@@ -23,6 +23,7 @@ const strips: Record<number, Advert[]> = {
       scene: 'market-night',
       href: main('static/h5/page/mall/order_list.html'),
     },
+    { title: '城市商城', text: '城里的好货，送到家门口', scene: 'market-dusk', href: main('static/h5/page/mall/mall_home.html') },
   ],
   48759: [
     { title: '消息不错过', text: '停水停电、办件进度，第一时间知道', scene: 'newTown-night', href: 'pages/message/index.html' },

@@ -263,4 +263,12 @@ export const stories: Story[] = [
     scenes: ['oldTown-dusk'],
     text: ['木工、书法、手机摄影、家常菜，二十四门课程每门十次，学费一百五十元。报名首日，一千二百个名额只剩三百。'],
   },
+  {
+    type: 20,
+    title: '城市商城上线：一百多种本地好货',
+    from: 'Quistel日报',
+    scenes: ['market-day'],
+    text: ['粮铺、茶舍、陶坊和书屋都在里面。'],
+    href: main('static/h5/page/mall/mall_home.html'),
+  },
 ]

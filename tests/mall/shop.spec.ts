@@ -1,0 +1,269 @@
+import type { Page } from '@playwright/test'
+import { asked, enterPassword, paid, payments, stands } from '../orders/steps'
+import {
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  hold,
+  loseAnswer,
+  openHybrid,
+  row,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+/** It comes in two sizes and two wrappings. */
+const RED_TEA = 1027
+const choose = async (page: Page, ...values: string[]) => {
+  for (const value of values) await tap(page, value)
+}
+const sheet = (page: Page) => page.getByRole('dialog', { name: '选择商品' })
+const buyChosen = (page: Page) => sheet(page).getByRole('button', { name: '立即购买' }).click()
+/** Also where there is no further step. */
+const step = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
+const quantity = (page: Page) => front(page).getByRole('spinbutton', { name: '购买数量' })
+/** The app knows that the resident is certified and has a wallet. */
+async function comeHome(page: Page) {
+  const { username } = await enter(page)
+  await tap(page, '我的')
+  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
+  return username
+}
+
+async function enterShop(page: Page, goodId: number) {
+  const username = await comeHome(page)
+  await openHybrid(page, 'mall/good_detail', { goodId })
+  return username
+}
+
+test('goods are searched, chosen, sent to a new address, paid and received', async ({ page }) => {
+  const username = await comeHome(page)
+  await openHybrid(page, 'mall/mall_home')
+  await tap(page, '商品搜索')
+  await type(page, '请输入搜索关键词', '红茶')
+  await tap(page, '搜索')
+  await row(page, '桂花红茶').click()
+  await tap(page, '立即购买')
+  await choose(page, '250克', '礼盒')
+  await expect(sheet(page).getByText('已选择 250克 礼盒')).toBeVisible()
+  await choose(page, '125克')
+  await expect(sheet(page).getByText('¥72.80')).toBeVisible()
+  await step(page, '增加')
+  await buyChosen(page)
+
+  await expect(front(page).getByText('¥145.60').first()).toBeVisible()
+  await row(page, '苏禾音').click()
+  await tap(page, '+ 新建地址')
+  await type(page, '请填写收货人姓名', '苏Li晚晴')
+  await type(page, '请填写收货人手机号', '12800000031')
+  await tap(page, '保存')
+  await told(page, '手机号码有误，请检查')
+  await type(page, '请填写收货人手机号', '13800000031')
+  await tap(page, '选择乡镇')
+  await tap(page, '确认')
+  await type(page, '输入街道、楼牌号等', '桥西路3号')
+  await tap(page, '保存')
+  await row(page, '石桥镇桥西路3号').first().click()
+  await expect(row(page, '苏晚晴 13800000031')).toBeVisible()
+  await expect(quantity(page)).toHaveValue('2')
+
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  const [{ amount, order }] = await payments(page, username)
+  expect(amount).toBe(14560)
+  await tap(page, '完成')
+  await expect(row(page, '选择')).toContainText('已选择 125克 礼盒')
+
+  await control(page, 'orders', { username, order })
+  await openHybrid(page, 'mall/order_detail', { orderId: order, orderStatus: 3, serviceType: 7 })
+  await stands(page, '卖家已发货')
+  await expect(front(page).getByText('石桥镇桥西路3号')).toBeVisible()
+  await tap(page, '确认收货')
+  await enterPassword(page)
+  await stands(page, '交易成功')
+})
+
+test('only what is chosen is ordered, at its own price', async ({ page }) => {
+  await enterShop(page, RED_TEA)
+  await tap(page, '立即购买')
+  await buyChosen(page)
+  await told(page, '请选择价格属性')
+  await choose(page, '125克', '简装')
+  await expect(sheet(page).getByText('¥52.00')).toBeVisible()
+  const release = await hold(page, 'h5/ShoppingMall/getPrice')
+  await choose(page, '250克')
+  await buyChosen(page)
+  await expect(sheet(page).getByText('¥52.00')).toHaveCount(0)
+  release()
+  await titled(page, '确认订单')
+  await expect(front(page).getByText('¥98.80').first()).toBeVisible()
+  await page.unrouteAll()
+  await back(page)
+  await answer(page, 'h5/ShoppingMall/getPrice', { error_code: 40000, error_msg: '价格正在调整' })
+  await row(page, '选择').click()
+  await choose(page, '礼盒')
+  await told(page, '价格正在调整')
+  await buyChosen(page)
+  await expect(button(page, '礼盒')).toBeVisible()
+})
+
+test('no more is ordered than one may have and than there is', async ({ page }) => {
+  await enterShop(page, 1019)
+  await tap(page, '立即购买')
+  await choose(page, '三件装')
+  await step(page, '减少')
+  await told(page, '至少购买一件')
+  await quantity(page).fill('5')
+  await step(page, '增加')
+  await told(page, '限购5件')
+  await buyChosen(page)
+  await titled(page, '确认订单')
+  const total = front(page).locator('.total')
+  const before = await total.textContent()
+  await quantity(page).fill('7')
+  await expect(total).not.toHaveText(before!)
+  await tap(page, '提交订单')
+  await told(page, '限购5件')
+  await quantity(page).fill('')
+  await tap(page, '提交订单')
+  await told(page, '至少购买一件')
+  await back(page)
+  await row(page, '选择').click()
+  await choose(page, '整箱')
+  await expect(quantity(page)).toHaveValue('3')
+  await step(page, '增加')
+  await told(page, '库存不足')
+})
+
+test('who pays too late for the last piece keeps the money; the order waits where it can be cancelled', async ({ page }) => {
+  const username = await enterShop(page, 1064)
+  await control(page, 'stock', { goods: '1064', left: '1' })
+  await tap(page, '立即购买')
+  await tap(page, '提交订单')
+  await control(page, 'stock', { goods: '1064', left: '0' })
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await asked(page, '来晚了一步，商品已经售完')
+  expect(await payments(page, username)).toEqual([])
+  await back(page)
+  await back(page)
+  await stands(page, '等待买家付款')
+  await tap(page, '取消订单')
+  await asked(page, '确定取消订单吗')
+  await stands(page, '交易关闭')
+  await tap(page, '返回')
+  await expect(button(page, '立即购买')).toBeVisible()
+  await tap(page, '立即购买')
+  await tap(page, '提交订单')
+  await told(page, '库存不足')
+})
+
+test('an order whose answer gets lost is not placed twice', async ({ page }) => {
+  const username = await enterShop(page, 1065)
+  const before = (await control(page, 'orders', { username })).orders.length
+  await tap(page, '立即购买')
+  await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
+  await tap(page, '提交订单')
+  await asked(page, '下单可能已经成功')
+  await titled(page, '我的订单')
+  expect((await control(page, 'orders', { username })).orders).toHaveLength(before + 1)
+  await tap(page, '返回')
+  await expect(button(page, '立即购买')).toBeVisible()
+})
+
+test('who has no address is led to the book, and may not order without certification', async ({ page }) => {
+  await enter(page, '13800000002')
+  await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
+  await expect(front(page).getByText('请选择配送地址')).toBeVisible()
+  await tap(page, '立即购买')
+  await asked(page, '您还未设置收货地址，请先设置收货地址', '去设置')
+  await tap(page, '新建地址')
+  await type(page, '请填写收货人姓名', '沈初夏')
+  await type(page, '请填写收货人手机号', '13800000002')
+  await type(page, '输入街道、楼牌号等', '环湖路3号')
+  await loseAnswer(page, 'h5/Address/add')
+  await tap(page, '保存')
+  await told(page, '网络')
+  await tap(page, '保存')
+  await expect(row(page, '沈初夏')).toHaveCount(1)
+  await back(page)
+  await expect(row(page, '沈初夏')).toBeVisible()
+  await tap(page, '提交订单')
+  await asked(page, '您尚未进行实名认证，无法购买商品')
+})
+
+test('an address keeps its town when it is edited; one that is refused stays in the form; a deleted one gives way to the default', async ({
+  page,
+}) => {
+  await enterShop(page, 1066)
+  await row(page, '配送').click()
+  await row(page, '石桥镇桥东路26号').first().click()
+  await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
+  await row(page, '配送').click()
+  await tap(page, '编辑 石桥镇桥东路26号')
+  await expect(button(page, '石桥镇')).toBeVisible()
+  await type(page, '街道、楼牌号等', '桥东路28号')
+  await answer(page, 'h5/Address/edit', { error_code: 40000, error_msg: '系统繁忙' })
+  await tap(page, '保存')
+  await told(page, '地址保存失败')
+  await page.unrouteAll()
+  await tap(page, '保存')
+  await titled(page, '地址管理')
+  await back(page)
+  await expect(row(page, '配送')).toContainText('市石桥镇桥东路28号')
+  await row(page, '配送').click()
+  await tap(page, '编辑 石桥镇桥东路28号')
+  await tap(page, '删除')
+  await expect(row(page, '石桥镇')).toHaveCount(0)
+  await back(page)
+  await expect(row(page, '配送')).toContainText('云杉路18号')
+})
+
+test('the shop shows its goods by category and order, and remembers what was searched', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'mall/mall_home')
+  const goods = front(page).locator('.product-card')
+  await front(page).getByRole('tab', { name: '粮油干货' }).click()
+  await expect(front(page).locator('.entry')).toHaveCount(10)
+  await front(page).getByRole('tab', { name: '价格' }).click()
+  await expect(goods.first()).toContainText('石磨面粉')
+  await tap(page, '全部分类')
+  await titled(page, '分类')
+  await front(page).getByRole('tab', { name: '茶叶冲饮' }).click()
+  await expect(front(page).locator('.entry')).toHaveCount(9)
+  await tap(page, '白茶')
+  await expect(goods).toHaveCount(2)
+
+  const field = front(page).getByRole('searchbox')
+  for (const word of ['香醋', '红糖', '没有的']) {
+    await field.fill(word)
+    await tap(page, '搜索')
+  }
+  await expect(front(page).getByText('暂无合适的商品展示')).toBeVisible()
+  await field.focus()
+  await expect(front(page).locator('.search-history li')).toHaveText(['没有的', '红糖', '香醋'])
+  await tap(page, '香醋')
+  await expect(goods).toHaveCount(2)
+  await field.focus()
+  await tap(page, '删除搜索历史')
+  await told(page, '搜索历史已清空')
+})
+
+test('a link can’t say what an order costs', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/mall/confirm_order.html?goodDetail={"product_id":1066,"price":"0.01"}')
+  await tap(page, '暂不更新')
+  await follow(page, 'pages/mall/good_detail.html?goodId=1066')
+  await expect(button(page, '立即购买')).toBeVisible()
+})
