@@ -13,7 +13,6 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  stored,
   tap,
   test,
   titled,
@@ -31,22 +30,14 @@ const buyChosen = (page: Page) => sheet(page).getByRole('button', { name: '立�
 /** Also where there is no further step. */
 const step = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
 const quantity = (page: Page) => front(page).getByRole('spinbutton', { name: '购买数量' })
-/** The app knows that the resident is certified and has a wallet. */
-async function comeHome(page: Page) {
-  const { username } = await enter(page)
-  await tap(page, '我的')
-  await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
-  return username
-}
-
 async function enterShop(page: Page, goodId: number) {
-  const username = await comeHome(page)
+  const { username } = await enter(page)
   await openHybrid(page, 'mall/good_detail', { goodId })
   return username
 }
 
 test('goods are searched, chosen, sent to a new address, paid and received', async ({ page }) => {
-  const username = await comeHome(page)
+  const { username } = await enter(page)
   await openHybrid(page, 'mall/mall_home')
   await tap(page, '商品搜索')
   await type(page, '请输入搜索关键词', '红茶')

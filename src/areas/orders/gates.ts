@@ -1,6 +1,7 @@
 import { certification } from '@/areas/account/gates'
 import { openWindow } from '@/api/opening'
-import { ask, tell } from '@/platform/dialogs'
+import { findWallet } from '@/areas/wallet/wallet'
+import { ask, during, tell } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 
@@ -19,10 +20,13 @@ export async function hasWallet() {
 
 export const checkCertificationAndWallet = async (what: string) => (await certification(what, 'pay')) && hasWallet()
 
-/** The same checks, which only tell what is missing and open nothing. */
-export function checkCertificationAndWalletTips(what: string) {
-  if (read('jk_certification') !== '1') tell(`您尚未进行实名认证，无法${what}`)
-  else if (!read('jk_wallet')) tell('请先开通钱包功能')
-  else return true
-  return false
+const lack = (what: string) =>
+  read('jk_certification') !== '1' ? `您尚未进行实名认证，无法${what}` : !read('jk_wallet') && '请先开通钱包功能'
+
+/** The same checks, which only tell what is missing and open nothing. Of who has just signed in the store may not know yet. */
+export async function checkCertificationAndWalletTips(what: string) {
+  if (lack(what)) await during(findWallet()).catch(() => {})
+  const missing = lack(what)
+  if (missing) tell(missing)
+  return !missing
 }
