@@ -1,4 +1,5 @@
 import { expect, test, type Locator, type Page, type Route } from '@playwright/test'
+import { Resvg } from '@resvg/resvg-js'
 import manifest from '../package.json' with { type: 'json' }
 
 /** What the tests of all areas share. */
@@ -65,6 +66,12 @@ export async function tapFramed(page: Page, what: string | Locator) {
   await (typeof what === 'string' ? named(what) : what).click()
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
+/** The tap opens the album, which gives this drawing. */
+export async function pick(page: Page, what: string | Locator, svg: string) {
+  const album = page.waitForEvent('filechooser')
+  await (typeof what === 'string' ? button(page, what) : what).click()
+  await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
+}
 export const titled = (page: Page, title: string) =>
   expect(front(page).getByRole('heading', { name: title, exact: true })).toBeVisible()
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())

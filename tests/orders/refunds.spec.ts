@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
-import { button, control, enter, expect, follow, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
-import { addPhoto, asked, pick, stands } from './steps'
+import { button, control, enter, expect, follow, front, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
+import { addPhoto, asked, stands } from './steps'
 
 const order = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`

@@ -1,6 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { Resvg } from '@resvg/resvg-js'
-import { button, control, enter, expect, follow, front, stored, tap, titled } from '../city'
+import { button, control, enter, expect, follow, front, pick, stored, tap, titled } from '../city'
 
 /** The bills of a resident who is certified and has a wallet. */
 export async function openBills(page: Page) {
@@ -67,13 +66,6 @@ export const payments = async (page: Page, username: string) => (await control(p
 /** How an order or a refund stands, by the words above it. */
 export const stands = (page: Page, text: string, timeout = 5000) =>
   expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })
-
-/** The tap opens the album, which gives this drawing. */
-export async function pick(page: Page, name: string, svg: string) {
-  const album = page.waitForEvent('filechooser')
-  await tap(page, name)
-  await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
-}
 
 /** Into a form that has none. */
 export async function addPhoto(page: Page) {

@@ -1,15 +1,17 @@
 import type { Area } from '../../city/areas'
 import { decideSignups } from '../culture/signups'
 import { decideExchanges } from '../points/shop'
+import { decidePapers } from '../vehicles'
 import { bindPhone } from './phones'
 
-/** Decides what `username` has under review, the certification, the change of phone number, sign-ups for activities and goods for points: it passes, unless there is a `reason`. */
+/** Decides all that `username` has under review, papers, sign-ups and goods for points too: it passes, unless there is a `reason`. */
 export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { username, reason } }) => {
   const resident = city.residents.get(username)
   if (!resident) return
   const { profile, application, phoneChange } = resident
   decideSignups(resident, reason)
   decideExchanges(resident, reason)
+  decidePapers(resident, reason)
   if (profile.certification === 0) {
     profile.certification = reason ? 2 : 1
     Object.assign(application ?? {}, { remark: reason ?? '' })

@@ -69,6 +69,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), { permission: '1' }],
       ['toilet', '公共厕所', '最近的在哪儿', page('executive_housekeeper/public_toilet'), { permission: '1' }],
       ['app:charge', '充电地图', '附近的充电桩', '/pages/electric/tabbar', forUser],
+      ['app:car', '我的车辆', '登记与审核', page('my/car-1'), forCertified],
       ['app:card', '我的驾驶证', '记分与换证', page('my/drive-1'), forCertified],
     ],
   ],

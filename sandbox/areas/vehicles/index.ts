@@ -1,0 +1,91 @@
+import type { Area } from '../../city/areas'
+import { done, refused, signedIn, type Family } from '../../city/frame'
+import { heyin, nuanzhou, type Resident } from '../../city/residents'
+
+/** What residents have filed of their cars and driving licences; the city's staff reviews it. */
+
+declare module '../../city/residents' {
+  interface Resident {
+    papers: Record<string, Filed>
+  }
+}
+
+interface Filed {
+  status: number
+  fields: Record<string, string>
+}
+
+const [NONE, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
+const UNCHANGED = 'noChange'
+let last = 40
+
+function familyOf(family: string, numbers: string[]): Family {
+  const needs = ['name', ...numbers, 'mainpath', 'backpath']
+  const file = (isChange: boolean) =>
+    signedIn([...needs, ...(isChange ? ['id'] : [])], ({ city, resident, fields }) => {
+      const filed = resident.papers[family]
+      if (isChange ? filed?.fields.id !== fields.id : filed)
+        return refused(isChange ? '没有找到这条信息' : '您已添加过，请勿重复添加')
+      if (filed?.status === IN_REVIEW) return refused('信息正在审核中，请耐心等待')
+      const keep = (side: 'mainpath' | 'backpath') =>
+        fields[side] === UNCHANGED ? filed?.fields[side] : city.keep(Buffer.from(fields[side]!, 'base64'), 'papers')
+      const [mainpath, backpath] = [keep('mainpath'), keep('backpath')]
+      if (!mainpath || !backpath) return refused('请上传照片')
+      const entered = Object.fromEntries(['name', ...numbers].map(field => [field, fields[field]!]))
+      resident.papers[family] = { status: IN_REVIEW, fields: { id: fields.id ?? String(++last), ...entered, mainpath, backpath } }
+      return done()
+    })
+  return {
+    [`${family}/index`]: signedIn([], ({ resident }) => {
+      const { status = NONE, fields = {} } = resident.papers[family] ?? {}
+      return done(fields, { status })
+    }),
+    [`${family}/submit`]: file(false),
+    [`${family}/change`]: file(true),
+  }
+}
+
+export function decidePapers({ papers }: Resident, reason = '') {
+  for (const filed of Object.values(papers))
+    if (filed.status === IN_REVIEW)
+      Object.assign(filed, { status: reason ? REFUSED : PASSED, fields: { ...filed.fields, reason } })
+}
+
+const photos = { mainpath: 'upload/papers/front.svg', backpath: 'upload/papers/back.svg' }
+const filedBefore: Record<string, Record<string, Filed>> = {
+  [heyin]: {
+    'driver/driver': {
+      status: REFUSED,
+      fields: {
+        id: '40',
+        name: '苏禾音',
+        drivernumber: '860181199203140025',
+        filenumber: '860100284417',
+        ...photos,
+        reason: '副页照片反光，请重新拍摄。',
+      },
+    },
+  },
+  [nuanzhou]: {
+    'car/car': {
+      status: PASSED,
+      fields: { id: '39', name: '林暖舟', car_number: '云Q·2N418', engine_number: 'QS480226L', ...photos },
+    },
+  },
+}
+
+const within = (page: string, as: string) => ({ within: `/hybrid/html/pages/my/${page}`, as })
+
+export default {
+  main: {
+    ...familyOf('car/car', ['car_number', 'engine_number']),
+    ...familyOf('driver/driver', ['drivernumber', 'filenumber']),
+  },
+  openings: {
+    '/hybrid/html/pages/my/car-2': within('car-1', heyin),
+    '/hybrid/html/pages/my/car-4': within('car-1', nuanzhou),
+    '/hybrid/html/pages/my/drive-2': within('drive-1', nuanzhou),
+    '/hybrid/html/pages/my/drive-4': within('drive-1', heyin),
+  },
+  resident: ({ like }) => ({ papers: structuredClone(filedBefore[like] ?? {}) }),
+} satisfies Area

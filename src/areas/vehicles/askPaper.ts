@@ -1,0 +1,29 @@
+import { Refusal } from '@/api/answers'
+import type { ApiResponse } from '@/api/records'
+import { hybrid, unjudged } from '@/api/requests'
+import type { Paper } from './papers'
+
+/** The numbers stand beside these, by the fields of each paper. */
+export type PaperRecord = Partial<Record<string, string>> & {
+  id?: string
+  name?: string
+  /** Paths of the two photos on the main server. */
+  mainpath?: string
+  backpath?: string
+  /** Why it was refused. */
+  reason?: string
+}
+
+export const [NONE, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
+
+/** What has been filed, and how its review stands. */
+export async function askPaper({ family }: Paper, signal?: AbortSignal) {
+  const asked = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
+    `${family}/index`,
+    {},
+    { ...unjudged, signal },
+  )
+  const { success, status, data } = await asked
+  if (!success && status != NONE) throw new Refusal('加载失败，请重新加载！')
+  return { status: Number(status ?? IN_REVIEW), record: data ?? {} }
+}
