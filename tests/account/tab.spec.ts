@@ -25,7 +25,8 @@ for (const { like, user, points, unpaid, cares } of residents)
   })
 
 test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
-  // Otherwise the back key would first close what explains the sign-ups.
+  // Otherwise the back key would first close what explains the sign-ups, or tells of new points.
+  await answer(page, 'exchange/exchangelist/index', { sign: '已签到' })
   await openTab(page, '13800000003', { old_wgtActivity: manifest.version })
   const entries = [
     ...['设置', '个人资料', '暖舟 已实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分 88', '钱包', '查看全部'],
