@@ -217,3 +217,29 @@ test('nothing is bought before an activity, after it, or without a certificate; 
   await expect(front(page).getByText('禾下村今年的头一茬米')).toBeVisible()
   await expect(row(page, '发起拼团')).toBeVisible()
 })
+
+test('the history tells each team by how it stands, and odd ones leave the others', async ({ page }) => {
+  const team = { act_id: TEA, act_title: '满员的团', min_price: 5, order_amount_total: '9.00', team_limit_count: 9, finished: 0 }
+  const faces = Array(9).fill('upload/portraits/heyin.svg').join()
+  const list = [
+    { ...team, team_id: 1, expire_time: '2099-01-01 00:00:00', count_head: 9, head_imgs: faces },
+    null,
+    {
+      ...team,
+      team_id: 2,
+      act_title: '早先的团',
+      expire_time: '2020-01-01 00:00:00',
+      count_head: 2,
+      head_imgs: ',',
+      finished: 1,
+    },
+  ]
+  await enter(page)
+  await answer(page, 'h5/GroupBooking/history', { error_code: 0, data: { list } })
+  await follow(page, 'hybrid/html/pages/group_activity/participate_history.html')
+  const card = (text: string) => front(page).locator('.card', { hasText: text })
+  await expect(card('满员的团')).toContainText('已有9人参团')
+  await expect(card('满员的团').getByRole('button', { name: '拼团成员' })).toContainText('…')
+  await expect(card('早先的团')).toContainText('已结束')
+  await expect(card('早先的团').getByRole('button', { name: '邀请好友拼团' })).toHaveCount(0)
+})
