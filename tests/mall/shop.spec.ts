@@ -142,6 +142,7 @@ test('who pays too late for the last piece keeps the money; the order waits wher
   await control(page, 'stock', { goods: '1064', left: '1' })
   await tap(page, '立即购买')
   await tap(page, '提交订单')
+  await expect(button(page, '立即付款')).toBeVisible()
   await control(page, 'stock', { goods: '1064', left: '0' })
   await tap(page, '立即付款')
   await enterPassword(page)
