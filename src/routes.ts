@@ -74,7 +74,6 @@ export const table: Record<string, WindowOptions> = {
   '/pages/electric/e_home/chargeDetail': { pullDown: true },
   '/pages/electric/auth': {},
   '/pages/electric/e_message/index': {},
-  '/components/ChargeNavFooter': {},
   '/pages/electric/tabbar': {},
   '/pages/electric/e_map/filter': {},
   '/pages/electric/e_map/station': {},
@@ -105,7 +104,6 @@ export const table: Record<string, WindowOptions> = {
   '/pages/electric/e_map/search': {},
   '/pages/electric/e_apply/index': {},
   '/pages/RechargeWebviewTemplate': {},
-  '/components/chargeDigitalKeyboard': {},
   '/pages/electric/e_apply/apply': {},
   '/pages/electric/e_apply/carInfo': {},
   '/pages/electric/e_apply/selectCar': {},
@@ -139,12 +137,7 @@ type Page = Awaited<ReturnType<Route['load']>>
 const atStart = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {
-  ...import.meta.glob<Page>([
-    './pages/**/*.vue',
-    './components/{ChargeNavFooter,chargeDigitalKeyboard}.vue',
-    '!./**/parts/**',
-    '!./pages/index/{index,IndexMenu}.vue',
-  ]),
+  ...import.meta.glob<Page>(['./pages/**/*.vue', '!./**/parts/**', '!./pages/index/{index,IndexMenu}.vue']),
   ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => ({ default: page })])),
 }
 

@@ -60,10 +60,8 @@ test('a new driver links the account, sets a password and finds the tabs, from w
 test('an identity that the operator has ended is renewed once, and only where charging shows', async ({ page }) => {
   const username = await openChargeTab(page)
   await expect(front(page)).toContainText('禾音')
-  await control(page, 'charging', { username, expire: '1' })
+  await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '首页')
-  await tabOf(page, '首页')
-  await tap(page, '我的')
   await titled(page, '授权登录')
   await tap(page, '授权登录')
   await tabOf(page, '首页')
@@ -71,7 +69,7 @@ test('an identity that the operator has ended is renewed once, and only where ch
   await expect(button(page, '电动Quistel')).toBeVisible()
 
   // Opened by a message, without the tabs.
-  await control(page, 'charging', { username, expire: '1' })
+  await control(page, 'chargers', { username, expire: '1' })
   await follow(page, 'pages/electric/e_my/index')
   await titled(page, '授权登录')
 })

@@ -69,3 +69,24 @@ test('small payments are free of the password once the driver has agreed, and th
   await isSet(page, false)
   expect(await free(page, username)).toBe(0)
 })
+
+test('of a few limits the last is proposed; where there is none, payments go on asking for the password', async ({ page }) => {
+  const info = { error_code: 0, data: { user_info: {}, charge_no_secret_config: [20, 30] } }
+  await answer(page, `${chargeServer}user/userInfo`, info)
+  await openChargeTab(page)
+  await tap(page, '支付管理')
+  await toggle(page).click()
+  await expect(front(page)).toContainText('30元/笔')
+  await tap(page, '关闭')
+  await back(page)
+  await page.unrouteAll()
+  const renewed = page.waitForResponse(`${chargeServer}user/userInfo*`)
+  await answer(page, `${chargeServer}user/userInfo`, { error_code: 0, data: { user_info: {} } })
+  await tap(page, '首页')
+  await tap(page, '我的')
+  await renewed
+  await tap(page, '支付管理')
+  await toggle(page).click()
+  await told(page, '暂无可选的免密金额')
+  await isSet(page, false)
+})

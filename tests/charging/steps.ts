@@ -16,7 +16,7 @@ export async function enterKeys(page: Page, keys: string, then: string) {
 }
 
 /** What the charging operator knows of a resident. */
-export const knownOf = (page: Page, username: string) => control(page, 'charging', { username })
+export const knownOf = (page: Page, username: string) => control(page, 'chargers', { username })
 
 export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/`
 

@@ -32,13 +32,6 @@ export default {
   },
   controls: {
     chargers: chargeControl,
-    /** What the charging operator knows of `username`; `expire=1` ends the identity that the app has for that resident. */
-    charging({ city, fields: { username, expire } }) {
-      const resident = city.residents.get(username)
-      if (!resident) return
-      if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
-      return resident.charging
-    },
   },
   resident: ({ like }) => ({ charging: account(like === heyin ? '135790' : ''), charges: bookOf(like) }),
 } satisfies Area

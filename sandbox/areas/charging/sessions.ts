@@ -241,19 +241,19 @@ export const sessions: Family = {
 
 /**
  * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
- * payment asks for a password, and `end=1` ends what charges.
+ * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident.
  */
-export const chargeControl: NonNullable<Area['controls']>[string] = ({
-  city,
-  fields: { username, balance, free, end: ends },
-}) => {
+export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fields }) => {
+  const { username, balance, end: ends, expire } = fields
   const resident = city.residents.get(username)
   if (!resident) return
+  if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
   if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
-  if (free) resident.charging.free = Number(free)
+  if (fields.free) resident.charging.free = Number(fields.free)
   if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
   const { general, special } = resident.charges
-  return { general, special, sessions: sessionsOf(resident).map(recordOf) }
+  const { password, free } = resident.charging
+  return { general, special, password, free, sessions: sessionsOf(resident).map(recordOf) }
 }
 
 /** One that runs, one that waits for payment, and many that are paid. */
