@@ -6,7 +6,9 @@ const src = join(import.meta.dirname, '../src')
 /** The file that an import names; nothing for a package. */
 function fileOf(source, importer) {
   if (typeof source !== 'string' || !/^(@\/|\.)/.test(source)) return
-  const path = source.startsWith('@/') ? join(src, source.slice(2)) : join(dirname(importer), source)
+  // What follows a "?" tells the build how to take the file.
+  const name = source.split('?')[0]
+  const path = name.startsWith('@/') ? join(src, name.slice(2)) : join(dirname(importer), name)
   return ['', '.ts', '.vue'].map(ending => path + ending).find(file => existsSync(file) && /\.\w+$/.test(file)) ?? path
 }
 

@@ -26,7 +26,7 @@ import { showUpdateTip } from './update'
 export const HOST = '/pages/WebviewTemplateNoHeader'
 
 /** The address of a page of the main server, of which no old copy is to show. */
-export const serverPage = (page: string) => `${baseUrl}static/h5/page/${page}.html?_t=${Date.now()}`
+export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static/h5/page/${page}.html?_t=${time}`
 
 export function notOpened(fault: unknown) {
   if (fault instanceof PhoneError && fault.code === 'missing') showUpdateTip()

@@ -42,7 +42,7 @@ const isSigningIn = () => asksToSignIn() || !!stack.value.at(-1)?.startsWith('/p
 export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknown, ofSession: boolean) {
   if (!ofSession && isSigningIn()) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn(how)
-  return new RequestFailure()
+  return new RequestFailure('', { cause: reasonOf(body) })
 }
 
 export const CHARGE_AUTH = '/pages/electric/auth'

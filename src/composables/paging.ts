@@ -1,6 +1,7 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
 import { report } from '@/api/answers'
-import type { Options } from '@/api/requests'
+import type { ApiResponse } from '@/api/records'
+import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { onEvent } from '@/platform/events'
 import { drawn } from '@/platform/screen'
@@ -33,6 +34,26 @@ export function usePages<T>(path: string, { fields, pageSize = 10, ...options }:
   const load: LoadPage<T> = async (page, _, signal) =>
     rowsIn(await get<Rows<T>>(path, { page, pageSize, ...fields }, { ...options, signal }))
   return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
+}
+
+interface Marked<T> extends ApiResponse<T[]> {
+  update_time?: string
+  is_recommend?: number | string
+}
+
+/** The rows of a list whose pages bring along what the next one is asked with; `later`: what all but the first are asked otherwise. */
+export function markedPages<T>(
+  path: string,
+  fields: Fields,
+  { later, ...options }: Options & { later?: Fields } = {},
+): LoadPage<T> {
+  let mark: Fields = {}
+  return async (page, _, signal) => {
+    const asked = { ...fields, ...(page > 1 && { ...later, ...mark }) }
+    const { data, update_time, is_recommend } = await hybrid.get<Marked<T>>(path, asked, { ...options, whole: true, signal })
+    mark = { update_time, is_recommend }
+    return data ?? []
+  }
 }
 
 const AT_ONCE = 4

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, ref, watch, type Ref } from 'vue'
+import { inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
 import { report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
@@ -63,7 +63,7 @@ export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
  * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. What
  * was sent runs on when its page has gone. A function that the task returns runs once it has ended, unless the page has gone.
  */
-export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting: string | false = '') {
+export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting: MaybeRef<string> | false = '') {
   const running = ref(false)
   const ending = useEnding()
   async function run(...input: A) {

@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef, type MaybeRef } from 'vue'
 import { frontSignal } from './navigation/findView'
 import { drop } from './lists'
 import { interrupted } from './navigation/stack'
@@ -78,9 +78,9 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
 
 /**
  * Shows the waiting indicator until `end` is called or the calling component unmounts. It blocks touches; pass
- * `blocks: false` for what no tap has started.
+ * `blocks: false` for what no tap has started. A text that is a `ref` tells how far things are.
  */
-export function wait(text = '', { blocks = true } = {}) {
+export function wait(text: MaybeRef<string> = '', { blocks = true } = {}) {
   const standing = reactive({ text, blocks })
   waits.push(standing)
   const end = () => drop(waits, standing)
@@ -89,7 +89,7 @@ export function wait(text = '', { blocks = true } = {}) {
 }
 
 /** Shows the indicator until the work has settled or `left` is aborted, by default when the page in front closes. */
-export async function during<T>(work: Promise<T>, text = '', left = frontSignal()): Promise<T> {
+export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', left = frontSignal()): Promise<T> {
   if (left?.aborted) return work
   const waiting = wait(text)
   left?.addEventListener('abort', waiting.end, { once: true })

@@ -1,4 +1,5 @@
 import { del, entries, get, keys, set } from 'idb-keyval'
+import { shallowRef, watch } from 'vue'
 import { browse } from './app'
 import { onDisk } from './disk'
 import { PhoneError } from './errors'
@@ -24,6 +25,21 @@ export async function readFile(path: string): Promise<File> {
 
 /** For a picture, a sound, a video. */
 export const fileAddress = async (path: string) => URL.createObjectURL(await readFile(path))
+
+/** The same for a file that a page holds, as long as it does. */
+export function useFileAddress(file: () => Blob | undefined) {
+  const address = shallowRef<string>()
+  watch(
+    file,
+    (held, _, onCleanup) => {
+      const made = held && URL.createObjectURL(held)
+      address.value = made
+      onCleanup(() => made && URL.revokeObjectURL(made))
+    },
+    { immediate: true },
+  )
+  return address
+}
 
 export const fileExists = async (path: string) => (await get(path, store)) !== undefined
 

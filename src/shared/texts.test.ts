@@ -1,9 +1,22 @@
 import { expect, test } from 'vitest'
-import { checkDate, checkTime, formatSize, onlyNumber, yuan } from './texts'
+import { checkDate, checkTime, entitiesToUtf16, formatSize, onlyNumber, utf16toEntities, yuan } from './texts'
 
 test('single digits get a "0"', () => {
   expect([7, 12, 0].map(checkTime)).toEqual(['07', '12', '00'])
   expect(['7', '12', ''].map(checkDate)).toEqual(['07', '12', ''])
+})
+
+test.each([
+  ['好😀', '好&#128512;'],
+  ['&#60;b> & &#x41;', '&#60;b> & &#x41;'],
+  ['\ud83d', '\ud83d'],
+])('a post that says "%s" travels, and comes back', (typed, sent) => {
+  expect(utf16toEntities(typed)).toBe(sent)
+  expect(entitiesToUtf16(sent)).toBe(typed)
+})
+
+test('a number beyond all characters stays as it is', () => {
+  expect(entitiesToUtf16('&#99999999;')).toBe('&#99999999;')
 })
 
 test.each([

@@ -22,6 +22,15 @@ export function onlyNumber(text: string): string {
   return rest.length ? `${whole}.${rest.join('').slice(0, 2)}` : whole
 }
 
+/** As posts and comments travel: an emoji as "&#128512;". */
+export const utf16toEntities = (text: string) => text.replace(/[\u{10000}-\u{10ffff}]/gu, sign => `&#${sign.codePointAt(0)};`)
+
+/** The same back. Other numbers, such as that of "<", stay as somebody has typed them. */
+export const entitiesToUtf16 = (text: unknown) =>
+  textOf(text).replace(/&#(\d+);/g, (written, number) =>
+    number > 0xffff && number <= 0x10ffff ? String.fromCodePoint(number) : written,
+  )
+
 /** How much a field takes: a stored text beyond the limit stays whole until it is shortened. */
 export const upTo = (limit: number, text: string) => Math.max(limit, [...text].length)
 

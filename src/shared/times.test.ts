@@ -22,7 +22,8 @@ test.each([
 test.each([
   [75.6, '01:15'],
   [5, '00:05'],
-  [3600, '60:00'],
+  [3599, '59:59'],
+  [3725, '01:02:05'],
 ])('%f seconds of a sound', (seconds, shown) => expect(formatTime(seconds)).toBe(shown))
 
 test.each([

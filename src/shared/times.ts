@@ -46,8 +46,9 @@ export function timeOf(seconds?: number | string | null): string {
 /** The day as servers write it, "2024-03-05"; Sweden does the same. */
 export const dayText = (date = new Date()) => date.toLocaleDateString('sv')
 
-/** A length of time on a player: "01:15". */
-export const formatTime = (seconds: number) => [seconds / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
+/** A length of time on a clock: "00:07:30". */
+export const formatHours = (seconds: number) =>
+  [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
 
-/** The same for what may take hours: "00:07:30". */
-export const formatHours = (seconds: number) => `${checkTime(Math.floor(seconds / 3600))}:${formatTime(seconds % 3600)}`
+/** The same on a player: "07:30", and "01:02:05" from an hour on. */
+export const formatTime = (seconds: number) => formatHours(seconds).slice(seconds < 3600 ? 3 : 0)

@@ -334,7 +334,7 @@ test('a call between photo and recording takes nothing from a visit', async ({ p
   const { username } = await begin(page)
   await addPhoto(page)
   const desk = await office(browser, username)
-  await tap(page, '开始录音')
+  await tap(page, '开始录制')
   await talk(page, desk)
   await officeTaps(desk, '挂断')
   await told(page, '通话已结束')

@@ -52,7 +52,7 @@ test('a phone that dies at any moment of a visit loses nothing that was shown as
     await tap(page, '开始服务')
     await titled(page, '开始服务')
     await addPhoto(page)
-    await tap(page, '开始录音')
+    await tap(page, '开始录制')
     await expect(button(page, '结束录制')).toBeVisible()
     await phone.kill()
   })

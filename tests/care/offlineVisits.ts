@@ -87,7 +87,7 @@ export async function addPhoto(page: Page) {
 const rested = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
-  await tap(page, '开始录音')
+  await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
   await expect(front(page).getByRole('timer').last()).not.toHaveText('00:00:00')
   await tap(page, '结束录制')

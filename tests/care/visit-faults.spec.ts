@@ -245,7 +245,7 @@ test('a recording that is taken back is gone from the server too, though the pho
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await again(page, 'zhyl/service/fillInfo')
   await tap(page, '删除录音')
-  await expect(button(page, '开始录音')).toBeVisible()
+  await expect(button(page, '开始录制')).toBeVisible()
   expect((await booked(page, username))[0].recording).toBe('')
 })
 

@@ -42,7 +42,7 @@ test('minutes pass: the clock is right after a sleep, positions are reported, a 
   await page.evaluate(() => window.phone!.comeBack())
   await expect(clock).toHaveText(/^00:00:/)
 
-  await tap(page, '开始录音')
+  await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible()
   await page.clock.fastForward(20_000)
   await expect(button(page, '播放录音')).toBeVisible()

@@ -46,7 +46,7 @@ export async function begin(page: Page, serviceDetail?: object) {
 }
 
 export async function addRecording(page: Page, ms = 1200) {
-  await tap(page, '开始录音')
+  await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
   await page.waitForTimeout(ms)
   await tap(page, '结束录制')

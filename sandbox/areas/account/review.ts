@@ -1,10 +1,11 @@
 import type { Area } from '../../city/areas'
 import { decideSignups } from '../culture/signups'
+import { decidePosts } from '../forum/posts'
 import { decideExchanges } from '../points/shop'
 import { decidePapers } from '../vehicles'
 import { bindPhone } from './phones'
 
-/** Decides all that `username` has under review, papers, sign-ups and goods for points too: it passes, unless there is a `reason`. */
+/** Decides all that `username` has under review, papers, sign-ups, posts and goods for points too: it passes, unless there is a `reason`. */
 export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { username, reason } }) => {
   const resident = city.residents.get(username)
   if (!resident) return
@@ -12,6 +13,7 @@ export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { 
   decideSignups(resident, reason)
   decideExchanges(resident, reason)
   decidePapers(resident, reason)
+  decidePosts(resident, reason)
   if (profile.certification === 0) {
     profile.certification = reason ? 2 : 1
     Object.assign(application ?? {}, { remark: reason ?? '' })

@@ -65,8 +65,6 @@ export default {
       title: '办件进度',
       text: '您的申请已办结，证件可到云杉社区服务站领取。',
     },
-    'static/h5/page/forum/comment_list.html': { title: '评论', text: '还没有人评论您的帖子。' },
-    'static/h5/page/forum/praise_list.html': { title: '获赞', text: '还没有人为您的帖子点赞。' },
   },
   openings: { '/hybrid/html/pages/message/msgset': { given: { type: 2 } } },
   resident: ({ like }) => (like === heyin ? { notices: notices(), posts: posts() } : { notices: noNotices(), posts: [] }),

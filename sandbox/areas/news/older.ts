@@ -76,6 +76,23 @@ const news: Family = {
     const { page, last } = after(remarks, fields.update_time, fields.page_cnt)
     return done(page, { update_time: last?.update_time })
   }),
+  'news/news/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {
+    const own = [resident.number, resident.like]
+    const said = all.flatMap(({ piece: { id, article, story } }) =>
+      remarksOn(id)
+        .filter(({ by }) => own.includes(by))
+        .map(({ content, time }) => ({
+          content,
+          update_time: time,
+          article_id: id,
+          title: article.title,
+          path: sceneFile(story.scenes[0]),
+        })),
+    )
+    said.sort((one, other) => (one.update_time < other.update_time ? 1 : -1))
+    const { page, last } = after(said, fields.update_time, fields.page_cnt)
+    return done(page, { update_time: last?.update_time })
+  }),
   'news/news/setComment': signedIn(['article_id', 'content'], ({ resident, fields: { article_id, content } }) => {
     if (/加微信|代开|刷单/.test(content)) return refused('您的评论含有敏感词，请修改后再提交')
     write(resident, content, Number(article_id)).waits = false

@@ -11,7 +11,7 @@ import { companyEndpoints, directoryOpenings } from './companies'
 import { grid } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
-import { forumPages, searchEndpoints, searchOpenings } from './search'
+import { searchEndpoints, searchOpenings } from './search'
 import { publicToilets, toiletPictures } from './toilets'
 import { travel } from './travel'
 import { cityArticle, guidePages, travelOpenings } from './visitors'
@@ -57,7 +57,6 @@ export default {
     }),
   },
   pages: {
-    ...forumPages,
     'static/h5/page/activity/lottery_draw.html': {
       title: '幸运大抽奖',
       text: `<p id="prize" role="status">每人每天可以抽一次。</p>

@@ -1,4 +1,5 @@
 import { PhoneError } from '../errors'
+import { silenceAll } from './oneSound'
 import { shell } from '../system/shell'
 import { interruptionOver } from '../navigation/stack'
 
@@ -17,8 +18,21 @@ export async function pickPhotos(most = 1): Promise<File[]> {
   return photos
 }
 
+/** Nothing when the person has left the camera without a film. A browser can't limit its length. The radio rests meanwhile. */
+export async function takeVideo(): Promise<File | undefined> {
+  silenceAll()
+  const [film] = await chooseFiles({ accept: 'video/*', capture: 'environment' })
+  return film
+}
+
+/** From the album. */
+export async function pickVideo(): Promise<File | undefined> {
+  const [film] = await chooseFiles({ accept: 'video/*' })
+  return film
+}
+
 /** The input stays in the document until it has answered: some phones drop the answer otherwise. */
-async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promise<File[]> {
+async function chooseFiles(how: { accept?: string; capture?: string; multiple?: boolean }): Promise<File[]> {
   await interruptionOver()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
@@ -33,8 +47,8 @@ async function chooseFiles(how: { capture?: string; multiple?: boolean }): Promi
 /** The largest canvas that phones support. */
 const MOST_PIXELS = 4096 ** 2
 
-/** A JPEG, upright and without the place where it was taken; `square` keeps the middle. */
-export async function shrink(picture: Blob, { quality, width = Infinity, square }: Shrinking): Promise<File> {
+/** A JPEG, upright and without the place where it was taken; `square` keeps the middle. Of a video, what it shows now. */
+export async function shrink(picture: Blob | HTMLVideoElement, { quality, width = Infinity, square }: Shrinking): Promise<File> {
   const drawn = await createImageBitmap(picture).catch(() => {
     throw new PhoneError('unreadable')
   })

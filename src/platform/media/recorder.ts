@@ -1,65 +1,60 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 import { PhoneError } from '../errors'
 import { openMedia } from '../system/questions'
+import hearing from './hearing.js?url&no-inline'
 
 /** These values are good enough for speech. */
 const RATE = 44_100
 const KBPS = 64
 
-/** Starts recording. An unfinished recording is dropped when its page closes. */
+/** In ms. */
+const PATIENCE = 5000
+
+/** Starts recording, for as long as one likes: it is encoded as it is heard. What is unfinished is dropped when its page closes. */
 export async function listen(left?: AbortSignal) {
   const sound = await openMedia({ audio: true }).catch(({ message }: Error) => {
     throw new PhoneError('microphone', message)
   })
   if (!sound) throw new PhoneError('unavailable', 'microphone')
-  const recorder = new MediaRecorder(sound)
-  const parts: Blob[] = []
-  recorder.ondataavailable = ({ data }) => parts.push(data)
-  const ended = new Promise<void>(resolve => (recorder.onstop = () => resolve()))
-  const end = () => {
-    if (recorder.state !== 'inactive') recorder.stop()
+  const context = new AudioContext({ sampleRate: RATE })
+  // A phone call interrupts it.
+  context.onstatechange = () => void context.resume().catch(() => {})
+  const end = async () => {
     sound.getTracks().forEach(track => track.stop())
+    if (context.state !== 'closed') await context.close()
   }
   left?.addEventListener('abort', end, { once: true })
   if (left?.aborted) end()
-  await hears(recorder).catch(fault => {
+
+  const encoder = new Mp3Encoder(1, RATE, KBPS)
+  const parts: BlobPart[] = []
+  const keep = (encoded: ArrayLike<number>) => parts.push(new Uint8Array(encoded))
+  try {
+    await context.audioWorklet.addModule(hearing)
+    await hears(context, sound, levels => keep(encoder.encodeBuffer(levels)))
+  } catch (fault) {
     end()
     throw fault
-  })
+  }
 
   return {
     async stop() {
-      end()
-      await ended
-      return toMp3(new Blob(parts))
+      await end()
+      keep(encoder.flush())
+      return new File(parts, 'recording.mp3', { type: 'audio/mpeg' })
     },
   }
 }
 
-/** In ms. */
-const PATIENCE = 5000
-
 /** Settles when the recording has really begun, so that the first word isn't lost. */
-const hears = (recorder: MediaRecorder) =>
+const hears = (context: AudioContext, sound: MediaStream, take: (levels: Int16Array) => void) =>
   new Promise<void>((resolve, reject) => {
-    recorder.onstart = () => resolve()
+    const ear = new AudioWorkletNode(context, 'hearing', { channelCount: 1, channelCountMode: 'explicit' })
+    ear.port.onmessage = ({ data }) => {
+      take(data)
+      resolve()
+    }
+    // Only what leads somewhere runs everywhere; it passes nothing on.
+    context.createMediaStreamSource(sound).connect(ear).connect(context.destination)
     setTimeout(() => reject(new PhoneError('microphone')), PATIENCE)
-    recorder.start()
   })
-
-/** Encodes one second at a time, so that the page stays responsive. */
-async function toMp3(recorded: Blob) {
-  // Decoding also converts the sound to this rate.
-  const sound = await new OfflineAudioContext(1, 1, RATE).decodeAudioData(await recorded.arrayBuffer()).catch(() => {
-    throw new PhoneError('unreadable')
-  })
-  const levels = Int16Array.from(sound.getChannelData(0), level => Math.max(-1, Math.min(1, level)) * 0x7fff)
-  const encoder = new Mp3Encoder(1, RATE, KBPS)
-  const parts: BlobPart[] = []
-  for (let start = 0; start < levels.length; start += RATE) {
-    parts.push(new Uint8Array(encoder.encodeBuffer(levels.subarray(start, start + RATE))))
-    await new Promise(resolve => setTimeout(resolve))
-  }
-  parts.push(new Uint8Array(encoder.flush()))
-  return new File(parts, 'recording.mp3', { type: 'audio/mpeg' })
-}

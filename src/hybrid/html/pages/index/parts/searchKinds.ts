@@ -7,6 +7,7 @@ import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { count } from '@/platform/companies/statistics'
 import { top } from '@/platform/views'
+import { entitiesToUtf16 } from '@/shared/texts'
 
 /** What the search of the whole app finds, and how it shows and opens. */
 
@@ -93,7 +94,7 @@ export const kinds = [
     '论坛',
     '相关论坛',
     ({ title, path, uid, create_time, comments }) => ({
-      title,
+      title: entitiesToUtf16(title),
       cover: path,
       facts: [uid, create_time],
       count: ['comment', comments],

@@ -2,7 +2,7 @@ import type { LoadPage } from '@/composables/paging'
 
 export type Review = 'approved' | 'rejected' | 'waiting'
 
-/** What a resident has put somewhere and can take back: sign-ups, posts. */
+/** What a resident has put somewhere and can take back: sign-ups, posts, favourites. */
 export interface OwnThings<R> {
   load: LoadPage<R>
   /** Of the first page and of the others. */
@@ -13,9 +13,9 @@ export interface OwnThings<R> {
     path?: string
     mark?: string
     time?: string
-    review: Review
+    review?: Review
   }
   open(row: R): unknown
   /** Taking one back: what the button, the question and the answer say. */
-  removal: { button: string; title: string; question: string; waiting: string; done: string; send(row: R): Promise<unknown> }
+  removal: { button: string; title: string; question: string; waiting: string; done?: string; send(row: R): Promise<unknown> }
 }

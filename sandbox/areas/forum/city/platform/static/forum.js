@@ -1,0 +1,198 @@
+/* global app */
+/** Draws each of the forum's pages into its element. Texts stay texts; only an emoji's number becomes the emoji again. */
+
+const place = document.querySelector('[data-forum]')
+const kind = place.dataset.forum
+let given = {}
+
+const numbered = text => text.replace(/[\u{10000}-\u{10ffff}]/gu, sign => `&#${sign.codePointAt(0)};`)
+const written = text => text.replace(/&#(\d{5,7});/g, (number, code) => (code > 0xffff ? String.fromCodePoint(code) : number))
+
+const make = (tag, what = {}, ...inside) => {
+  const element = Object.assign(document.createElement(tag), what)
+  element.append(...inside.filter(Boolean))
+  return element
+}
+const button = (text, onclick, more) => make('button', { type: 'button', textContent: text, onclick, ...more })
+
+async function ask(path, fields = {}) {
+  const body = new URLSearchParams({ ...given.session, ...fields })
+  const answer = await fetch(`/platform/forum/${path}`, { method: 'POST', body })
+  const { data, error_msg } = await answer.json()
+  if (!data) throw new Error(error_msg)
+  return data
+}
+
+const addressOf = page => `${location.origin}/platform/static/h5/page/forum/${page}.html`
+const openPost = ({ id }) => app.open(addressOf('hot_detail'), { name: 'hot_detail.html', extras: { postId: id } })
+
+/** Lists that lie below learn that a post has changed. */
+const lists = ['hot.html', 'hot_list.html', 'small_video_list.html', 'comment_list.html']
+const announce = () => lists.forEach(list => app.fire(list, 'pageRefresh'))
+
+/** The tabs of the app play the sounds of the list, on over its other pages. */
+let heard
+let playing = false
+const follow = state => () => {
+  playing = state
+  document.querySelectorAll('[data-sound]').forEach(drawSound)
+}
+addEventListener('app:playAudio', follow(true))
+addEventListener('app:stopAudio', follow(false))
+
+function drawSound(player) {
+  const sounds = playing && player.dataset.sound === heard
+  player.textContent = sounds ? '❚❚　正在播放' : '▶　听一听'
+  player.setAttribute('aria-pressed', sounds)
+}
+
+function soundOf(src) {
+  if (kind !== 'all') return make('audio', { src, controls: true, preload: 'metadata' })
+  const player = button('', () => {
+    app.post({ action: 'audio', operation: playing && heard === src ? 'stop' : 'play', src, isNew: heard !== src })
+    heard = src
+  })
+  player.dataset.sound = src
+  drawSound(player)
+  return player
+}
+
+const filmOf = ({ film: src, picture: poster = '' }) =>
+  make('video', { src, poster, controls: true, playsInline: true, preload: 'none', onplay: () => app.post({ action: 'video' }) })
+addEventListener('app:stopVideo', () => document.querySelectorAll('video').forEach(video => video.pause()))
+
+const draw = post =>
+  make(
+    'article',
+    {},
+    make('h2', { textContent: post.name }),
+    make('small', {
+      textContent: [post.time, post.topic && `#${post.topic}`, post.waits && '审核中'].filter(Boolean).join('　'),
+    }),
+    make('p', { textContent: written(post.content) }),
+    post.film ? filmOf(post) : post.picture && make('img', { src: post.picture, alt: '' }),
+    post.sound && soundOf(post.sound),
+  )
+
+function drawInList(post) {
+  const article = draw(post)
+  const more = make('a', { textContent: `评论 ${post.comments.length}`, onclick: () => openPost(post), tabIndex: 0 })
+  more.setAttribute('role', 'link')
+  article.append(make('footer', {}, more, post.kept && make('span', { textContent: '已收藏' })))
+  article.querySelector('p').onclick = () => openPost(post)
+  return article
+}
+
+async function showList(fields) {
+  const posts = await ask(kind === 'answers' ? 'posts/answers' : 'posts/list', fields)
+  const rows = posts.map(drawInList)
+  const list = place.querySelector('section') ?? place.appendChild(make('section'))
+  list.replaceChildren(
+    ...(rows.length ? rows : [make('p', { textContent: kind === 'answers' ? '还没有人评论您的帖子。' : '这里还没有内容' })]),
+  )
+}
+
+/** Whoever writes within a topic writes under it. */
+async function showAll() {
+  const topics = await ask('topics/list')
+  let topic
+  const start = (route, publishType) => () =>
+    app.open(`/pages/publish/${route}`, { extras: topic ? { publishType, type: topic.id, isTopic: 'true' } : { publishType } })
+  const choices = make('nav', {})
+  for (const one of [undefined, ...topics]) {
+    const choice = button(one ? `#${one.name}` : '全部', () => {
+      topic = one
+      for (const other of choices.children) other.setAttribute('aria-pressed', other === choice)
+      refresh()
+    })
+    choice.setAttribute('aria-pressed', !one)
+    choices.append(choice)
+  }
+  const refresh = () => showList(topic ? { topic: topic.id } : {})
+  const ways = make('nav', { className: 'ways' })
+  ways.append(
+    button('发语音', start('AudioNew', 1)),
+    button('拍视频', start('VideoNew', 2)),
+    button('传视频', start('VideoNew', 1)),
+  )
+  place.replaceChildren(ways, choices)
+  await refresh()
+  return refresh
+}
+
+async function showOne() {
+  const id = given.extras.postId ?? given.extras.videoId
+  const field = make('input', { placeholder: '说说你的看法', maxLength: 200, ariaLabel: '评论' })
+  // While something is written, the back key drops that first.
+  field.oninput = () => app.holdBack(!!field.value)
+  addEventListener('back', () => {
+    field.value = ''
+    app.holdBack(false)
+  })
+  const act = (path, fields) => async () => {
+    show(await ask(`post/${path}`, { id, ...fields?.() }))
+    announce()
+  }
+  const answer = act('answer', () => ({ content: numbered(field.value) }))
+  const form = make('form', {}, field, make('button', { textContent: '发送' }))
+  form.onsubmit = event => {
+    event.preventDefault()
+    if (!field.value.trim()) return
+    answer()
+    field.value = ''
+    app.holdBack(false)
+  }
+
+  function show(post) {
+    const comments = post.comments.map(({ name, content, time }) =>
+      make(
+        'li',
+        {},
+        make(
+          'div',
+          {},
+          make('h2', { textContent: name }),
+          make('p', { textContent: written(content) }),
+          make('small', { textContent: time }),
+        ),
+      ),
+    )
+    const keep = button(post.kept ? '已收藏' : '收藏', act('keep'))
+    keep.setAttribute('aria-pressed', post.kept)
+    place.replaceChildren(draw(post), keep, make('ul', {}, ...comments), form)
+  }
+  show(await ask('post/detail', { id }))
+}
+
+/** The composer that has opened the page hears the choice. */
+const composers = { audio: 'audio_new.html', video: 'small_video_new.html' }
+
+async function showTopics() {
+  const topics = await ask('topics/list')
+  const choices = topics.map(({ id: tagId, name: tagName }) =>
+    button(`#${tagName}`, () => {
+      app.fire(composers[given.extras.from], 'selectedTopic', { tagId, tagName })
+      app.close()
+    }),
+  )
+  place.replaceChildren(make('nav', { className: 'topics' }, ...choices))
+}
+
+async function show() {
+  if (kind === 'one') return showOne()
+  if (kind === 'topics') return showTopics()
+  if (kind === 'all') return showAll()
+  const refresh = () => showList({ type: given.extras.type ?? '', films: { posts: 0, films: 1 }[kind] ?? '' })
+  await refresh()
+  return refresh
+}
+
+addEventListener('given', async ({ detail }) => {
+  given = detail
+  try {
+    const refresh = await show()
+    if (refresh) addEventListener('app:pageRefresh', refresh)
+  } catch ({ message }) {
+    place.replaceChildren(make('p', { textContent: message }))
+  }
+})

@@ -1,0 +1,29 @@
+import { main } from '../../addresses'
+import type { Area } from '../../city/areas'
+import { ownEndpoints } from './own'
+import { forumEndpoints, forumPages } from './pages'
+import { firstPosts } from './posts'
+import { publishing, refuseVideos, videoCompany } from './publishing'
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** Ids of the forum's posts that the resident has collected. */
+    keeps: Set<number>
+  }
+}
+
+/** The city's forum: what residents tell, show and play to one another. */
+export default {
+  main: { ...publishing, ...ownEndpoints, ...forumEndpoints },
+  pages: forumPages,
+  outside: videoCompany,
+  controls: { videos: refuseVideos },
+  openings: {
+    '/hybrid/html/pages/forum/small_video_new': { within: '/pages/publish/VideoNew', given: { publishType: 1 } },
+    '/hybrid/html/pages/my/post-detail': { given: { postId: 2 } },
+    '/hybrid/html/pages/index/main_search_detail': {
+      given: { link: main('static/h5/page/forum/hot_detail.html'), urlId: 'hot_detail.html', postId: 2 },
+    },
+  },
+  resident: firstPosts,
+} satisfies Area

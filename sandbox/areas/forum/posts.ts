@@ -1,0 +1,174 @@
+import { main } from '../../addresses'
+import type { City } from '../../city/city'
+import { heyin, type Newcomer, type Resident } from '../../city/residents'
+import { daysAgo, timeText } from '../../times'
+import { sceneFile, type Scene } from '../news/scenes'
+
+/** The forum's posts, and what has been said about them. A new post stands under review until the office decides it. */
+
+export const WAITING = 0
+export const APPROVED = 1
+export const REJECTED = 2
+
+export const topics = ['湖边', '茶山', '夜市', '老街', '邻里', '声音'].map((name, place) => ({ id: 301 + place, name }))
+
+export interface Said {
+  /** A resident's number, or a name. */
+  by: string
+  /** Texts keep emoji as numbers, "&#128512;", as they come. */
+  content: string
+  time: string
+}
+
+export interface Post extends Said {
+  id: number
+  topic: number
+  /** Paths of the main server. */
+  picture?: string
+  sound?: string
+  /** Complete. */
+  film?: string
+  status: number
+  comments: Said[]
+  /** Many residents begin with such a post. The forum shows it once. */
+  copied?: boolean
+}
+
+/** The latest first. */
+export const posts: Post[] = []
+
+let lastId = 0
+export function addPost(post: Omit<Post, 'id' | 'time' | 'status' | 'comments'> & Partial<Post>) {
+  const added: Post = { id: ++lastId, time: timeText(new Date()), status: WAITING, comments: [], ...post }
+  const older = posts.findIndex(({ time }) => time <= added.time)
+  posts.splice(older < 0 ? posts.length : older, 0, added)
+  return added
+}
+
+export const findPost = (id: number | string = '') => posts.find(post => post.id === Number(id))
+export const erase = (post: Post) => void posts.splice(posts.indexOf(post), 1)
+export const inForum = () => posts.filter(({ status, copied }) => status === APPROVED && !copied)
+
+/** Those of videos are complete, all others paths of the main server. */
+export const completed = (address: string) => (address.startsWith('http') ? address : main(address))
+
+export const nameOf = (by: string, { residents }: City) => residents.get(by)?.profile.nickname ?? by
+
+const told: [by: string, topic: number, scene: Scene | '', content: string, ...comments: string[]][] = [
+  ['弄弦的阿衡', 306, '', '潮汐巷口有位老先生，每天傍晚弹一支曲子。今天录下来了，送给加班的你。'],
+  [
+    '南风',
+    302,
+    'teaHills-night',
+    '茶山上的露营地，晚上冷不冷？',
+    '护林员小陆：十月底去的，夜里六度，营地有热水和毛毯。',
+    `${heyin}：带上厚袜子&#128512;`,
+  ],
+  ['听雨人', 306, '', '老屋檐下的雨。戴上耳机，像回到外婆家的午后。', `${heyin}：听着听着就睡着了`],
+  [
+    '芦苇荡',
+    301,
+    'lake-day',
+    '求推荐：适合带老人走的环湖路线',
+    '摆渡人：从澄湾码头往西走，全程没有台阶，每三百米有一张长椅。',
+    `${heyin}：傍晚去，风小一些`,
+  ],
+  [
+    '一勺糖',
+    303,
+    'market-night',
+    '夜市哪家的豆腐脑最好吃',
+    '方阿姨：石桥豆制品坊，九点以后去，老板会多给一勺。',
+    `${heyin}：同问，加不加香菜？`,
+  ],
+  ['塔下卖茶的周姐', 306, '', '起风了，望潮塔的风铃响了一下午，客人都舍不得走。'],
+  [
+    '小满',
+    305,
+    'bus-dusk',
+    '公交卡丢了，司机师傅追了半条街还给我',
+    '6路车队：应该的，下次上车前看看口袋。',
+    `${heyin}：这位师傅我也遇到过！`,
+  ],
+  [
+    '不带伞',
+    304,
+    'oldTown-dawn',
+    '老街下雨天拍照的三个好位置',
+    '小满：钟楼台阶、望潮书店二楼、青石巷口。',
+    `${heyin}：青石巷口那张真好看`,
+  ],
+]
+const sounds = ['lute', 'rain', 'bells'].map(name => `static/sounds/${name}.mp3`)
+
+const filmed: [by: string, topic: number, scene: Scene, content: string][] = [
+  ['采茶人', 302, 'teaHills-dawn', '一分钟看完茶山日出'],
+  ['云杉林护林员小陆', 302, 'forest-day', '巡山第九年，今天的雾特别好看。'],
+  ['方阿姨', 304, 'oldTown-dusk', '老街的灯一盏一盏亮起来'],
+  ['摆渡人', 301, 'lake-dawn', '湖上的雾，像谁在煮茶'],
+  ['一勺糖', 303, 'market-dusk', '夜市收摊以后'],
+]
+
+const recall = (text: string, place: number): Said => {
+  const [by, content] = text.split('：')
+  return { by, content, time: daysAgo(place, '21:40') }
+}
+
+for (const [place, [by, topic, scene, content, ...comments]] of told.entries()) {
+  const [picture, sound] = scene ? [sceneFile(scene)] : [undefined, sounds.shift()]
+  const said = comments.map(text => recall(text, place))
+  addPost({ by, topic, content, picture, sound, time: daysAgo(place, '20:15'), status: APPROVED, comments: said })
+}
+for (const [place, [by, topic, scene, content]] of filmed.entries())
+  addPost({
+    by,
+    topic,
+    content,
+    picture: sceneFile(scene),
+    film: main(`upload/news/${scene}.webm`),
+    time: daysAgo(1 + place, '18:30'),
+    status: APPROVED,
+  })
+
+const own: [scene: Scene | '', status: number, content: string][] = [
+  ['lake-dusk', WAITING, '今天的晚霞&#128525;，湖边站满了人'],
+  ['', WAITING, '有没有一起晨跑的邻居？六点半，澄湾码头见'],
+  ['oldTown-day', APPROVED, '青石巷的桂花开了，走过去一身香'],
+  ['', APPROVED, '捡到一把蓝色雨伞，放在望潮书店的前台了'],
+  ['market-dawn', APPROVED, '早市第一锅豆浆，五点四十出锅'],
+  ['', REJECTED, '转卖音乐会门票两张，加价不多'],
+  ['teaHills-day', APPROVED, '跟着外婆采了一上午茶，才装满半个篮子'],
+  ['', APPROVED, '请问老城区哪里可以修收音机？'],
+  ['bus-day', APPROVED, '6路车新换的座椅，是软的&#128512;'],
+  ['lanterns-night', APPROVED, '自己扎的兔子灯，耳朵有点歪'],
+  ['', APPROVED, '谢谢昨晚帮我推车的两位年轻人'],
+  ['forest-dawn', APPROVED, '云杉林步道下雨后有点滑，慢慢走'],
+]
+
+/** What is known of a resident on the first day: posts, and the ids of those that they keep. */
+export function firstPosts({ number, like }: Newcomer) {
+  if (like !== heyin) return { keeps: new Set<number>() }
+  for (const [place, [scene, status, content]] of own.entries())
+    addPost({
+      by: number,
+      topic: topics[place % topics.length].id,
+      content,
+      picture: scene && sceneFile(scene),
+      time: daysAgo(place * 3, '19:05'),
+      status,
+      copied: number !== heyin,
+    })
+  const kept = posts.filter(({ by }) => ['南风', '听雨人', '小满', '摆渡人', '方阿姨'].includes(by))
+  return { keeps: new Set(kept.map(({ id }) => id)) }
+}
+
+/** What a resident has said about posts, with those posts; also what the one has said whom the resident is like. */
+export const saidBy = ({ number, like }: Resident) =>
+  posts
+    .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(said => ({ said, post })))
+    .sort((one, other) => (one.said.time < other.said.time ? 1 : -1))
+
+/** The office decides all that waits. */
+export function decidePosts({ number }: Resident, reason?: string) {
+  for (const post of posts) if (post.by === number && post.status === WAITING) post.status = reason ? REJECTED : APPROVED
+}

@@ -1,0 +1,56 @@
+import { openWindow } from '@/api/opening'
+import { hybrid } from '@/api/requests'
+import type { ForumPost } from '@/areas/forum/records'
+import { markedPages } from '@/composables/paging'
+import { toast } from '@/platform/dialogs'
+import { entitiesToUtf16 } from '@/shared/texts'
+import type { OwnThings } from './ownThings'
+
+/** The resident's own posts in the forum, and those that they keep. */
+
+const listed = (action: string, fields = {}) => ({
+  pageSize: [8, 3] as [number, number],
+  load: markedPages<ForumPost>(`card/card/${action}`, { page_cnt: 8, ...fields }, { later: { page_cnt: 3 } }),
+})
+
+const shownOf = ({ title, path, update_time }: ForumPost) => ({ title: entitiesToUtf16(title), path, time: update_time })
+const isApproved = ({ status }: ForumPost) => status == 1
+
+export const openPost = ({ article_id }: ForumPost) =>
+  article_id && openWindow('my/post-detail', { extras: { postId: article_id } })
+
+const removal: OwnThings<ForumPost>['removal'] = {
+  button: '删除',
+  title: '删除确认',
+  question: '确认删除该条帖子吗？',
+  waiting: '删除中...',
+  done: '删除成功',
+  send: ({ article_id }) => hybrid.get('h5/Card/cardDel', { id: article_id }, { by: 'error_code', instead: '删除失败' }),
+}
+
+export const reviewedPosts = (): OwnThings<ForumPost> => ({
+  ...listed('getUserCard', { need_deal: 0 }),
+  show: post => ({ ...shownOf(post), review: isApproved(post) ? 'approved' : 'rejected' }),
+  open: post => (isApproved(post) ? openPost(post) : toast('审核失败,不能查看帖子详情')),
+  removal,
+})
+
+export const postsUnderReview = (): OwnThings<ForumPost> => ({
+  ...listed('getUserCard', { need_deal: 1 }),
+  show: post => ({ ...shownOf(post), review: 'waiting' }),
+  open: () => toast('审核成功后,才能查看帖子详情'),
+  removal,
+})
+
+export const favouritePosts = (): OwnThings<ForumPost> => ({
+  ...listed('getUserCollect'),
+  show: shownOf,
+  open: openPost,
+  removal: {
+    button: '取消\n收藏',
+    title: '取消收藏',
+    question: '确认取消收藏该条帖子吗？',
+    waiting: '取消收藏中...',
+    send: ({ article_id: aid }) => hybrid.get('h5/Card/collect', { aid, status: 0 }, { by: 'error_code', instead: '操作失败' }),
+  },
+})

@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import {
+  answer,
+  arrange,
+  back,
+  button,
+  endpoint,
+  enter,
+  expect,
+  framed,
+  front,
+  newcomer,
+  openHybrid,
+  row,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+} from '../city'
+
+/** What a resident has published, said and kept. */
+
+const rows = (page: Page) => front(page).locator('.own-row')
+
+test('own posts come page by page; those approved open, and one whose deletion was not answered is gone', async ({ page }) => {
+  const asked: URLSearchParams[] = []
+  page.on('request', request => void (request.url().includes('getUserCard') && asked.push(new URL(request.url()).searchParams)))
+  await enter(page, '13800000001', { old_wgtNew: '3.4.0' })
+  await openHybrid(page, 'my/post-1')
+  await row(page, '转卖音乐会门票').click()
+  await told(page, '审核失败,不能查看帖子详情')
+  await expect(async () => {
+    await rows(page).last().scrollIntoViewIfNeeded()
+    await expect(front(page).getByText('没有更多数据了')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(rows(page)).toHaveCount(10)
+  expect(asked.map(fields => [fields.get('page_cnt'), !!fields.get('update_time')])).toEqual([
+    ['8', false],
+    ['3', true],
+  ])
+  await row(page, '早市第一锅豆浆').click()
+  await expect(framed(page).getByText('早市第一锅豆浆')).toBeVisible()
+  await back(page)
+
+  await front(page).getByRole('tab', { name: '审核中' }).click()
+  await row(page, '今天的晚霞😍').click()
+  await told(page, '审核成功后,才能查看帖子详情')
+  await page.route(endpoint('h5/Card/cardDel'), route => route.fulfill({ status: 500 }))
+  const first = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
+  await first.focus()
+  await first.click()
+  await tap(page, '确定')
+  await told(page, '网络')
+  await expect(row(page, '今天的晚霞😍')).toBeVisible()
+})
+
+test('what a resident has said leads back to the post or the news; odd rows and refusals leave the rest standing', async ({
+  page,
+}) => {
+  await enter(page)
+  const odd = [
+    { content: '<img src=x>&#128512;', update_time: '2017-02-01 09:00', article_id: '', title: '&lt;b&gt;', path: '' },
+    { content: '没有日期', update_time: '', article_id: 5 },
+  ]
+  await answer(page, 'card/card/getUserComment', { success: true, data: odd })
+  await answer(page, 'news/news/getUserComment', { success: false, error_msg: '评论正在整理' })
+  await openHybrid(page, 'my/comment-1')
+  await expect(row(page, '<img src=x>😀')).toContainText('02/01星期三')
+  await expect(row(page, '<img src=x>😀')).toContainText('&lt;b&gt;')
+  await row(page, '<img src=x>😀').click()
+  await titled(page, '我评论的')
+  await front(page).getByRole('tab', { name: '新闻' }).click()
+  await told(page, '评论正在整理')
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await row(page, '住了十年').first().click()
+  await expect(button(page, '分享')).toBeVisible()
+  await back(page)
+
+  await openHybrid(page, 'my/comment-1')
+  await row(page, '带上厚袜子😀').click()
+  await expect(framed(page).getByText('茶山上的露营地')).toBeVisible()
+})
+
+test('what is kept no longer leaves the list; the forum tells its own lists', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'my/collect_index')
+  const kept = front(page).frameLocator('iframe[src*=hot_list]').locator('article')
+  await expect(kept).toHaveCount(3)
+  await kept.first().getByRole('link').click()
+  await tapFramed(page, '已收藏')
+  await expect(framed(page).getByRole('button', { name: '收藏', exact: true })).toBeVisible()
+  await back(page)
+  await expect(kept).toHaveCount(2)
+})
+
+test('a post is given up in the list of favourites; one that could not be had stays', async ({ page }) => {
+  const { user_token, uid } = await newcomer(page, '13800000001')
+  await arrange(page, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await page.goto('/tests/workbench/index.html?Favourites&hybrid')
+  await expect(rows(page)).toHaveCount(5)
+  const giveUp = async () => {
+    await button(page, '取消 收藏').first().focus()
+    await button(page, '取消 收藏').first().click()
+    await expect(page.getByRole('dialog', { name: '取消收藏' })).toContainText('确认取消收藏该条帖子吗？')
+    await tap(page, '确定')
+  }
+  await answer(page, 'h5/Card/collect', { error_code: 5, error_msg: '稍后再试' })
+  await giveUp()
+  await told(page, '操作失败')
+  await expect(rows(page)).toHaveCount(5)
+  await page.unrouteAll()
+  await giveUp()
+  await expect(rows(page)).toHaveCount(4)
+})

@@ -1,0 +1,225 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import config from '../../playwright.config'
+import {
+  alerted,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  framed,
+  front,
+  loseAnswer,
+  openHybrid,
+  row,
+  silence,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+
+const { launchOptions } = config.use!
+test.use({
+  permissions: ['microphone', 'camera'],
+  launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
+})
+
+const TEXT = '别憋着，说点什么吧'
+const DESCRIPTION = '请输入视频描述'
+
+async function toForum(page: Page) {
+  await tabBar(page).getByRole('button', { name: '爱生活' }).click()
+  await page.getByRole('tab', { name: 'Pictorn' }).click()
+}
+
+async function start(page: Page, way: string) {
+  await toForum(page)
+  await tapFramed(page, way)
+}
+
+async function pickTopic(page: Page, topic: string) {
+  await tap(page, '#添加标签')
+  await tapFramed(page, topic)
+  await expect(button(page, topic)).toBeVisible()
+}
+
+async function record(page: Page, time = 1500) {
+  await tap(page, '开始录制')
+  await expect(button(page, '结束录制')).toBeVisible()
+  await page.waitForTimeout(time)
+  await tap(page, '结束录制')
+  await expect(button(page, '播放录音')).toBeVisible()
+}
+
+const articles = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
+
+test('a resident speaks to the forum, which publishes it after a review; texts stay texts', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  const text = `<b>早安</b>😀 &#60; ${username}`
+  await start(page, '发语音')
+  await titled(page, '发贴')
+  await tap(page, '发布')
+  await told(page, '内容不能为空')
+  await type(page, TEXT, text)
+  await tap(page, '发布')
+  await told(page, '请选择标签')
+  await pickTopic(page, '#湖边')
+  await tap(page, '发布')
+  await told(page, '请录制音频')
+  await record(page)
+  await tap(page, '播放录音')
+  await expect(front(page).getByRole('slider')).not.toHaveValue('0')
+  await tap(page, '删除录音')
+  await expect(front(page).getByRole('timer')).toHaveText('00:00:00')
+  await record(page, 2200)
+
+  const sent = page.waitForRequest(/cardAdd/)
+  await tap(page, '发布')
+  await told(page, '发布成功')
+  const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
+  expect(fields).toMatchObject({ content: `<b>早安</b>&#128512; &#60; ${username}`, type: '301', card_type: '2' })
+  expect(Number(fields.duration)).toBeGreaterThan(1.5)
+  expect(Number(fields.duration)).toBeLessThan(6)
+
+  await expect(articles(page, text)).toContainText('审核中')
+  await control(page, 'review', { username })
+  await tabBar(page).getByRole('button', { name: '政服务' }).click()
+  await row(page, '我的帖子').click()
+  await tap(page, '我知道了')
+  await expect(row(page, text)).toContainText('审核成功')
+  await row(page, text).click()
+  await expect(framed(page).locator('article')).toContainText(text)
+  await framed(page).getByPlaceholder('说说你的看法').fill('<i>自己</i>顶一下😀')
+  await tapFramed(page, '发送')
+  await expect(framed(page).getByText('<i>自己</i>顶一下😀')).toBeVisible()
+  await back(page)
+
+  await button(page, '删除').focus()
+  await tap(page, '删除')
+  await expect(page.getByRole('dialog', { name: '删除确认' })).toContainText('确认删除该条帖子吗？')
+  await tap(page, '确定')
+  await told(page, '删除成功')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+})
+
+test('within a topic there is none to pick; a post whose answer got lost is not published twice', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  await toForum(page)
+  await tapFramed(page, '#夜市')
+  await tapFramed(page, '发语音')
+  await expect(button(page, '#添加标签')).toHaveCount(0)
+  await type(page, TEXT, `夜市 ${username}`)
+  await record(page)
+
+  await silence(page, 'h5/Manage/audioUpload')
+  await tap(page, '发布')
+  await told(page, '音频文件上传失败，请稍后重试')
+  await page.unrouteAll()
+  await loseAnswer(page, 'h5/Card/cardAdd')
+  await tap(page, '发布')
+  await told(page, '发布成功')
+  await expect(articles(page, username)).toHaveCount(1)
+  await expect(articles(page, username)).toContainText('#夜市')
+})
+
+test('a refused microphone is explained, and can be had later; who leaves is no longer heard', async ({ page }) => {
+  await enter(page)
+  const heard = await page.evaluateHandle(() => {
+    const tracks: MediaStreamTrack[] = []
+    const { mediaDevices } = navigator
+    const capture = mediaDevices.getUserMedia.bind(mediaDevices)
+    mediaDevices.getUserMedia = async wish => {
+      const stream = await capture(wish)
+      tracks.push(...stream.getTracks())
+      return stream
+    }
+    return tracks
+  })
+  await page.evaluate(() => window.phone!.permit('microphone', 'denied'))
+  await start(page, '发语音')
+  await tap(page, '开始录制')
+  await expect(page.getByRole('dialog')).toContainText('应用录音权限未开启,请在设置中开启')
+  await tap(page, '取消')
+  await page.evaluate(() => window.phone!.permit('microphone', 'granted'))
+  await tap(page, '开始录制')
+  await expect(button(page, '结束录制')).toBeVisible()
+  await back(page)
+  await expect(button(page, '结束录制')).toHaveCount(0)
+  expect(await heard.evaluate(tracks => tracks.map(({ readyState }) => readyState))).toEqual(['ended'])
+})
+
+/** A film that says it has so many seconds. */
+function lasting(seconds: number) {
+  const film = readFileSync(new URL('../../sandbox/areas/news/city/platform/upload/news/market-dusk.webm', import.meta.url))
+  const length = film.indexOf(Buffer.from([0x44, 0x89, 0x88]))
+  film.writeDoubleBE(seconds * 1000, length + 3)
+  return { name: 'film.webm', mimeType: 'video/webm', buffer: film }
+}
+
+async function choose(page: Page, way: string, seconds: number) {
+  const [album] = await Promise.all([page.waitForEvent('filechooser'), start(page, way)])
+  await album.setFiles(lasting(seconds))
+}
+
+test('a film of 15 seconds gets through a network that breaks off; the form outlives a refusal', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  const signatures: string[] = []
+  page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
+  await choose(page, '传视频', 15.2)
+  await tap(page, '发布')
+  await told(page, '请输入视频描述')
+  await type(page, DESCRIPTION, `收摊😀 ${username}`)
+  await tap(page, '发布')
+  await told(page, '请选择选属标签')
+  await pickTopic(page, '#夜市')
+
+  await control(page, 'videos')
+  await tap(page, '发布')
+  await told(page, '发布失败')
+  await expect(front(page).getByPlaceholder(DESCRIPTION)).toHaveValue(`收摊😀 ${username}`)
+
+  await control(page, 'company', { path: 'phone/videos/piece', lost: '1', times: '2' })
+  const sent = page.waitForRequest(/videoAdd/)
+  await tap(page, '发布')
+  await told(page, '发布成功')
+  // A browser may have asked once more by itself.
+  expect(signatures.length).toBeGreaterThan(2)
+  const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
+  expect(fields).toMatchObject({ video_name: 'film.webm', cover_name: 'cover.jpg', desc: `收摊😀 ${username}`, card_type: '303' })
+  const cover = await page.request.get(fields.cover_url.replace('city.localhost', '127.0.0.1'), {
+    headers: { Host: 'city.localhost' },
+  })
+  expect([...(await cover.body()).subarray(0, 2)]).toEqual([0xff, 0xd8])
+
+  await openHybrid(page, 'my/publish_index')
+  await front(page).getByRole('tab', { name: '小视频' }).click()
+  const videos = front(page).frameLocator('iframe[src*=small_video_list]')
+  await expect(videos.locator('article', { hasText: username }).locator('video')).toBeVisible()
+})
+
+test('a longer film is refused; where the tap has passed, a button opens album and camera', async ({ page }) => {
+  await enter(page)
+  await choose(page, '拍视频', 16)
+  await alerted(page, '只能上传时长小于15秒的视频')
+  await expect(tabBar(page)).toBeVisible()
+
+  const feelTaps = (isActive: boolean) =>
+    page.evaluate(value => Object.defineProperty(navigator, 'userActivation', { value, configurable: true }) && undefined, {
+      isActive,
+    })
+  await feelTaps(false)
+  await tapFramed(page, '传视频')
+  await expect(button(page, '从手机相册选择')).toBeVisible()
+  await feelTaps(true)
+  const [album] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
+  await album.setFiles({ name: 'film.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no film') })
+  await told(page, '视频无法读取，请换一个')
+  const [again] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
+  await again.setFiles(lasting(8))
+  await expect(button(page, '#添加标签')).toBeVisible()
+})
