@@ -1,7 +1,7 @@
 import type { Area } from '../../city/areas'
 import { heyin } from '../../city/residents'
-import { account, accounts, type Account } from './accounts'
 import { daysAgo } from '../../times'
+import { account, accounts, type Account } from './accounts'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { identity } from './identity'

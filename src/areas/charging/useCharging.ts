@@ -28,10 +28,11 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
   const { signal, leave } = usePage()
 
   let changed = false
-  onScopeDispose(() => {
+  function renewTabs() {
     announce('refreshHome')
     if (changed) announce('refreshOrder')
-  })
+  }
+  onScopeDispose(renewTabs)
 
   const doing = ref('')
   const inFront = useInFront()
@@ -58,6 +59,8 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
 
   async function follow(record_id: ChargeRecord['record_id'], until: number[]) {
     changed = true
+    // The answer came after the page had gone.
+    if (signal.aborted) renewTabs()
     for (;;) {
       const options = { ...charging, needs: true, signal } as const
       const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
