@@ -27,6 +27,8 @@ export const reserved = [
   '/pages/oldage_care/service/ServiceDetail',
   '/pages/oldage_care/service/ServiceSubmit',
   '/pages/oldage_care/service/rtmPage',
+  '/pages/electric/e_map/feeDetail',
+  '/pages/electric/e_map/station',
   '/pages/electric/e_my/mobileVerify',
   '/pages/electric/e_my/moreFill',
   '/pages/electric/e_my/passwordSetting',

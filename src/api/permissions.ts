@@ -94,12 +94,13 @@ async function checkOnIos(permission: Permission, { refused = '', wish }: Words)
   if (grant === 'granted') return true
   if (permission === 'location' && grant === 'off') await explain(LOCATION_OFF)
   else if (permission === 'location' && grant === 'restricted') await explain('定位权限被禁止')
-  else await offerSettings(refused, wish)
+  else await offerSettings(refused, { title: wish })
   return false
 }
 
 const explain = (text: string) => tell(text, { title: TITLE })
 
-async function offerSettings(text: string, title = TITLE) {
-  if ((await ask(text, { title, yes: '立即开启' })) && !(await openSettings('app'))) toast('请在手机的系统设置中开启')
+/** Says what is missing, and leads to where the phone's user can grant it. */
+export async function offerSettings(text: string, { title = TITLE, yes = '立即开启', page = 'app' as 'app' | 'location' } = {}) {
+  if ((await ask(text, { title, yes })) && !(await openSettings(page))) toast('请在手机的系统设置中开启')
 }

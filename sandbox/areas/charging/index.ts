@@ -6,6 +6,7 @@ import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { identity } from './identity'
 import { bookOf, chargeControl, sessions } from './sessions'
+import { station, stationEndpoints, stationPictures } from './stations'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -19,9 +20,15 @@ export default {
     ...identity,
     ...accounts,
     ...sessions,
+    ...stationEndpoints,
   },
   outside: codes,
+  made: stationPictures,
   openings: {
+    '/pages/electric/e_home/index': { within: '/pages/electric/tabbar' },
+    '/pages/electric/e_map/index': { within: '/pages/electric/tabbar', tap: '地图' },
+    '/pages/electric/e_map/station': { given: { item: station } },
+    '/pages/electric/e_map/feeDetail': { given: { siteData: station } },
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },

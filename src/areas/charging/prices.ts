@@ -1,9 +1,15 @@
-import { textOf, yuan } from '@/shared/texts'
-import type { Priced, PricePeriod } from './records'
+import { isNumber, textOf, yuan } from '@/shared/texts'
+import type { Priced, PricePeriod, Prices } from './records'
 
 /** A period may last beyond midnight. */
 function holds({ start_time: start, end_time: end }: PricePeriod, clock: string) {
   return start <= end ? start <= clock && clock <= end : start <= clock || clock <= end
+}
+
+/** '' where no price is known. */
+export function totalPrice({ electricity_price, service_price }: Prices) {
+  const known = [electricity_price, service_price].filter(isNumber).map(Number)
+  return known.length ? yuan(known.reduce((sum, price) => sum + price)) : ''
 }
 
 /** What a kilowatt-hour costs by the server's clock. */
@@ -16,6 +22,6 @@ export function currentPrice(priced: Priced) {
     current_time: period ? `${period.start_time}-${period.end_time}` : textOf(priced.open_time),
     current_electricity_price: electricity_price,
     current_service_price: service_price,
-    totalPrice: yuan(Number(electricity_price) + Number(service_price)),
+    totalPrice: totalPrice({ electricity_price, service_price }),
   }
 }

@@ -4,6 +4,7 @@ declare module '@/platform/events' {
     refreshHome: undefined
     refreshOrder: undefined
     refreshMy: undefined
+    refreshMap: undefined
     /** Unread messages of the charging section. */
     setCount: number | string | undefined
     /** The number of the charger that was scanned for another page; `null` where the code names none. */
@@ -34,7 +35,7 @@ export interface EmpowerInfo {
 export type ChargeHotlines = Partial<Record<'zczx' | 'fwrx' | 'appzx' | 'zczx_time' | 'fwrx_time' | 'appzx_time', string>>
 
 /** What a kilowatt-hour costs, in yuan. */
-interface Prices {
+export interface Prices {
   electricity_price?: number | string
   service_price?: number | string
 }
@@ -118,4 +119,51 @@ export interface ChargeOrder {
   pay_info?: { pay_channel: number | string }[]
   /** What a payment would take from each account. */
   pay_fee?: { wallet_user?: number | string; general_account?: number | string; special_account?: number | string }
+}
+
+/** Where cars are charged: the operator's own stations, its partners', private chargers. */
+export interface ChargeSite extends Priced {
+  site_id: number | string
+  site_name: string
+  /** Latitude and longitude, joined by ",". */
+  lat_lng?: string
+  /** In metres, from where the resident has asked. */
+  distance?: number | string
+  /** Chargers by direct and by alternating current: those that are free, and all. */
+  direct_enable?: number | string
+  direct_total?: number | string
+  alternating_enable?: number | string
+  alternating_total?: number | string
+  address?: string
+  /** 1 the operator's own, 2 a partner's, 50 private */
+  site_type?: number | string
+  /** Joined by ",". */
+  pictures?: string
+  tel?: string
+}
+
+export interface FoundSites {
+  /** Of all that match. */
+  count?: number | string
+  data?: ChargeSite[]
+  server_time?: string
+}
+
+/** A terminal as its station lists it. */
+export interface SiteTerminal extends ChargeTerminal {
+  id: number | string
+  /** 1 fast by direct current, 2 slow, others fast by alternating current */
+  pile_type?: number | string
+  /** How full the battery of the car is that charges there, in percent. */
+  battery_soc?: number | string
+}
+
+export interface ChargeBanner {
+  id: number | string
+  picture?: string
+  title?: string
+  /** 1: it leads to `url`, 0: to a `content` of its own. */
+  is_other?: number | string
+  url?: string
+  content?: string
 }

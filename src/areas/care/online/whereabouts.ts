@@ -4,11 +4,12 @@ import { checkPagePermission } from '@/api/permissions'
 import { RequestFailure } from '@/api/server'
 import type { ElderRecord } from '@/areas/care/records'
 import { metresBetween, pointOf } from '@/areas/care/rules'
+import { showWay } from '@/components/showWay'
 import { useLoaded } from '@/composables/requests'
 import { onResumed, system } from '@/platform/app'
-import { tell, toast } from '@/platform/dialogs'
+import { tell } from '@/platform/dialogs'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
-import { addressOf, navigate } from '@/platform/places/maps'
+import { addressOf } from '@/platform/places/maps'
 import { locate, type Point } from '@/platform/places/position'
 
 const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
@@ -78,5 +79,5 @@ export function useWhereabouts(target?: Point, every?: number) {
 /** Shows the way to where the elder is served, in the phone's map app. */
 export async function leadTo({ fwstglxdz, address }: ElderRecord, from: Point) {
   const place = pointOf(fwstglxdz)
-  if (place) await navigate(place, address ?? '', from).catch(() => toast('没有可用的地图应用'))
+  if (place) await showWay(place, address ?? '', from)
 }

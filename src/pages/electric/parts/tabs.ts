@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { AppEvents } from '@/platform/events'
 import home from '../e_home/index.vue'
+import map from '../e_map/index.vue'
 import my from '../e_my/index.vue'
 import order from '../e_order/index.vue'
 
@@ -16,7 +17,7 @@ interface ChargeTab {
 /** The tabs of the charging section, as its bar shows them. */
 export const tabs: ChargeTab[] = [
   { name: '首页', icon: 'home', tab: home, renew: 'refreshHome' },
-  { name: '地图', icon: 'place' },
+  { name: '地图', icon: 'place', tab: map, renew: 'refreshMap' },
   { name: '订单', icon: 'document', tab: order, renew: 'refreshOrder' },
   { name: '我的', icon: 'person', tab: my, renew: 'refreshMy' },
 ]

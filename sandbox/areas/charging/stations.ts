@@ -1,0 +1,168 @@
+import { currentPrice } from '@/areas/charging/prices'
+import { terminalStatus } from '@/areas/charging/terminals'
+import type { ChargeBanner, ChargeSite, SiteTerminal } from '@/areas/charging/records'
+import { distance } from '@/shared/coordinates'
+import { outside } from '../../addresses'
+import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { places, placesFor } from '../../places'
+import { timeText } from '../../times'
+import { draw, type Scene } from '../news/scenes'
+import { drawBanner } from '../services/banners'
+import { chargers, periods, terminalOf, type Charger } from './chargers'
+
+/** Where stations stand. */
+const kinds = ['居民小区', '公共机构', '商业中心', '交通枢纽', '旅游景区']
+
+interface Station {
+  id: number
+  name: string
+  address: string
+  /** One of the kinds above, from 1 on. */
+  kind: number
+  type: number
+  scene: Scene
+  free?: boolean
+}
+
+type Told = [name: string, address: string, kind: number, type: number, scene: Scene, free?: boolean]
+
+const told: Told[] = [
+  ['市民广场充电站', '市民大道45号', 2, 1, 'newTown-day'],
+  ['钟楼街停车楼充电站', '钟楼街38号', 3, 1, 'oldTown-day'],
+  ['南大街商场充电站', '南大街50号', 3, 2, 'market-night'],
+  ['老周家的充电桩', '桂雨路40号', 1, 50, 'oldTown-dusk'],
+  ['书院小区充电点', '书院路48号', 1, 2, 'newTown-dusk'],
+  ['图书馆充电站', '云杉路18号', 2, 1, 'newTown-day', true],
+  ['澄湾码头充电站', '滨河路20号', 4, 1, 'lake-day'],
+  ['柳堤花园充电点', '柳堤路20号', 1, 2, 'newTown-night'],
+  ['客运中心充电站', '北郊路52号', 4, 1, 'newTown-dusk'],
+  ['云杉山景区充电站', '云杉镇山门路6号', 5, 1, 'teaHills-day'],
+  ['湖心岛游客中心充电站', '青湖镇环湖路1号', 5, 2, 'lake-dusk'],
+  ['石桥镇便民充电点', '石桥镇桥头路9号', 2, 2, 'oldTown-day'],
+]
+const stations = told.map(([name, address, kind, type, scene, free], place): Station => ({
+  id: 301 + place,
+  name,
+  address,
+  kind,
+  type,
+  scene,
+  free,
+}))
+
+/** Stations that nobody charges at while the app is tried have a few chargers of no further interest. */
+const chargersOf = ({ id, name }: Station): Charger[] => {
+  const known = chargers.filter(({ site }) => site === name)
+  if (known.length) return known
+  const state = (place: number) => [1, 1, 3, 2][(id + place) % 4]
+  return Array.from({ length: 2 + (id % 4) }, (_, place) => ({
+    eq_no: `8601${id}0${place + 1}00`,
+    site: name,
+    about: '',
+    status: state(place),
+    slow: place % 3 === 1,
+  }))
+}
+
+const freePrices = { electricity_price: 0, service_price: 0, price_info: [] }
+
+function terminalsOf(station: Station): SiteTerminal[] {
+  const now = timeText(new Date())
+  return chargersOf(station).map((charger, place) => ({
+    ...terminalOf(charger, now),
+    ...(station.free && freePrices),
+    id: station.id * 100 + place,
+    pile_type: charger.slow ? 2 : 1,
+    battery_soc: charger.status === 3 ? 80 : 0,
+  }))
+}
+
+const pictureOf = (station: Station, view = '') => `sites/${station.id}${view}.svg`
+
+function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSite & { distance: number } {
+  const point = placesFor(station.address)[0]
+  const terminals = terminalsOf(station)
+  const count = (type: number, free?: boolean) =>
+    terminals.filter(one => one.pile_type === type && (!free || terminalStatus(one).text === '空闲')).length
+  return {
+    site_id: station.id,
+    site_name: station.name,
+    lat_lng: `${point.lat},${point.lng}`,
+    distance: distance(from.lat, from.lng, point.lat, point.lng),
+    direct_enable: count(1, true),
+    direct_total: count(1),
+    alternating_enable: count(2, true),
+    alternating_total: count(2),
+    address: station.address,
+    site_type: station.type,
+    open_time: '00:00-24:00',
+    electricity_price: 0.85,
+    service_price: 0.4,
+    price_info: periods,
+    ...(station.free && freePrices),
+    pictures: station.type === 50 ? '' : [pictureOf(station), pictureOf(station, '-night')].join(','),
+    tel: '0380-5550166',
+  }
+}
+
+const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
+  {
+    id: 1,
+    title: '夜间充电更省钱',
+    text: '晚十点后每度低至六角五',
+    scene: 'newTown-night',
+    is_other: 0,
+    content: '<p>谷时电价</p>',
+  },
+  {
+    id: 2,
+    title: '充着电，逛书屋',
+    text: '图书馆充电站本月免费',
+    scene: 'oldTown-dusk',
+    is_other: 1,
+    url: outside('library/index.html'),
+  },
+]
+const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
+
+/** What anybody may know: where one can charge, and what the operator advertises. */
+export const stationEndpoints: Family = {
+  'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
+  'site/construction': open([], () => done(kinds.map((name, place) => ({ id: place + 1, name })))),
+  'site/searchSites': open(['page', 'pageSize', 'latitude', 'longitude'], ({ fields }) => {
+    const { latitude, longitude, address = '', construction, site_type, pile_type } = fields
+    const near = { lat: Number(latitude), lng: Number(longitude) }
+    const found = stations
+      .filter(({ kind }) => !construction || kind === Number(construction))
+      .map(station => siteOf(station, near))
+      .filter(site => !site_type || site.site_type === Number(site_type))
+      .filter(site => !pile_type || site[pile_type === '1' ? 'direct_total' : 'alternating_total'])
+      .filter(site => `${site.site_name}${site.address}`.includes(address))
+      .sort((a, b) => a.distance - b.distance)
+    return done({ count: found.length, data: pageOf(found, fields), server_time: timeText(new Date()) })
+  }),
+  'pile/getList': open(['site_id'], ({ fields }) => {
+    const station = stations.find(({ id }) => id === Number(fields.site_id))
+    if (!station) return refused('未找到该充电站')
+    const terminals = terminalsOf(station)
+    return done({ count: terminals.length, data: terminals })
+  }),
+}
+
+export const stationPictures = Object.fromEntries([
+  ...banners.map(({ id, title, text, scene }) => [`charging/${bannerOf(id)}`, () => drawBanner(title!, text, scene)]),
+  ...stations.flatMap(station => [
+    [`charging/${pictureOf(station)}`, () => draw(station.scene)],
+    [`charging/${pictureOf(station, '-night')}`, () => draw('newTown-night')],
+  ]),
+])
+
+/** As a list hands it to its page. */
+const site = siteOf(stations[0], places.市民广场)
+export const station = {
+  ...placesFor(stations[0].address)[0],
+  ...site,
+  ...currentPrice({ ...site, server_time: timeText(new Date()) }),
+  name: site.site_name,
+  distance: '221m',
+}

@@ -1,0 +1,58 @@
+import { listOf } from '@/api/answers'
+import { newer } from '@/api/requests'
+import type { Fields } from '@/platform/network'
+import type { Marker } from '@/platform/places/MapView.vue'
+import type { Place } from '@/platform/places/maps'
+import type { Point } from '@/platform/places/position'
+import { partsOf, textOf } from '@/shared/texts'
+import { charging } from './operator'
+import { currentPrice } from './prices'
+import type { ChargeSite, FoundSites } from './records'
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** What the stations on the map are to be like. */
+    siteFilter: SiteFilter
+    /** A place around which the map is to show them. */
+    siteSearch: Place
+  }
+}
+
+/** `null`: any. */
+export interface SiteFilter {
+  pile_type: number | null
+  site_type: number | null
+}
+
+/** A station as pages show it: where it lies, how far away, and what charging costs there now. */
+export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnType<typeof currentPrice> {
+  distance: string
+}
+
+/** The stations around a point, as the operator sorts them. */
+export async function searchSites({ lng, lat }: Point, fields: Fields, signal: AbortSignal) {
+  const asked = { page: 1, latitude: lat, longitude: lng, ...fields }
+  const answer = await newer.get<FoundSites>('site/searchSites', asked, { ...charging, needs: true, signal })
+  return listOf(answer.data).map(site => stationOf(site, answer.server_time))
+}
+
+function stationOf(site: ChargeSite, server_time?: string): Station {
+  const [lat, lng] = partsOf(site.lat_lng).map(Number)
+  const price = currentPrice({ ...site, server_time })
+  return { ...site, ...price, name: textOf(site.site_name), lat, lng, distance: distanceText(site.distance) }
+}
+
+/** "350m", "1.3km" */
+export function distanceText(distance: unknown) {
+  const metres = Number(distance)
+  if (!textOf(distance) || isNaN(metres)) return ''
+  return metres > 1000 ? `${(metres / 1000).toFixed(1)}km` : `${Math.floor(metres)}m`
+}
+
+export const siteTypes = [
+  { value: 1, text: '自营' },
+  { value: 2, text: '互联互通' },
+  { value: 50, text: '个人桩' },
+]
+
+export const siteTypeOf = ({ site_type }: Station) => siteTypes.find(({ value }) => value == site_type)?.text ?? '其它'
