@@ -25,6 +25,7 @@ const areas = {
   account: ['sign-in'],
   orders: ['sign-in', 'account', 'wallet'],
   mall: ['sign-in', 'account', 'wallet', 'orders'],
+  'user-centre': ['sign-in', 'account', 'wallet', 'orders'],
   others: ['sign-in', 'account'],
 }
 

@@ -24,9 +24,12 @@ export async function findWallet() {
   return !!read('jk_wallet')
 }
 
-/** Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. */
-export async function getWalletInfo(options: Options = {}) {
-  const wallet = await newer.get<WalletInfo>('my/wallet/getWallet', owner(), { ...options, ...asOwner, needs: true })
+/**
+ * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
+ * where an expired token leads.
+ */
+export async function getWalletInfo(options: Options = {}, get = newer.get) {
+  const wallet = await get<WalletInfo>('my/wallet/getWallet', owner(), { ...options, ...asOwner, needs: true })
   storeOwn({
     jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
     jk_wallet_card: wallet.sub_acc,

@@ -1,11 +1,11 @@
 import { getNetwork } from '@/api/usableNetwork'
 import { ENTRY } from '@/api/signIn'
+import { findAdvert } from '@/areas/shell/advert'
+import { renewSession } from '@/areas/shell/session'
 import { agent, deviceId } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { hideSplash, wayTaken } from '@/platform/system/splash'
 import { read, write } from '@/platform/storage'
-import { findAdvert } from './advert'
-import { renewSession } from './session'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 

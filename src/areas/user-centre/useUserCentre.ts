@@ -11,12 +11,6 @@ import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read, write } from '@/platform/storage'
-import { AppStore } from '@/store'
-
-const isShown = () => AppStore.tabName === '我的'
-
-/** Not over another tab, where nobody asked. */
-const tell = (fault: unknown) => void (isShown() && report(fault))
 
 const storedUser = () => ({
   headImg: read('jk_headimgurl'),
@@ -24,13 +18,18 @@ const storedUser = () => ({
   username: read('jk_username'),
   gender: storedGender(),
   score: read('jk_score'),
+  coupons: read('jk_coupons_count'),
   identify: read('jk_certification') === '1',
   showOldageCare: !!read('zhyl_attendant') && read('zhyl_attendant') === read('jk_user_id'),
   showAuditor: !!read('jk_auditor'),
 })
 
-/** What the tab shows: at once what the store knows, then what the server says. A load that fails changes nothing. */
-export function useUserCentre() {
+/**
+ * What "我的" shows: at once what the store knows, then what the server says. A load that fails changes nothing, and tells so
+ * only while the tab shows: over another nobody has asked.
+ */
+export function useUserCentre(isShown: () => boolean) {
+  const tell = (fault: unknown) => void (isShown() && report(fault))
   const { get } = useServer()
   const ending = useEnding()
   const userInfo = ref(storedUser())

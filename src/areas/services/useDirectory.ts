@@ -2,11 +2,11 @@ import { computed } from 'vue'
 import { rowsOf } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
-import { entriesOf, hasEntries, type Banner } from '@/areas/services/records'
 import { useLoaded } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { AppStore } from '@/store'
+import { entriesOf, hasEntries, type Banner } from './records'
 
 /** For everybody, signed in or not. */
 const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
