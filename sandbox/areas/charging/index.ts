@@ -5,6 +5,7 @@ import { account, accounts, type Account } from './accounts'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { identity } from './identity'
+import { photos } from './photos'
 import { bookOf, chargeControl, sessions } from './sessions'
 import { station, stationEndpoints, stationPictures } from './stations'
 
@@ -19,6 +20,7 @@ export default {
   charging: {
     ...identity,
     ...accounts,
+    ...photos,
     ...sessions,
     ...stationEndpoints,
   },

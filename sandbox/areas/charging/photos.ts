@@ -1,0 +1,12 @@
+import { done, refused, signedIn, type Family } from '../../city/frame'
+
+const kinds = ['feedback_images', 'apply_images']
+
+/** Photos of the section's forms, which name them by their addresses. */
+export const photos: Family = {
+  'file/upload': signedIn(['img', 'type'], async ({ city, fields, files }) => {
+    const [photo] = files.img ?? []
+    if (!photo?.type.startsWith('image/') || !kinds.includes(fields.type)) return refused('请上传图片')
+    return done({ file_path: city.keep(Buffer.from(await photo.arrayBuffer()), fields.type) })
+  }),
+}

@@ -1,0 +1,33 @@
+import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
+import { chargeUser } from '@/api/chargeUser'
+import { Refusal } from '@/api/answers'
+import { useEnding } from '@/composables/requests'
+import { during, toast } from '@/platform/dialogs'
+import { chargeBaseUrl, signatureText } from '@/settings'
+import { chargeToken } from '@/shared/signature'
+
+/** Photos that a form of the charging section sends: the operator keeps them, and the form names their addresses. */
+
+type PhotoKind = 'feedback_images' | 'apply_images'
+
+/** Gives the photo's address. An identity that has expired is only told: its page would take the place of a half-filled form. */
+export async function uploadImage(photo: File, type: PhotoKind) {
+  const path = 'file/upload'
+  const { e_user_id = '', e_user_token = '' } = chargeUser() ?? {}
+  const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
+  const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
+  if (codeOf(body)) throw isNaN(codeOf(body)) ? new RequestFailure('图片上传失败') : new Refusal(`接口错误：${reasonOf(body)}`)
+  const { data } = body as { data?: { file_path?: string } }
+  if (!data?.file_path) throw new RequestFailure('图片上传失败')
+  return chargeBaseUrl + data.file_path
+}
+
+/** The same as what a `PhotoField` needs for its `upload`. */
+export function useImageUpload(type: PhotoKind) {
+  const signal = useEnding()
+  return async (photo: File) => {
+    const address = await during(uploadImage(photo, type), '图片上传中...', signal)
+    if (!signal.aborted) toast('图片上传成功')
+    return address
+  }
+}
