@@ -12,7 +12,7 @@ export interface Answer {
   aborted?: boolean
 }
 
-/** There was no usable answer. The message is for the user; '' if there is nothing to say. */
+/** There was no usable answer. The message is for the user; '' if there is nothing to say. For who was led to sign-in, `cause` is the server's reason. */
 export class RequestFailure extends Error {
   override name = 'RequestFailure'
 }

@@ -99,6 +99,12 @@ test('a resident speaks to the forum, which publishes it after a review; texts s
   await expect(framed(page).getByText('<i>自己</i>顶一下😀')).toBeVisible()
   await back(page)
 
+  await openHybrid(page, 'my/comment-1')
+  await expect(row(page, '<i>自己</i>顶一下😀')).toContainText(text)
+  await openHybrid(page, 'index/main_search_list', { type: 2, searchWord: username })
+  await expect(row(page, text)).toBeVisible()
+
+  await openHybrid(page, 'my/post-1')
   await button(page, '删除').focus()
   await tap(page, '删除')
   await expect(page.getByRole('dialog', { name: '删除确认' })).toContainText('确认删除该条帖子吗？')
@@ -184,8 +190,10 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   await expect(front(page).getByPlaceholder(DESCRIPTION)).toHaveValue(`收摊😀 ${username}`)
 
   await control(page, 'company', { path: 'phone/videos/piece', lost: '1', times: '2' })
+  await control(page, 'company', { path: 'phone/videos/end', wait: '1500' })
   const sent = page.waitForRequest(/videoAdd/)
   await tap(page, '发布')
+  await expect(page.getByText('正在上传,已上传100.00%')).toBeVisible({ timeout: 10_000 })
   await told(page, '发布成功')
   // A browser may have asked once more by itself.
   expect(signatures.length).toBeGreaterThan(2)

@@ -17,8 +17,10 @@ export async function listen(left?: AbortSignal) {
   })
   if (!sound) throw new PhoneError('unavailable', 'microphone')
   const context = new AudioContext({ sampleRate: RATE })
-  // A phone call interrupts it.
-  context.onstatechange = () => void context.resume().catch(() => {})
+  // Some phones start it only when asked, and a phone call interrupts it.
+  const wake = () => void context.resume().catch(() => {})
+  context.onstatechange = wake
+  wake()
   const end = async () => {
     sound.getTracks().forEach(track => track.stop())
     if (context.state !== 'closed') await context.close()

@@ -2,9 +2,9 @@ import { doubtOf, listOf } from '@/api/answers'
 import { hybrid } from '@/api/requests'
 import type { ForumPost } from '@/areas/forum/records'
 
-/** The resident's latest posts under review, where all new ones stand; nothing when they can't be had. */
+/** The resident's posts under review, where all new ones stand; nothing when they can't be had. */
 const underReview = () =>
-  hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: 8, need_deal: 1 }).then(
+  hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: 100, need_deal: 1 }).then(
     posts => listOf(posts).map(({ article_id }) => String(article_id)),
     () => undefined,
   )
@@ -13,20 +13,17 @@ const underReview = () =>
 export function usePublishing() {
   let before: string[] | undefined
   let inDoubt = ''
-
-  async function isOut() {
-    const now = await underReview()
-    return !!before && !!now?.some(id => !before!.includes(id))
-  }
+  const isOut = (now?: string[]) => !!before && !!now?.some(id => !before!.includes(id))
 
   return async (text: string, send: () => Promise<unknown>) => {
-    if (inDoubt === text && (await isOut())) return
-    before = await underReview()
+    const now = await underReview()
+    if (inDoubt === text && isOut(now)) return
+    before = now ?? before
     inDoubt = ''
     await send().catch(async fault => {
       if (!doubtOf(fault)) throw fault
       inDoubt = text
-      if (!(await isOut())) throw fault
+      if (!isOut(await underReview())) throw fault
     })
   }
 }
