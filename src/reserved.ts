@@ -29,6 +29,7 @@ export const reserved = [
   '/pages/oldage_care/service/rtmPage',
   '/pages/electric/e_map/feeDetail',
   '/pages/electric/e_map/station',
+  '/pages/electric/e_my/authManager',
   '/pages/electric/e_my/mobileVerify',
   '/pages/electric/e_my/moreFill',
   '/pages/electric/e_my/passwordSetting',
@@ -131,6 +132,7 @@ export const reserved = [
  */
 export const openToLinks: Record<string, string[]> = {
   '/pages/electric/e_home/chargeDetail': ['record_id'],
+  '/pages/electric/e_home/gateDetail': ['id', 'banner_id'],
   '/pages/electric/e_order/orderDetail': ['record_id'],
   '/pages/electric/e_scan/scanPage': [],
   '/pages/microvideo/imagesComment': ['articleId'],

@@ -101,3 +101,6 @@ export function report(fault: unknown, say: Say = toast) {
   const text = fault instanceof RequestFailure ? fault.message : '接口请求异常'
   if (text) say(text)
 }
+
+/** Where no tap has asked, only what the server itself says is told: a lost answer can wait for the next time. */
+export const reportRefusal = (fault: unknown) => void (fault instanceof Refusal && report(fault))

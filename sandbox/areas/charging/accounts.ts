@@ -1,7 +1,7 @@
 import { createDecipheriv } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
-import type { ChargeHotlines, ChargeUserInfo } from '@/areas/charging/records'
+import type { ChargeHotlines, ChargeUserInfo, EmpowerInfo } from '@/areas/charging/records'
 import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
@@ -16,9 +16,17 @@ export interface Account {
   provenUntil: number
   /** In yuan; 0: every payment asks for the password. */
   free: number
+  /** The company that has authorised the resident's car. */
+  company?: EmpowerInfo
 }
 
-export const account = (password = ''): Account => ({ password, wrong: 0, provenUntil: 0, free: 0 })
+export const account = (password = '', company?: EmpowerInfo): Account => ({
+  password,
+  wrong: 0,
+  provenUntil: 0,
+  free: 0,
+  company,
+})
 
 const TRIES = 5
 const limits = [50, 100, 200, 300]
@@ -53,7 +61,7 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
     name: proof?.name ?? application?.true_name ?? '',
     id_card: proof?.number ?? application?.creadit_card ?? '',
   },
-  empower_info: { user_car_id: '', company_name: '', source: '' },
+  empower_info: charging.company ?? { user_car_id: '', company_name: '', source: '' },
   max_charge_num: 1,
   charge_no_secret_config: limits,
   wallet_info: [{ no_secret: charging.free ? 1 : 0 }],
@@ -61,6 +69,11 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
 
 export const accounts: Family = {
   'user/userInfo': signedIn([], ({ resident }) => done(infoOf(resident))),
+  'user/removeEmpower': signedIn(['user_car_id'], ({ resident: { charging }, fields }) => {
+    if (charging.company?.user_car_id !== Number(fields.user_car_id)) return refused('该授权不存在或已解除')
+    charging.company = undefined
+    return done()
+  }),
   'index/mobile': open([], () => done(hotlines)),
   'wallet/verifyOldPassword': signedIn(['old_password'], ({ resident, fields }) => {
     const { charging } = resident
@@ -76,7 +89,7 @@ export const accounts: Family = {
     const password = unsealed(fields.password)
     if (!password) return refused('支付密码须为6位数字')
     if (charging.password && charging.provenUntil < Date.now()) return refused('请先验证旧密码或者手机号')
-    Object.assign(charging, account(password), { free: charging.free })
+    Object.assign(charging, { password, wrong: 0, provenUntil: 0 })
     return told('设置成功')
   }),
   'wallet/sendSms': signedIn([], ({ city, resident }) => sendCode(city, resident.number)),

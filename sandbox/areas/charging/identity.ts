@@ -10,5 +10,4 @@ export const identity: Family = {
     return done(data)
   }),
   'user/isPassword': signedIn([], ({ resident }) => done({ is_set_pass: resident.charging.password ? 1 : 0 })),
-  'message/countMsg': signedIn([], () => done({ index_count: 0 })),
 }

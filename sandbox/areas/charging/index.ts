@@ -4,7 +4,9 @@ import { daysAgo } from '../../times'
 import { account, accounts, type Account } from './accounts'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
+import { guides } from './guides'
 import { identity } from './identity'
+import { notices } from './notices'
 import { photos } from './photos'
 import { bookOf, chargeControl, sessions } from './sessions'
 import { station, stationEndpoints, stationPictures } from './stations'
@@ -16,10 +18,14 @@ declare module '../../city/residents' {
   }
 }
 
+const company = { user_car_id: 1201, company_name: '澄湾物流有限公司', source: 3 }
+
 export default {
   charging: {
     ...identity,
     ...accounts,
+    ...guides,
+    ...notices,
     ...photos,
     ...sessions,
     ...stationEndpoints,
@@ -31,6 +37,8 @@ export default {
     '/pages/electric/e_map/index': { within: '/pages/electric/tabbar', tap: '地图' },
     '/pages/electric/e_map/station': { given: { item: station } },
     '/pages/electric/e_map/feeDetail': { given: { siteData: station } },
+    '/pages/electric/e_home/gateDetail': { given: { id: 1 } },
+    '/pages/electric/e_my/authManager': { given: company },
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },
@@ -42,5 +50,8 @@ export default {
   controls: {
     chargers: chargeControl,
   },
-  resident: ({ like }) => ({ charging: account(like === heyin ? '135790' : ''), charges: bookOf(like) }),
+  resident: ({ like }) => ({
+    charging: like === heyin ? account('135790', company) : account(),
+    charges: bookOf(like),
+  }),
 } satisfies Area

@@ -16,9 +16,11 @@ export interface ChargeBook {
   special?: number
   /** Pays too. */
   company?: boolean
+  /** Until when the notices about them have been read, in ms. */
+  read: { trade: number; service: number }
 }
 
-interface Session {
+export interface Session {
   id: number
   charger: Charger
   /** In ms. */
@@ -27,7 +29,8 @@ interface Session {
   /** By which account: 1 the general, 2 the special one. */
   account: number
   byCompany: boolean
-  paid?: { time: string; accounts: number[] }
+  /** `free`: without a password. */
+  paid?: { time: string; accounts: number[]; free?: boolean }
 }
 
 declare module '../../city/residents' {
@@ -45,10 +48,10 @@ const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
 const CAPACITY = 60
 
 /** From the moment that the charger has begun. */
-const begunAt = ({ start, charger }: Session) => start + (charger.begins ?? 1) * 1000
+export const begunAt = ({ start, charger }: Session) => start + (charger.begins ?? 1) * 1000
 const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
-const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
-const battery = (session: Session, at?: number) =>
+export const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
+export const battery = (session: Session, at?: number) =>
   Math.min(100, (session.charger.battery ?? 36.5) + (energy(session, at) / CAPACITY) * 100)
 
 function stateOf(session: Session) {
@@ -60,7 +63,7 @@ function stateOf(session: Session) {
 }
 const runs = (session: Session) => [1, 2, 6].includes(stateOf(session))
 
-function costsOf(session: Session) {
+export function costsOf(session: Session) {
   const { current_electricity_price, current_service_price } = price(session.start)
   const power = energy(session)
   const electricity = cents(power * Number(current_electricity_price))
@@ -75,24 +78,24 @@ function shares(book: ChargeBook, session: Session) {
   return { special, general: cents(total - special) }
 }
 
-function pay(book: ChargeBook, session: Session) {
+function pay(book: ChargeBook, session: Session, free?: boolean) {
   const { special, general } = shares(book, session)
   if (!session.byCompany && general > book.general) return false
   if (!session.byCompany) book.general = cents(book.general - general)
   if (special) book.special = cents(book.special! - special)
   const accounts = [...(general ? [1] : []), ...(special ? [2] : [])]
-  session.paid = { time: timeText(new Date()), accounts }
+  session.paid = { time: timeText(new Date()), accounts, free }
   return true
 }
 
 /** What password-free payment covers is paid at once. */
 function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
   session.end = at
-  if (costsOf(session).total <= charging.free) pay(charges, session)
+  if (costsOf(session).total <= charging.free) pay(charges, session, true)
 }
 
 /** A full battery ends the session by itself. */
-function sessionsOf(resident: Resident) {
+export function sessionsOf(resident: Resident) {
   for (const session of resident.charges.sessions)
     if (stateOf(session) === 2 && !session.charger.slow && battery(session) >= 100) end(resident, session)
   return resident.charges.sessions
@@ -229,9 +232,7 @@ export const sessions: Family = {
       .filter(row => (!state || row.charging_status === Number(state)) && (!paid || row.pay_flag === Number(paid)))
     return done({ count: rows.length, data: pageOf(rows, fields) })
   }),
-  'order/detail': ofSession(({ resident, session }) =>
-    session.end ? done(orderOf(resident, session)) : refused('充电尚未结束'),
-  ),
+  'order/detail': ofSession(({ resident, session }) => done(orderOf(resident, session))),
   'order/chargePay': ofSession(({ resident, session }) => {
     if (!session.end) return refused('充电尚未结束')
     if (session.paid) return refused('该订单已支付')
@@ -258,8 +259,9 @@ export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fie
 
 /** One that runs, one that waits for payment, and many that are paid. */
 export function bookOf(like: string): ChargeBook {
-  if (like !== heyin) return { sessions: [], general: 80 }
-  const book: ChargeBook = { sessions: [], general: 126.4, special: 30 }
+  const read = Date.parse(daysAgo(5))
+  if (like !== heyin) return { sessions: [], general: 80, read: { trade: read, service: read } }
+  const book: ChargeBook = { sessions: [], general: 126.4, special: 30, read: { trade: read, service: read } }
   const past = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
     id,
     charger,
@@ -272,7 +274,7 @@ export function bookOf(like: string): ChargeBook {
   const slow = chargers.find(charger => charger.slow)!
   const paid = Array.from({ length: 12 }, (_, place) => {
     const session = past(100 - place, place % 3 ? fast : slow, Date.parse(daysAgo(3 + place * 4, '18:40')), 35 + place * 6)
-    session.paid = { time: timeText(new Date(session.end!)), accounts: place % 4 ? [1] : [1, 2] }
+    session.paid = { time: timeText(new Date(session.end!)), accounts: place % 4 ? [1] : [1, 2], free: true }
     return session
   })
   book.sessions = [past(102, fast, Date.now() - 25 * 60_000), past(101, slow, Date.parse(daysAgo(1, '08:10')), 90), ...paid]

@@ -105,14 +105,17 @@ function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSit
   }
 }
 
-const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
+export const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
   {
     id: 1,
     title: '夜间充电更省钱',
     text: '晚十点后每度低至六角五',
     scene: 'newTown-night',
     is_other: 0,
-    content: '<p>谷时电价</p>',
+    content: `<h2>夜间充电更省钱</h2>
+      <p>每天22:00至次日6:00为谷时，电费每度0.35元，服务费每度0.30元，合计六角五，约为白天的一半。</p>
+      <p><img src="sites/301-night.svg" alt="夜里的市民广场充电站" /></p>
+      <p>电价按充电开始的时段计算：睡前插上枪，到22:00再启动即可。</p>`,
   },
   {
     id: 2,

@@ -167,3 +167,46 @@ export interface ChargeBanner {
   url?: string
   content?: string
 }
+
+/** Unread notices, all together and by their kind, with the newest of each. */
+export interface ChargeMessageCount {
+  index_count?: number | string
+  trade_msg?: { will_read?: number | string; pay_time?: string }
+  service_msg?: { will_read?: number | string } & Partial<Pick<ChargeServiceMessage, 'create_time' | 'type'>>
+}
+
+/** A session was paid without a password. */
+export interface ChargeTradeMessage {
+  pay_time: string
+  /** 1: the resident, others: the company */
+  pay_user_type: number | string
+  /** 1: from the general account, others: from the special one */
+  wallet_type: number | string
+  site_name: string
+  pay_amount: number | string
+  record_id: number | string
+}
+
+/** A session has begun (`type` 1) or ended. */
+export interface ChargeServiceMessage {
+  type: number | string
+  create_time: string
+  /** A `ChargeServiceInfo` as JSON text. */
+  service_info: string
+}
+
+export interface ChargeServiceInfo {
+  record_id?: number | string
+  charge_seq?: string
+  site_name?: string
+  eq_no?: string
+  start_time?: string
+  end_time?: string
+  total_power?: number | string
+  stop_reason?: number | string
+}
+
+export interface ChargeArticle {
+  id: number | string
+  title: string
+}

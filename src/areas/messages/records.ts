@@ -78,3 +78,15 @@ export interface NoticeMessage {
   title: string
   content: string
 }
+
+/** What a message centre says of one kind of messages. */
+export interface CategoryRow {
+  title: string
+  /** What the newest notice says, and when it came. */
+  text?: string
+  time: string
+  unread: number
+  /** A dot stands for their number. */
+  muted?: boolean
+  picture: string
+}

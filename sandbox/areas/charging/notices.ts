@@ -1,0 +1,89 @@
+import type { ChargeMessageCount, ChargeServiceInfo, ChargeServiceMessage, ChargeTradeMessage } from '@/areas/charging/records'
+import { done, pageOf, signedIn, type Family } from '../../city/frame'
+import type { Resident } from '../../city/residents'
+import { timeText } from '../../times'
+import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Session } from './sessions'
+
+/** What the operator tells residents of their sessions, the latest first. */
+
+const tradesOf = (resident: Resident): ChargeTradeMessage[] =>
+  sessionsOf(resident).flatMap(session =>
+    session.paid?.free
+      ? {
+          pay_time: session.paid.time,
+          pay_user_type: session.byCompany ? 2 : 1,
+          wallet_type: session.paid.accounts[0],
+          site_name: session.charger.site,
+          pay_amount: costsOf(session).total.toFixed(2),
+          record_id: session.id,
+        }
+      : [],
+  )
+
+function newsOf(session: Session): ChargeServiceMessage[] {
+  const { id, charger, end } = session
+  if (begunAt(session) > Date.now() || charger.unplugged) return []
+  const told = (type: number, at: number, more?: ChargeServiceInfo) => ({
+    type,
+    create_time: timeText(new Date(at)),
+    service_info: JSON.stringify({
+      record_id: id,
+      charge_seq: `CD${id}`,
+      site_name: charger.site,
+      eq_no: charger.eq_no,
+      start_time: timeText(new Date(begunAt(session))),
+      ...more,
+    }),
+  })
+  const start = told(1, begunAt(session))
+  if (!end) return [start]
+  const result = {
+    end_time: timeText(new Date(end)),
+    total_power: energy(session).toFixed(2),
+    stop_reason: battery(session) >= 100 ? 2 : 1,
+  }
+  return [told(2, end, result), start]
+}
+
+const servicesOf = (resident: Resident) =>
+  sessionsOf(resident)
+    .flatMap(newsOf)
+    .sort((a, b) => b.create_time.localeCompare(a.create_time))
+
+const unreadOf = (times: string[], since: number) => times.filter(time => time > timeText(new Date(since))).length
+
+function countOf(resident: Resident): ChargeMessageCount {
+  const { read } = resident.charges
+  const [trades, services] = [tradesOf(resident), servicesOf(resident)]
+  const trade = unreadOf(
+    trades.map(({ pay_time }) => pay_time),
+    read.trade,
+  )
+  const service = unreadOf(
+    services.map(({ create_time }) => create_time),
+    read.service,
+  )
+  return {
+    index_count: trade + service,
+    trade_msg: { will_read: trade, pay_time: trades[0]?.pay_time ?? '' },
+    service_msg: { will_read: service, create_time: services[0]?.create_time ?? '', type: services[0]?.type ?? 1 },
+  }
+}
+
+const readUpToNow = (kind: keyof ChargeBook['read']) =>
+  signedIn([], ({ resident }) => {
+    resident.charges.read[kind] = Date.now()
+    return done()
+  })
+
+export const notices: Family = {
+  'message/countMsg': signedIn([], ({ resident }) => done(countOf(resident))),
+  'message/tradeMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
+    done({ data: pageOf(tradesOf(resident), fields) }),
+  ),
+  'message/serviceMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
+    done({ data: pageOf(servicesOf(resident), fields) }),
+  ),
+  'message/readTradeMsg': readUpToNow('trade'),
+  'message/readServiceMsg': readUpToNow('service'),
+}
