@@ -12,7 +12,10 @@ export interface Answer {
   aborted?: boolean
 }
 
-/** There was no usable answer. The message is for the user; '' if there is nothing to say. For who was led to sign-in, `cause` is the server's reason. */
+/**
+ * There was no usable answer. The message is for the user; '' if there is nothing to say. `cause` is why the server has led to
+ * sign-in.
+ */
 export class RequestFailure extends Error {
   override name = 'RequestFailure'
 }

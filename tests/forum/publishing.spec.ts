@@ -133,6 +133,22 @@ test('within a topic there is none to pick; a post whose answer got lost is not 
   await expect(articles(page, username)).toContainText('#夜市')
 })
 
+test('whose session has ended signs in before the work, or hears why', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  await start(page, '发语音')
+  await type(page, TEXT, '早安')
+  await pickTopic(page, '#湖边')
+  await record(page, 500)
+  await control(page, 'expire', { username })
+  await tap(page, '发布')
+  await told(page, '登录已过期，请重新登录')
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await back(page)
+  await tapFramed(page, '发语音')
+  await expect(button(page, '登录')).toBeVisible()
+})
+
 test('a refused microphone is explained, and can be had later; who leaves is no longer heard', async ({ page }) => {
   await enter(page)
   const heard = await page.evaluateHandle(() => {
