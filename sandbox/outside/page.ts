@@ -29,13 +29,20 @@ export function asking<A extends object>(title: string, text: string, choices: R
   return page(title, `<p>${text}</p>${buttons.join('')}<script>${tell}</script>`)
 }
 
-/** A payment company's page of one bill. `pay` is asked for the payment, with the time in ms that it takes to arrive. */
-export function payingPage(title: string, bill: string | false | undefined, pay: string) {
+/**
+ * A payment company's page of one bill. `pay` is asked for the payment, with the time in ms that it takes to arrive. The links
+ * lead to apps.
+ */
+export function payingPage(title: string, bill: string | false | undefined, pay: string, links: Record<string, string> = {}) {
   if (!bill) return page(title, '<p role="alert">没有这张账单</p>')
   const pays = (wait: number, told: string) =>
-    `onclick="fetch('${escaped(pay)}&wait=${wait}').then(() => (document.body.textContent = '${told}，请返回 Morvane'))"`
+    `onclick="fetch('${escaped(pay)}&wait=${wait}').then(() => (this.parentNode.textContent = '${told}，请返回 Morvane'))"`
   return page(
     title,
-    `<p>${escaped(bill)}</p><button ${pays(0, '缴费成功')}>立即付款</button><button ${pays(5000, '银行处理中')}>稍后到账</button>`,
+    `<p>${escaped(bill)}</p>
+    <div><button ${pays(0, '缴费成功')}>立即付款</button><button ${pays(5000, '银行处理中')}>稍后到账</button></div>
+    ${Object.entries(links)
+      .map(([text, address]) => `<a href="${escaped(address)}">${text}</a>`)
+      .join('')}<script src="/bridge.js"></script>`,
   )
 }

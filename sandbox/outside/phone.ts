@@ -19,7 +19,7 @@ export const phone: Area['outside'] = {
     if (/^(geo|maps):/.test(address)) return drawWay(address)
     if (address.startsWith('tel:')) return page('电话', `<p>正在拨打 ${escaped(address.slice(4))}</p>`)
     // It shows what it is asked to in a browser of its own, which ends with the page.
-    const shown = address.startsWith('alipays:') && new URL(address).searchParams.get('url')
+    const shown = /^(alipays|weixin):/.test(address) && new URL(address).searchParams.get('url')
     if (shown) return page('支付宝', `<script>location.replace(${JSON.stringify(shown).replaceAll('<', '\\u003c')})</script>`)
     return page('已打开另一个应用', `<p>${escaped(address)}</p>`)
   },

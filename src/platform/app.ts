@@ -45,7 +45,7 @@ export function browse(address: string) {
 /** Schemes that every phone can open. */
 const OWN_APPS = ['geo', 'maps', 'tel']
 /** Other apps that the played phone has by default. */
-const USUAL_APPS = ['alipays']
+const USUAL_APPS = ['alipays', 'weixin']
 
 /** Opens another app, a store or the browser. `false`: nothing can open the address. */
 export async function openOutside(address: string) {

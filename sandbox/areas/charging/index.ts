@@ -6,6 +6,7 @@ import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { guides } from './guides'
 import { identity } from './identity'
+import { money, paymentCompanies } from './money'
 import { notices } from './notices'
 import { photos } from './photos'
 import { bookOf, chargeControl, sessions } from './sessions'
@@ -29,8 +30,9 @@ export default {
     ...photos,
     ...sessions,
     ...stationEndpoints,
+    ...money,
   },
-  outside: codes,
+  outside: { ...codes, ...paymentCompanies },
   made: stationPictures,
   openings: {
     '/pages/electric/e_home/index': { within: '/pages/electric/tabbar' },

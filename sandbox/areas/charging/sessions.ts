@@ -4,6 +4,7 @@ import type { Area } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
+import { billOf, topUps, type Bill } from './bills'
 import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
 
 /** Sessions, and the accounts that pay for them. All residents have the chargers to themselves. */
@@ -18,6 +19,7 @@ export interface ChargeBook {
   company?: boolean
   /** Until when the notices about them have been read, in ms. */
   read: { trade: number; service: number }
+  bills: Bill[]
 }
 
 export interface Session {
@@ -41,7 +43,7 @@ declare module '../../city/residents' {
 
 let lastNumber = 480000
 
-const cents = (amount: number) => Math.round(amount * 100) / 100
+export const cents = (amount: number) => Math.round(amount * 100) / 100
 const price = (at: number) => currentPrice({ price_info: periods, server_time: timeText(new Date(at)) })
 
 const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
@@ -61,7 +63,7 @@ function stateOf(session: Session) {
   if (session.charger.unplugged) return 7
   return since < 3000 ? 6 : 2
 }
-const runs = (session: Session) => [1, 2, 6].includes(stateOf(session))
+export const runs = (session: Session) => [1, 2, 6].includes(stateOf(session))
 
 export function costsOf(session: Session) {
   const { current_electricity_price, current_service_price } = price(session.start)
@@ -78,13 +80,27 @@ function shares(book: ChargeBook, session: Session) {
   return { special, general: cents(total - special) }
 }
 
+/** What a session has taken from each account. */
+function enter(
+  book: ChargeBook,
+  session: Session,
+  { special, general }: ReturnType<typeof shares>,
+  free?: boolean,
+  time = Date.now(),
+) {
+  const spent = [general, special]
+  const paid = timeText(new Date(time))
+  session.paid = { time: paid, accounts: spent.flatMap((amount, place) => (amount ? [place + 1] : [])), free }
+  if (session.byCompany) return
+  spent.forEach((amount, place) => amount && book.bills.push(billOf(1, place + 1, -amount, session.charger.site, paid)))
+}
+
 function pay(book: ChargeBook, session: Session, free?: boolean) {
   const { special, general } = shares(book, session)
   if (!session.byCompany && general > book.general) return false
   if (!session.byCompany) book.general = cents(book.general - general)
   if (special) book.special = cents(book.special! - special)
-  const accounts = [...(general ? [1] : []), ...(special ? [2] : [])]
-  session.paid = { time: timeText(new Date()), accounts, free }
+  enter(book, session, { special, general }, free)
   return true
 }
 
@@ -101,7 +117,7 @@ export function sessionsOf(resident: Resident) {
   return resident.charges.sessions
 }
 
-function recordOf(session: Session): ChargeRecord {
+export function recordOf(session: Session): ChargeRecord {
   const { id, charger, start, end, paid } = session
   const { total } = costsOf(session)
   const state = stateOf(session)
@@ -260,8 +276,8 @@ export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fie
 /** One that runs, one that waits for payment, and many that are paid. */
 export function bookOf(like: string): ChargeBook {
   const read = Date.parse(daysAgo(5))
-  if (like !== heyin) return { sessions: [], general: 80, read: { trade: read, service: read } }
-  const book: ChargeBook = { sessions: [], general: 126.4, special: 30, read: { trade: read, service: read } }
+  if (like !== heyin) return { sessions: [], general: 80, bills: [], read: { trade: read, service: read } }
+  const book: ChargeBook = { sessions: [], general: 126.4, special: 30, bills: topUps(), read: { trade: read, service: read } }
   const past = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
     id,
     charger,
@@ -273,8 +289,11 @@ export function bookOf(like: string): ChargeBook {
   const [fast] = chargers
   const slow = chargers.find(charger => charger.slow)!
   const paid = Array.from({ length: 12 }, (_, place) => {
-    const session = past(100 - place, place % 3 ? fast : slow, Date.parse(daysAgo(3 + place * 4, '18:40')), 35 + place * 6)
-    session.paid = { time: timeText(new Date(session.end!)), accounts: place % 4 ? [1] : [1, 2], free: true }
+    const day = 2 + (place * (place + 1)) / 2
+    const session = past(100 - place, place % 3 ? fast : slow, Date.parse(daysAgo(day, '18:40')), 35 + place * 6)
+    const { total } = costsOf(session)
+    const special = place % 4 ? 0 : cents(total / 2)
+    enter(book, session, { special, general: cents(total - special) }, true, session.end)
     return session
   })
   book.sessions = [past(102, fast, Date.now() - 25 * 60_000), past(101, slow, Date.parse(daysAgo(1, '08:10')), 90), ...paid]

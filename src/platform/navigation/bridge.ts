@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { isWeb, parseUrl } from '@/shared/addresses'
-import { receiveLink } from '../app'
-import { dialogs } from '../dialogs'
+import { openOutside, receiveLink } from '../app'
+import { dialogs, toast } from '../dialogs'
 import { fireAt } from '../events'
 import { drop } from '../lists'
 import { hear as hearSound } from '../media/oneSound'
@@ -22,7 +22,7 @@ export type ToApp =
   | { do: 'visited'; address: string }
   | { do: 'sound'; starts: boolean; since?: number }
 export type ToPage =
-  | { name: string; extras: object; session: object; keeps?: string; script?: string }
+  | { name: string; extras: object; session: object; keeps?: string; script?: string; referer?: string }
   | { event: string; detail?: unknown }
   | { back: true }
   /** Media that started before this time must pause. */
@@ -37,7 +37,17 @@ interface Bridged {
   view: ShownView
   keeps?: RegExp
   script?: string
+  referer?: string
   visited(address: string): void
+}
+
+const payApps: Record<string, string> = { weixin: '微信', alipays: '支付宝' }
+
+/** The system opens links of other schemes, and returns those of the app's own scheme. */
+async function followLink(address: string) {
+  const app = payApps[address.split(':')[0].toLowerCase()]
+  if (!app) await receiveLink(address)
+  else if (!(await openOutside(address))) toast(`未安装${app}`)
 }
 
 /**
@@ -45,7 +55,7 @@ interface Bridged {
  * nothing of the app but the script that is meant for it, and is heard only when it tells where its links lead and that it
  * sounds, as a phone's web view does by itself.
  */
-export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
+export function bridge({ box, frame, view, keeps, script, referer, visited }: Bridged) {
   const { origin } = new URL(frame.address)
   const say = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
   const hold = () => {
@@ -53,8 +63,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
     return true
   }
 
-  /** The system opens links of other schemes, and returns those of the app's own scheme. */
-  const follow = (address: string) => (isWeb(address) ? visited : receiveLink)(address)
+  const follow = (address: string) => (isWeb(address) ? visited : followLink)(address)
 
   /** Opens a hybrid page in a view over this one, or a route that isn't reserved. */
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
@@ -95,7 +104,7 @@ export function bridge({ box, frame, view, keeps, script, visited }: Bridged) {
 
   /** A script could send links endlessly. So they are followed one at a time, and only while nothing covers the page. */
   async function hearOutside(message: ToApp) {
-    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script })
+    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script, referer })
     const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncovered + PAUSE
     if (message.do !== 'visited' || !isFree || isFollowing) return
     isFollowing = true

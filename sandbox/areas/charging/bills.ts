@@ -1,0 +1,38 @@
+import type { BillMonth, ChargeBill } from '@/areas/charging/money/records'
+import { daysAgo, timeText } from '../../times'
+
+/** What has moved on the charging accounts. */
+export type Bill = ChargeBill & Record<'trade_type' | 'pay_channel', number>
+
+let lastNumber = 730000
+
+export function billOf(
+  trade_type: number,
+  pay_channel: number,
+  amount: number,
+  remark: string,
+  create_time = timeText(new Date()),
+): Bill {
+  const id = ++lastNumber
+  return { id, order_no: `QD${id}`, trade_type, pay_channel, amount: amount.toFixed(2), remark, create_time }
+}
+
+/** Of a resident who has charged for a while. */
+export const topUps = () => [
+  billOf(2, 3, 100, '账户充值', daysAgo(4, '09:20')),
+  billOf(2, 4, 200, '账户充值', daysAgo(31, '12:05')),
+  billOf(4, 1, 6.2, '重复扣款退回', daysAgo(33, '16:30')),
+  billOf(3, 4, -50, '余额提现', daysAgo(60, '20:11')),
+  billOf(2, 4, 300, '账户充值', daysAgo(62, '07:48')),
+]
+
+/** As the operator sends a page of them. */
+export function byMonth(bills: Bill[]) {
+  const months: Required<BillMonth>[] = []
+  for (const bill of bills) {
+    const ym = bill.create_time.slice(0, 7)
+    if (months.at(-1)?.ym !== ym) months.push({ ym, data: [] })
+    months.at(-1)!.data.push(bill)
+  }
+  return months
+}

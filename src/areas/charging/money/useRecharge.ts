@@ -1,0 +1,96 @@
+import { ref } from 'vue'
+import { Refusal } from '@/api/answers'
+import { openRoute } from '@/api/opening'
+import type { Mark } from '@/components/ResultView.vue'
+import { useServer, useTask } from '@/composables/requests'
+import { onResumed, receiveLink } from '@/platform/app'
+import { tell } from '@/platform/dialogs'
+import { onReturned, useInFront, usePage } from '@/platform/pages'
+import { read, remove, write } from '@/platform/storage'
+import { chargeBaseUrl } from '@/settings'
+import { charging } from '../operator'
+
+const WECHAT = 3
+/** By it a payment company leads back to the app. */
+const RETURN = 'morvane://pages/electric/e_my/reChange'
+/** The latest top-up of which nobody knows yet that it was paid. */
+const TRADE = 'out_trade_no'
+/** A payment may take some seconds to arrive at the operator. */
+const TRIES = 7
+
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
+export function useRecharge() {
+  const { get, post } = useServer()
+  const { signal } = usePage()
+  const inFront = useInFront()
+
+  /** WeChat's page, which does no more than open WeChat. */
+  const payWebview = ref<string>()
+  const rechangeResult = ref<{ mark: Mark; title: string; text?: string }>()
+  /** The user has been sent to pay. */
+  let isPaying = false
+
+  const isPaid = async () =>
+    (await get<string>('wallet/getTradeInfo', { out_trade_no: read(TRADE) }, { ...charging, signal })) === 'success'
+
+  async function pay(path: string, fields: { pay_type: number; return_url: string; charge_amount: number; wallet_id: number }) {
+    const say = (reason: string) => tell(reason, { title: '提示' })
+    const { url, out_trade_no } = await post<Record<'url' | 'out_trade_no', string>>(path, fields, {
+      ...charging,
+      needs: ['url', 'out_trade_no'],
+      say,
+    })
+    write(TRADE, out_trade_no)
+    return () => {
+      isPaying = true
+      if (fields.pay_type === WECHAT) payWebview.value = url
+      else openRoute('/pages/RechargeWebviewTemplate', { param: { title: '支付宝支付', link: url, showClose: false } })
+    }
+  }
+
+  /** The operator refuses to tell of trades that it has forgotten. */
+  const hasArrived = () =>
+    isPaid().catch(fault => {
+      if (!(fault instanceof Refusal)) throw fault
+    })
+
+  const { run: requestRechange } = useTask(async (charge_amount: number, pay_type: number) => {
+    payWebview.value = undefined
+    if (read(TRADE) && (await hasArrived())) {
+      isPaying = false
+      remove(TRADE)
+      const text = '如需再充值一笔，请重新支付'
+      return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
+    }
+    return pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
+  })
+
+  const { run: getPayResult } = useTask(async () => {
+    let paid = false
+    try {
+      for (let tries = 1; !(paid = await isPaid()) && tries < TRIES; tries++) await pause(1000)
+    } catch (fault) {
+      // Without an answer the next return asks again.
+      isPaying = !(fault instanceof Refusal)
+      throw fault
+    }
+    isPaying = false
+    if (paid) remove(TRADE)
+    return () => (rechangeResult.value = paid ? { mark: 'done', title: '充值成功' } : { mark: 'failed', title: '充值失败' })
+  }, '正在确认充值结果')
+
+  async function payCallback() {
+    payWebview.value = undefined
+    if (!isPaying) return
+    if (inFront()) return getPayResult()
+    // Who has paid in Alipay's app may find its page here again, and need not go on there.
+    if (await isPaid().catch(() => {})) receiveLink(RETURN)
+  }
+  onResumed(payCallback)
+  onReturned(payCallback)
+
+  const referer = `${chargeBaseUrl}index/backToApp?return_url=${encodeURIComponent(RETURN)}`
+  return { payWebview, referer, rechangeResult, requestRechange }
+}
