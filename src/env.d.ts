@@ -52,6 +52,7 @@ interface ImportMetaEnv {
   readonly VITE_NETWORK_TIME?: string
   readonly VITE_CARD_READER?: string
   readonly VITE_CARD_LOOKUP?: string
+  readonly VITE_LICENCE_READER?: string
   readonly VITE_CITY_ARTICLE?: string
   readonly VITE_LIBRARY_SITE?: string
   readonly VITE_LIBRARY_CATALOGUE?: string

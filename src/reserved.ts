@@ -29,6 +29,12 @@ export const reserved = [
   '/pages/oldage_care/service/rtmPage',
   '/pages/electric/e_map/feeDetail',
   '/pages/electric/e_map/station',
+  '/pages/electric/e_apply/applyModify',
+  '/pages/electric/e_apply/carInfo',
+  '/pages/electric/e_apply/ensure',
+  '/pages/electric/e_apply/recordDetail',
+  '/pages/electric/e_apply/selectBank',
+  '/pages/electric/e_apply/selectProduct',
   '/pages/electric/e_my/authManager',
   '/pages/electric/e_my/mobileVerify',
   '/pages/electric/e_my/moreFill',
@@ -131,6 +137,7 @@ export const reserved = [
  * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them.
  */
 export const openToLinks: Record<string, string[]> = {
+  '/pages/electric/e_apply/apply': ['type'],
   '/pages/electric/e_home/chargeDetail': ['record_id'],
   '/pages/electric/e_home/gateDetail': ['id', 'banner_id'],
   '/pages/electric/e_order/orderDetail': ['record_id'],

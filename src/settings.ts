@@ -25,8 +25,8 @@ export const pushAccount = env.VITE_PUSH_ACCOUNT
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
-/** Code and name of the home district, joined by "|", and its towns, to which shops send parcels. */
-export const homeDistrict = env.VITE_HOME_DISTRICT
+/** The same with the home district as a third level, and that district's towns, to which shops send parcels. */
+export const home = `${homeRegion}|${env.VITE_HOME_DISTRICT}`
 export const towns = env.VITE_TOWNS.split(' ')
 
 /** Who and what the agreements name. */
@@ -69,6 +69,8 @@ export const livePlatform = address(env.VITE_LIVE_PLATFORM)
 /** Of the service that compares faces, and of the network's time: care workers' visits need both. */
 export const faceMatch = address(env.VITE_FACE_MATCH)
 export const networkTime = address(env.VITE_NETWORK_TIME)
+/** Of the service that reads vehicle licences in photos. */
+export const licenceReader = address(env.VITE_LICENCE_READER)
 /** Of the services that read bank cards in photos, and that tell a card's bank by its number: binding one needs the second. */
 export const cardReader = address(env.VITE_CARD_READER)
 export const cardLookup = address(env.VITE_CARD_LOOKUP)

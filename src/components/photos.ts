@@ -1,7 +1,10 @@
 import { checkPermission } from '@/api/permissions'
 import { choose, during, tell, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
+import { toDataUrl } from '@/platform/files'
 import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
+import { download } from '@/platform/network'
+import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
   from?: 'both' | 'album' | 'camera'
@@ -73,3 +76,10 @@ function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOpti
 /** Always encoded again: the original photo may contain the place where it was taken. */
 const drawn = (photo: File, { compressFrom = 0, quality, width, square }: Preparing) =>
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
+
+/** The photo of a paper that a server holds, as an address of its own: by the server's, it would stay on the phone. */
+export async function heldPhoto(path: string | undefined, signal: AbortSignal) {
+  const address = handleImgUrl(path)
+  const photo = address && (await download(address, { signal }).catch(() => undefined))
+  return photo ? toDataUrl(photo) : undefined
+}

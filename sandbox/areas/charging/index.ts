@@ -2,6 +2,14 @@ import type { Area } from '../../city/areas'
 import { heyin } from '../../city/residents'
 import { daysAgo } from '../../times'
 import { account, accounts, type Account } from './accounts'
+import {
+  applicationControls,
+  applicationEndpoints,
+  applicationOpenings,
+  applicationsOf,
+  licenceReader,
+  paperPictures,
+} from './applications'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { guides } from './guides'
@@ -28,12 +36,13 @@ export default {
     ...guides,
     ...notices,
     ...photos,
+    ...applicationEndpoints,
     ...sessions,
     ...stationEndpoints,
     ...money,
   },
-  outside: { ...codes, ...paymentCompanies },
-  made: stationPictures,
+  outside: { ...codes, ...licenceReader, ...paymentCompanies },
+  made: { ...stationPictures, ...paperPictures },
   openings: {
     '/pages/electric/e_home/index': { within: '/pages/electric/tabbar' },
     '/pages/electric/e_map/index': { within: '/pages/electric/tabbar', tap: '地图' },
@@ -41,6 +50,7 @@ export default {
     '/pages/electric/e_map/feeDetail': { given: { siteData: station } },
     '/pages/electric/e_home/gateDetail': { given: { id: 1 } },
     '/pages/electric/e_my/authManager': { given: company },
+    ...applicationOpenings,
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },
@@ -51,9 +61,11 @@ export default {
   },
   controls: {
     chargers: chargeControl,
+    ...applicationControls,
   },
-  resident: ({ like }) => ({
+  resident: ({ like, number }) => ({
     charging: like === heyin ? account('135790', company) : account(),
     charges: bookOf(like),
+    applications: applicationsOf({ like, number }),
   }),
 } satisfies Area

@@ -1,0 +1,49 @@
+import type { TagColour } from '@/components/Tag.vue'
+import { listOf } from '@/api/answers'
+import { textOf } from '@/shared/texts'
+import type { ApplicationRecord } from './records'
+
+/** How far the operator is with an application. */
+
+interface Standing {
+  text: string
+  colour: TagColour
+}
+
+const standings: Record<string, Standing | undefined> = {
+  0: { text: '初审', colour: 'orange' },
+  1: { text: '公示', colour: 'orange' },
+  [-1]: { text: '审核不通过', colour: 'red' },
+  2: { text: '审核通过', colour: 'green' },
+  3: { text: '异议复核', colour: 'orange' },
+  4: { text: '复审', colour: 'orange' },
+}
+export const standingOf = ({ status }: ApplicationRecord): Standing => standings[status] ?? { text: '未知', colour: 'orange' }
+
+/** Only then it can be corrected. */
+export const isInFirstReview = ({ status }: ApplicationRecord) => status == 0
+
+interface Step {
+  text: string
+  icon?: 'check' | 'close'
+}
+
+const refused: Step = { text: '审核不通过', icon: 'close' }
+const reviews: Record<string, Step[] | undefined> = {
+  pre_publish_time: [{ text: '复审' }, { text: '公示' }],
+  pre_reject_time: [refused],
+  check_time: [{ text: '异议复核' }],
+  reject_time: [refused],
+  pass_time: [{ text: '审核通过', icon: 'check' }],
+}
+
+/** What has become of it, from its beginning on. Nothing where the operator tells no steps. */
+export function stepsOf({ steps, create_time }: ApplicationRecord) {
+  const ended = Object.entries(steps ?? {})
+  if (!ended.length) return []
+  return [['', create_time] as const, ...ended].flatMap(([review, time]) => {
+    const day = textOf(time).slice(0, 10)
+    const begun = review ? listOf(reviews[review]) : [{ text: '提交申请' } as Step]
+    return day ? begun.map(step => ({ ...step, year: day.slice(0, 4), day: day.slice(5) })) : []
+  })
+}

@@ -1,0 +1,63 @@
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The branch of a bank that was chosen for an application. */
+    setBankName: string
+    /** The model of a car that was picked. */
+    carName: string
+    /** An application, or its correction, has reached the operator: the pages that led there close. */
+    applicationSent: undefined
+  }
+}
+
+/**
+ * An application as the operator keeps it: for the subsidy on buying an electric car, or for the discount on charging. Photos are
+ * named by their addresses, several joined by "|".
+ */
+export interface ApplicationRecord {
+  id: number | string
+  /** 1: subsidy, 2: discount. */
+  application_type: number | string
+  /** 0 first review, 1 published, -1 refused, 2 approved, 3 objection under review, 4 second review. */
+  status: number | string
+  /** "2026-03-05 09:30:00" */
+  create_time?: string
+  user_name?: string
+  id_card?: string
+  mobile?: string
+  /** From 1, in the order of `applicantTypes`. */
+  apply_user_type?: number | string
+  bank_card?: string
+  bank_name?: string
+  total_amount?: number | string
+  car_name?: string
+  plate?: string
+  vin_code?: string
+  plate_date?: string
+  /** Front and back. */
+  idcard_pic?: string
+  driver_pic?: string
+  license_pic?: string
+  receipt_pic?: string
+  contract?: string
+  other_pic?: string
+  /** When each review ended, in the order in which they came. */
+  steps?: Partial<Record<ReviewStep, string | null>> | null
+  reject_reason?: string
+  check_reason?: string
+}
+
+export type ReviewStep = 'pre_publish_time' | 'pre_reject_time' | 'check_time' | 'reject_time' | 'pass_time'
+
+/** Where a bank's branches are looked for. */
+export interface BranchSearch {
+  bank_value: string
+  province: string
+  city: string
+  district: string
+}
+
+export interface CarBrand {
+  text: string
+  /** Its models. */
+  product: string[]
+}
