@@ -83,6 +83,23 @@ test('a card that was read wrongly is corrected and bound, without the validity 
   await titled(page, '我的钱包')
 })
 
+test('who goes back after a lost answer finds the new card in the list', async ({ page }) => {
+  await openCards(page)
+  await tap(page, '添加银行卡')
+  await type(page, '请输入银行卡号', debit)
+  await tap(page, '下一步')
+  await agree(page)
+  await type(page, '输入银行预留手机号', '13912345679')
+  await loseAnswer(page, 'my/wallet/bindVerify')
+  await verify(page)
+  await told(page, '网络超时，请检查网络！')
+  for (const title of ['添加银行卡', '添加银行卡', '银行卡']) {
+    await back(page)
+    await titled(page, title)
+  }
+  await expect(row(page, '望潮银行')).toBeVisible()
+})
+
 test('a card whose bank could not be looked up is not called unsupported', async ({ page }) => {
   await openCards(page)
   await tap(page, '添加银行卡')

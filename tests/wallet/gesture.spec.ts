@@ -34,6 +34,17 @@ test('a wallet opens by its pattern, and what waited for that then loads', async
   await expect(row(page, '转入')).toBeVisible()
 })
 
+test('another finger that leaves the pad does not end the drawing', async ({ page }) => {
+  await openWallet(page, '14')
+  const pad = front(page).getByRole('group', { name: '手势图案' })
+  await pad.hover({ position: { x: 50, y: 50 } })
+  await page.mouse.down()
+  await pad.dispatchEvent('pointerup', { isPrimary: false, pointerId: 9 })
+  await pad.hover({ position: { x: 50, y: (await pad.boundingBox())!.height / 2 } })
+  await page.mouse.up()
+  await titled(page, '我的钱包')
+})
+
 test('a pattern is drawn twice, changed by the old one, and switched off', async ({ page }) => {
   const username = await openSettings(page)
   await beginGesture(page)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, front, row, stored, tap, test, titled } from '../city'
+import { answer, button, control, expect, front, loseAnswer, row, stored, tap, test, titled } from '../city'
 import { asked } from '../orders/steps'
 import { books, enterKeys, openWallet } from './steps'
 
@@ -26,6 +26,7 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
     data: [
       { ...card, id: 71, bank_card: '6021', available_balance: '2000.00' },
       { ...card, id: 90, bank_card: '1111', available_balance: '100.00' },
+      { ...card, id: 91, bank_card: '2222', one_balance: null },
     ],
   })
   await tap(page, '转入')
@@ -41,6 +42,10 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
   await chooseCard(page, '1111')
   await expect(front(page).getByRole('alert')).toHaveText('（转入金额超过了交易限额）')
   await expect(button(page, '下一步')).toBeDisabled()
+  // The server alone knows its limit.
+  await chooseCard(page, '2222')
+  await expect(front(page).getByText('本次交易限额：')).toHaveText('本次交易限额：')
+  await expect(button(page, '下一步')).toBeEnabled()
   await chooseCard(page, '6021')
 
   await move(page, '13.5')
@@ -83,13 +88,14 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
 })
 
-test('a transfer that was only acknowledged has arrived', async ({ page }) => {
+test('a transfer that was only acknowledged has arrived, and shows in the balance', async ({ page }) => {
   await openWallet(page)
   await tap(page, '转出')
   await tap(page, '全部转出')
-  await answer(page, 'my/wallet/withdraw', { error_code: 0 })
+  await loseAnswer(page, 'my/wallet/withdraw', '{"error_code":0}')
   await tap(page, '下一步')
   await enterKeys(page)
   await expect(front(page).getByText('¥1283.30', { exact: true })).toBeVisible()
-  await expect(front(page).getByText('转出进度')).toBeVisible()
+  await tap(page, '完成')
+  await expect(front(page).getByText('¥3.20')).toBeVisible()
 })

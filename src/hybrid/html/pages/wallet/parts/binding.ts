@@ -50,6 +50,11 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
     return cards.some(({ id, bank_card }) => (isNew ? id == verifyId : cardNo.endsWith(bank_card)))
   }
 
+  function tellOthers() {
+    fire('/wallet/wallet_card', 'refreshCardList')
+    fire('/wallet/wallet', 'updateCardBindFlag')
+  }
+
   async function check(verify: string) {
     if (!unsure || !(await stands())) {
       try {
@@ -57,11 +62,12 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
         else await post('my/wallet/changeCard', { wallet_id, verify, card_id: cardId }, options)
       } catch (fault) {
         unsure = fault instanceof RequestFailure && !!fault.message
+        // Who goes back now finds the card, if it stands.
+        if (unsure) tellOthers()
         throw fault
       }
     }
-    fire('/wallet/wallet_card', 'refreshCardList')
-    fire('/wallet/wallet', 'updateCardBindFlag')
+    tellOthers()
     if (isNew) storeOwn({ jk_card_bind: 1 })
     return isNew ? showNew : showChanged
   }
