@@ -36,6 +36,7 @@ export const reserved = [
   '/pages/electric/e_apply/selectBank',
   '/pages/electric/e_apply/selectProduct',
   '/pages/electric/e_my/authManager',
+  '/pages/electric/e_my/feedbackDetail',
   '/pages/electric/e_my/mobileVerify',
   '/pages/electric/e_my/moreFill',
   '/pages/electric/e_my/passwordSetting',

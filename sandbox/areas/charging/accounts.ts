@@ -1,7 +1,7 @@
 import { createDecipheriv } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
-import type { ChargeHotlines, ChargeUserInfo, EmpowerInfo } from '@/areas/charging/records'
+import type { ChargeFeedback, ChargeHotlines, ChargeUserInfo, EmpowerInfo } from '@/areas/charging/records'
 import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
@@ -18,6 +18,10 @@ export interface Account {
   free: number
   /** The company that has authorised the resident's car. */
   company?: EmpowerInfo
+  /** The latest first. */
+  feedback: ChargeFeedback[]
+  /** Broken chargers that the resident has reported. */
+  repairs: object[]
 }
 
 export const account = (password = '', company?: EmpowerInfo): Account => ({
@@ -26,6 +30,8 @@ export const account = (password = '', company?: EmpowerInfo): Account => ({
   provenUntil: 0,
   free: 0,
   company,
+  feedback: [],
+  repairs: [],
 })
 
 const TRIES = 5

@@ -12,6 +12,7 @@ import {
 } from './applications'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
+import { feedback, toldBefore } from './feedback'
 import { guides } from './guides'
 import { identity } from './identity'
 import { money, paymentCompanies } from './money'
@@ -33,6 +34,7 @@ export default {
   charging: {
     ...identity,
     ...accounts,
+    ...feedback,
     ...guides,
     ...notices,
     ...photos,
@@ -49,6 +51,7 @@ export default {
     '/pages/electric/e_map/station': { given: { item: station } },
     '/pages/electric/e_map/feeDetail': { given: { siteData: station } },
     '/pages/electric/e_home/gateDetail': { given: { id: 1 } },
+    '/pages/electric/e_my/feedbackDetail': { given: { param: toldBefore[1] } },
     '/pages/electric/e_my/authManager': { given: company },
     ...applicationOpenings,
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
@@ -64,7 +67,7 @@ export default {
     ...applicationControls,
   },
   resident: ({ like, number }) => ({
-    charging: like === heyin ? account('135790', company) : account(),
+    charging: like === heyin ? { ...account('135790', company), feedback: [...toldBefore] } : account(),
     charges: bookOf(like),
     applications: applicationsOf({ like, number }),
   }),

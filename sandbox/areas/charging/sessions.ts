@@ -258,10 +258,11 @@ export const sessions: Family = {
 
 /**
  * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
- * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident.
+ * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident. `answer`
+ * is what the operator says to the latest feedback.
  */
 export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fields }) => {
-  const { username, balance, end: ends, expire } = fields
+  const { username, balance, end: ends, expire, answer } = fields
   const resident = city.residents.get(username)
   if (!resident) return
   if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
@@ -269,8 +270,9 @@ export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fie
   if (fields.free) resident.charging.free = Number(fields.free)
   if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
   const { general, special } = resident.charges
-  const { password, free } = resident.charging
-  return { general, special, password, free, sessions: sessionsOf(resident).map(recordOf) }
+  const { password, free, feedback, repairs } = resident.charging
+  if (answer) feedback[0] = { ...feedback[0], status: 1, replay: answer, update_time: timeText(new Date()) }
+  return { general, special, password, free, feedback, repairs, sessions: sessionsOf(resident).map(recordOf) }
 }
 
 /** One that runs, one that waits for payment, and many that are paid. */

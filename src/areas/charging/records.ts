@@ -210,3 +210,16 @@ export interface ChargeArticle {
   id: number | string
   title: string
 }
+
+/** What a resident has told the operator, and the answer. */
+export interface ChargeFeedback {
+  content: string
+  create_time: string
+  /** 1: answered */
+  status: number | string
+  /** The photo's address. */
+  list_img?: string
+  replay?: string
+  /** When the answer came. */
+  update_time?: string
+}

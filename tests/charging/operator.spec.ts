@@ -1,0 +1,116 @@
+import type { Page } from '@playwright/test'
+import { back, control, expect, front, loseAnswer, newcomer, pick, row, silence, tap, test, titled, told, type } from '../city'
+import { chargeServer, knownOf, openChargeTab, tabOf } from './steps'
+
+const photo = (colour: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><rect width="60" height="40" fill="${colour}"/></svg>`
+
+const tapNotice = (page: Page, payload: object) => page.evaluate(message => window.phone!.tap(message), payload)
+
+test('notices count until their list is opened, lead to their order, and belong to who is signed in', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await control(page, 'chargers', { username, free: '50', end: '1' })
+  await tap(page, '消息')
+  await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d$/)
+  await expect(row(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
+
+  await page.evaluate(() => window.phone!.notices.push({ title: '', text: '', payload: {} }))
+  await row(page, '交易提醒').click()
+  const notices = front(page).getByRole('article')
+  await expect(notices.first()).toContainText(/您的个人一般账户于 \S+在澄湾码头充电站，免密扣款人民币[\d.]+元。/)
+  expect(await page.evaluate(() => window.phone!.notices)).toEqual([])
+  await expect(async () => {
+    await notices.last().scrollIntoViewIfNeeded()
+    await expect(notices).toHaveCount(13, { timeout: 500 })
+  }).toPass()
+  await notices.first().getByRole('button', { name: '查看详情' }).click()
+  await expect(front(page)).toContainText('已付款')
+  await back(page)
+  await back(page)
+  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d$/)
+
+  // The mark gets lost; the list shows all the same.
+  await silence(page, `${chargeServer}message/readServiceMsg`)
+  await row(page, '服务通知').click()
+  await expect(notices.first()).toContainText('停止原因：主动结束充电')
+  await back(page)
+  await expect(row(page, '服务通知')).toHaveText(/^6/)
+
+  const next = await newcomer(page, '13800000002')
+  await page.evaluate(({ uid, user_token }) => {
+    localStorage.jk_user_id = String(uid)
+    localStorage.jk_user_token = user_token
+  }, next)
+  await page.reload()
+  await page.waitForFunction(() => window.phone)
+  await tapNotice(page, { type: 12, title: '充电已结束' })
+  await titled(page, '授权登录')
+  await expect(page.getByText('停止原因')).toHaveCount(0)
+})
+
+test('feedback whose answer got lost is there once, with its photo, and the reply can be read', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '意见反馈')
+  await tap(page, '提交')
+  await told(page, '请输入反馈内容')
+  const words = '5号枪&6号枪 100%插不紧#急=?'
+  await type(page, '请输入反馈内容', words)
+
+  await tap(page, '添加图片')
+  await pick(page, '从手机相册选择', photo('red'))
+  await told(page, '图片上传成功')
+  const shown = front(page).getByRole('button', { name: '更换图片' }).getByRole('img', { includeHidden: true })
+  const first = await shown.getAttribute('src')
+  await silence(page, `${chargeServer}file/upload`)
+  await tap(page, '更换图片')
+  await pick(page, '从手机相册选择', photo('blue'))
+  await told(page, '图片上传失败')
+  await expect(shown).toHaveAttribute('src', first!)
+  await page.unrouteAll()
+
+  await loseAnswer(page, `${chargeServer}feedback/add`)
+  await tap(page, '提交')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await told(page, '提交成功!')
+  await tabOf(page, '我的')
+  const { feedback } = await control(page, 'chargers', { username, answer: '已派人检修' })
+  expect(feedback).toHaveLength(3)
+
+  await tapNotice(page, { type: 13 })
+  await row(page, words).click()
+  await expect(front(page)).toContainText(words)
+  await expect(front(page)).toContainText('已派人检修')
+  await tap(page, '查看图片')
+  await expect(front(page).getByRole('img').first()).toHaveJSProperty('naturalWidth', 60)
+})
+
+test('guides and banners tell how to charge, with their pictures', async ({ page }) => {
+  await openChargeTab(page)
+  await tap(page, '首页')
+  await tap(page, '使用指南')
+  await tap(page, '如何扫码充电')
+  await expect(front(page).getByAltText('市民广场充电站')).toHaveJSProperty('complete', true)
+  await expect(front(page).getByAltText('市民广场充电站')).not.toHaveJSProperty('naturalWidth', 0)
+  await back(page)
+  await back(page)
+  await tap(page, '夜间充电更省钱')
+  await expect(front(page)).toContainText('电费每度0.35元')
+})
+
+test('a company no longer pays once its authorisation has ended, though the answer got lost', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '授权管理')
+  await expect(front(page)).toContainText('你已被澄湾物流有限公司授权使用95折优惠。')
+  await loseAnswer(page, `${chargeServer}user/removeEmpower`)
+  await tap(page, '解除授权')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await tap(page, '解除授权')
+  await told(page, '解除成功')
+  await tabOf(page, '我的')
+  await tap(page, '授权管理')
+  await told(page, '您暂无企业授权信息')
+  expect(await knownOf(page, username)).not.toHaveProperty('company')
+})

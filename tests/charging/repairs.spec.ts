@@ -1,0 +1,41 @@
+import { cameraSees } from '../camera'
+import { expect, front, pick, tap, test, titled, told, type } from '../city'
+import { knownOf, openChargeTab, tabOf } from './steps'
+
+test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
+
+test('a broken charger is reported by its code, with a photo', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '故障报修')
+  await expect(front(page).getByPlaceholder('请输入手机号码')).toHaveValue(username)
+  const refused = async (text: string) => {
+    await tap(page, '提交')
+    await told(page, text)
+  }
+  await refused('请输入终端号码')
+  await type(page, '请输入终端号', '860118010')
+  await refused('终端号码有误，请检查')
+  await tap(page, '立即扫码')
+  await titled(page, '故障报修')
+  await expect(front(page).getByPlaceholder('请输入终端号', { exact: true })).toHaveValue('8601180101')
+  await refused('请上传图片')
+  await tap(page, '添加图片')
+  await pick(page, '从手机相册选择', '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><circle r="30"/></svg>')
+  await told(page, '图片上传成功')
+  await refused('请输入问题描述')
+  await type(page, '补充更多信息，以使我们诊断问题', '屏幕不亮')
+  await front(page).getByRole('checkbox', { name: '故障灯常亮' }).click()
+  await front(page).getByRole('checkbox', { name: '二维码无法识别' }).click()
+  await tap(page, '提交')
+  await told(page, '报修成功')
+  await tabOf(page, '我的')
+  expect((await knownOf(page, username)).repairs).toEqual([
+    {
+      mobile: username,
+      eq_no: '8601180101',
+      exception_desc: '屏幕不亮',
+      exception_pics: expect.stringContaining('/charging/upload/feedback_images/'),
+      exception_reason: '位置描述不准确,二维码无法识别,故障灯常亮',
+    },
+  ])
+})
