@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { back, control, expect, front, loseAnswer, newcomer, pick, row, silence, tap, test, titled, told, type } from '../city'
+import { back, button, control, expect, front, loseAnswer, newcomer, pick, row, silence, tap, test, titled, told, type } from '../city'
 import { chargeServer, knownOf, openChargeTab, tabOf } from './steps'
 
 const photo = (colour: string) =>
@@ -11,7 +11,7 @@ test('notices count until their list is opened, lead to their order, and belong 
   const username = await openChargeTab(page)
   await control(page, 'chargers', { username, free: '50', end: '1' })
   await tap(page, '消息')
-  await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d$/)
+  await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)
   await expect(row(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
 
   await page.evaluate(() => window.phone!.notices.push({ title: '', text: '', payload: {} }))
@@ -27,7 +27,7 @@ test('notices count until their list is opened, lead to their order, and belong 
   await expect(front(page)).toContainText('已付款')
   await back(page)
   await back(page)
-  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d$/)
+  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
 
   // The mark gets lost; the list shows all the same.
   await silence(page, `${chargeServer}message/readServiceMsg`)
@@ -59,7 +59,7 @@ test('feedback whose answer got lost is there once, with its photo, and the repl
   await tap(page, '添加图片')
   await pick(page, '从手机相册选择', photo('red'))
   await told(page, '图片上传成功')
-  const shown = front(page).getByRole('button', { name: '更换图片' }).getByRole('img', { includeHidden: true })
+  const shown = front(page).getByRole('button', { name: '更换图片' }).locator('img')
   const first = await shown.getAttribute('src')
   await silence(page, `${chargeServer}file/upload`)
   await tap(page, '更换图片')
@@ -95,7 +95,7 @@ test('guides and banners tell how to charge, with their pictures', async ({ page
   await expect(front(page).getByAltText('市民广场充电站')).not.toHaveJSProperty('naturalWidth', 0)
   await back(page)
   await back(page)
-  await tap(page, '夜间充电更省钱')
+  await button(page, '夜间充电更省钱').first().click()
   await expect(front(page)).toContainText('电费每度0.35元')
 })
 

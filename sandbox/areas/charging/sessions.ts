@@ -277,7 +277,7 @@ export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fie
 
 /** One that runs, one that waits for payment, and many that are paid. */
 export function bookOf(like: string): ChargeBook {
-  const read = Date.parse(daysAgo(5))
+  const read = Date.parse(daysAgo(3, '23:00'))
   if (like !== heyin) return { sessions: [], general: 80, bills: [], read: { trade: read, service: read } }
   const book: ChargeBook = { sessions: [], general: 126.4, special: 30, bills: topUps(), read: { trade: read, service: read } }
   const past = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
