@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { back, button, control, expect, front, loseAnswer, newcomer, pick, row, silence, tap, test, titled, told, type } from '../city'
+import {
+  back,
+  button,
+  control,
+  expect,
+  front,
+  loseAnswer,
+  newcomer,
+  pick,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { chargeServer, knownOf, openChargeTab, tabOf } from './steps'
 
 const photo = (colour: string) =>
