@@ -6,9 +6,11 @@ import {
   control,
   expect,
   front,
+  framed,
   loseAnswer,
   pull,
   row,
+  silence,
   tabBar,
   tap,
   test,
@@ -92,14 +94,40 @@ test('an order that has been paid without an answer is no longer to be paid; a p
   await tap(page, '去支付')
   await loseAnswer(page, 'my/PartyCost/payParty')
   await tap(page, '立即付款')
+  await silence(page, 'my/order/detail')
   await enterPassword(page)
   await asked(page, '付款可能已经成功')
-  await stands(page, '买家已付款')
+  await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '去支付')).toHaveCount(0)
   await page.unrouteAll()
+  await tap(page, '重试')
+  await stands(page, '买家已付款')
+  await expect(button(page, '去支付')).toHaveCount(0)
   await control(page, 'orders', { username, order: '61020' })
   await pull(page, 200)
   await stands(page, '卖家已发货')
+})
+
+test('each order that was left with WeChat is asked about before it is paid otherwise', async ({ page }) => {
+  await openOrders(page, '待付款 4')
+  const openDesk = async (goods: string) => {
+    await inCard(page, goods, '去支付').click()
+    await stands(page, '等待买家付款')
+    await tap(page, '去支付')
+  }
+  for (const goods of ['云杉山明前茶', '三人拼新米']) {
+    await openDesk(goods)
+    await row(page, '付款方式').click()
+    await row(page, '微信支付').click()
+    await tap(page, '立即付款')
+    await expect(framed(page).getByText('确认支付')).toBeVisible()
+    await back(page)
+    await asked(page, '付款可能已经成功')
+    await tap(page, '返回')
+  }
+  await openDesk('云杉山明前茶')
+  await tap(page, '立即付款')
+  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
 })
 
 test('an order that another phone has paid is not cancelled, and shows as it stands', async ({ page }) => {

@@ -8,6 +8,7 @@ import {
   expect,
   follow,
   front,
+  hold,
   loseAnswer,
   openHybrid,
   row,
@@ -48,7 +49,10 @@ test('a free course is signed up for with company, and the way back leads to the
   await tap(page, '增加人数')
   await tap(page, '下一步')
   await expect(front(page).getByText('人数：')).toBeVisible()
+  const answers = await hold(page, 'h5/Signup/submitOrder')
   await tapTwice(button(page, '提交'))
+  await back(page)
+  answers()
   await tap(page, '查看详情')
   await expect(front(page).getByText('x2')).toBeVisible()
   await expect(front(page).getByText('报名时已缴费:否')).toBeVisible()

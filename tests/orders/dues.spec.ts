@@ -98,6 +98,8 @@ test('bills whose order may have been made are ordered once', async ({ page }) =
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await expect(button(page, '付款')).toHaveCount(2)
+  await back(page)
+  await expect(button(page, '待付款 5')).toBeVisible()
 })
 
 test('an odd preview counts as failed', async ({ page }) => {

@@ -1,6 +1,22 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
-import { button, control, enter, expect, follow, front, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
+import {
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  pick,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { addPhoto, asked, stands } from './steps'
 
 const order = (id: number, status: number, shop: number) =>
@@ -82,9 +98,12 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
+  await silence(page, 'my/order/refundList')
+  await tap(page, '提交')
+  await told(page, '网络超时')
+  await page.unrouteAll()
   await tap(page, '提交')
   await stands(page, '等待商家处理')
-  await page.unrouteAll()
   const all = async () => (await control(page, 'refunds', { username })).refunds.length
   expect(await all()).toBe(4)
   await tap(page, '返回')

@@ -59,10 +59,10 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     try {
       const isPaid = await pay('weixin', auth_code!)
       if (isPaid === undefined) return inDoubt('微信没有返回付款结果。')()
-      takeBack()
+      takeBack(order())
       if (!isPaid) return void toast('取消支付')
     } catch (fault) {
-      takeBack()
+      takeBack(order())
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }

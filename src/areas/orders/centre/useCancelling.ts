@@ -1,14 +1,15 @@
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { mayLeaveWechat } from '../leftAtWechat'
-import { renewOrders } from '../renewOrders'
+import { renewService } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
 /** Cancels an order that nobody has paid, once the buyer is sure. */
 export function useCancelling(cancelled = () => {}) {
   const { post } = useServer()
-  const { run } = useTask(async ({ order_id }: ServiceOrder) => {
-    await post('my/order/cancelReceipt', { order_id }, { by: 'error_code' }).then(cancelled).finally(renewOrders)
+  const { run } = useTask(async ({ order_id, service_type }: ServiceOrder) => {
+    const asked = post('my/order/cancelReceipt', { order_id }, { by: 'error_code' })
+    await asked.then(cancelled).finally(() => renewService(service_type))
     return () => toast('取消成功')
   })
   return async (order: ServiceOrder) => {
