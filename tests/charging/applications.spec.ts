@@ -1,0 +1,224 @@
+import type { Page } from '@playwright/test'
+import { answer, back, button, control, expect, front, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
+import { chargeServer, openChargeTab, tabOf } from './steps'
+
+const on = (path: string) => chargeServer + path
+
+interface Filed {
+  application_type: number
+  status: number
+  vin_code: string
+  bank_name: string
+  contract: string
+  other_pic: string
+}
+const filedBy = (page: Page, username: string, move: Record<string, string> = {}): Promise<Filed[]> =>
+  control(page, 'applications', { username, ...move })
+
+async function openApplications(page: Page) {
+  const username = await openChargeTab(page)
+  await tap(page, '首页')
+  await tabOf(page, '首页')
+  await tap(page, '补贴申请')
+  return username
+}
+
+/** Large enough to be read. */
+async function photograph(page: Page, what: string) {
+  const lines = Array.from({ length: 40 }, (_, place) => `<path d="M0 ${place * 9}h${200 + place * 3}v4H0z"/>`).join('')
+  await button(page, what).first().click()
+  await pick(
+    page,
+    '从手机相册选择',
+    `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="360"><path fill="#fff" d="M0 0h400v360H0z"/>${lines}</svg>`,
+  )
+}
+
+async function choose(page: Page, field: string, option: string) {
+  await row(page, field).click()
+  await front(page).getByText(option, { exact: true }).last().click()
+  await tap(page, '确认')
+}
+
+async function takePapers(page: Page, papers: string[]) {
+  for (const paper of papers) {
+    await photograph(page, paper)
+    await told(page, '图片上传成功')
+    await expect(button(page, paper).locator('img')).toHaveAttribute('src', /^data:image/)
+  }
+}
+
+const DEBIT = '6210118812004321'
+const SAME_BANK = '6210118812005555'
+const OTHER_BANK = '6210128812004321'
+const CREDIT = '4062118812009900'
+
+async function enterCard(page: Page, number: string) {
+  await type(page, '请输入银行卡号', number)
+  await front(page).getByPlaceholder('请输入银行卡号').blur()
+}
+
+test('the subsidy is applied for from the first field to the last look, arrives once though its answer gets lost, and is corrected', async ({
+  page,
+}) => {
+  test.setTimeout(120_000)
+  const username = await openApplications(page)
+  await tap(page, '购置补贴申请')
+  await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏禾音')
+  await tap(page, '下一步')
+  await told(page, '请选择申请人类型')
+  await choose(page, '请选择申请人类型', '经认定的“Aldmere英才榜” D类及以上人才')
+  await tap(page, 'D类及以上人才说明')
+  await expect(front(page)).toContainText('相当于上述层次的人才。')
+  await back(page)
+
+  await answer(page, on('file/upload'), { error_code: 40000, error_msg: '图片太模糊' })
+  await photograph(page, '身份证正面')
+  await told(page, '接口错误：图片太模糊')
+  await page.unrouteAll()
+  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证', '发票照片'])
+  await photograph(page, '添加图片')
+  await expect(button(page, '查看图片1')).toBeVisible()
+
+  await enterCard(page, CREDIT)
+  await told(page, '购置补贴申请不能使用信用卡')
+  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('')
+  await enterCard(page, DEBIT)
+  await expect(front(page)).toContainText('Caddera省 Brannick市 Quistel市')
+  await row(page, '请选择开户行').click()
+  await type(page, '请输入开户行名称', '石桥支行')
+  await tap(page, '确认')
+  await told(page, '支行名称不得少于6个字')
+  await tap(page, '云杉银行石桥支行')
+  await expect(button(page, '云杉银行石桥支行')).toBeVisible()
+  await enterCard(page, SAME_BANK)
+  await expect(button(page, '云杉银行石桥支行')).toBeVisible()
+  await enterCard(page, OTHER_BANK)
+  await expect(button(page, '请选择开户行')).toBeVisible()
+  await expect(front(page).getByPlaceholder('银行卡类型')).toHaveValue('望潮银行储蓄卡')
+  await tap(page, '请选择开户行')
+  await tap(page, '望潮银行北岭支行')
+  await type(page, '请输入发票金额', '128600')
+  await tap(page, '下一步')
+
+  await titled(page, '添加车辆信息')
+  await control(page, 'licencePhoto', { plate: 'none' })
+  await photograph(page, '立即上传')
+  await told(page, '行驶证识别失败，请重新上传')
+  await control(page, 'licencePhoto', { vin: 'lqtev4c18n0062l17', date: '20210531' })
+  await row(page, '重新拍摄').click()
+  await pick(
+    page,
+    '从手机相册选择',
+    '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h99v99z"/></svg>',
+  )
+  await told(page, '行驶证识别成功')
+  await control(page, 'licencePhoto')
+  await type(page, '请输入车架号码', 'lqtev4c18n0062117')
+
+  await tap(page, '提交')
+  await told(page, '请同意电动Quistel补贴申请承诺书')
+  await tap(page, '《电动Quistel补贴申请承诺书》')
+  await expect(front(page)).toContainText('阅读')
+  await expect(button(page, '同意')).toHaveCount(0)
+  await button(page, '同意').click({ timeout: 10_000 })
+  await tap(page, '提交')
+  await told(page, '2021年6月1日以前上牌的车辆无法申请购置补贴')
+  await row(page, '2021-05-31').click()
+  await front(page).getByText('2022', { exact: true }).click()
+  await tap(page, '确认')
+  await tap(page, '提交')
+
+  await titled(page, '确认信息')
+  await expect(front(page)).toContainText('LQTEV4C18N0062117')
+  await expect(button(page, '查看图片2')).toBeVisible()
+  await loseAnswer(page, on('apply/purchase'))
+  await tap(page, '确认')
+  await told(page, '网络超时')
+  await tap(page, '确认')
+  await titled(page, '补贴申请')
+  await page.unrouteAll()
+  const [filed, ...earlier] = await filedBy(page, username)
+  expect(filed).toMatchObject({
+    application_type: 1,
+    vin_code: 'LQTEV4C18N0062117',
+    bank_name: '望潮银行北岭支行',
+    other_pic: '',
+  })
+  expect(earlier).toHaveLength(3)
+
+  await tap(page, '申请记录')
+  await row(page, '购置补贴申请 初审').click()
+  await tap(page, '修改')
+  await expect(button(page, '望潮银行北岭支行')).toBeVisible()
+  await expect(button(page, '身份证正面').locator('img')).toHaveAttribute('src', /^data:image/)
+  await expect(row(page, 'Caddera省')).toHaveCount(0)
+  await tap(page, '清除')
+  await tap(page, '确认修改')
+  await told(page, '请填写银行卡开户行')
+  await expect(row(page, 'Caddera省')).toBeVisible()
+  await tap(page, '请选择开户行')
+  await type(page, '请输入开户行名称', '望潮银行茶坞支行')
+  await tap(page, '确认')
+  await tap(page, '确认修改')
+  await titled(page, '申请记录')
+  expect((await filedBy(page, username))[0]).toMatchObject({ bank_name: '望潮银行茶坞支行', contract: filed.contract })
+
+  await filedBy(page, username, { status: '1' })
+  await back(page)
+  await tap(page, '申请记录')
+  await row(page, '购置补贴申请 公示').click()
+  await expect(front(page)).toContainText('复审')
+  await expect(button(page, '修改')).toHaveCount(0)
+})
+
+test('the discount asks for no bank account; what the office refuses says why, and what it has looked at meanwhile stays', async ({
+  page,
+}) => {
+  test.setTimeout(60_000)
+  const username = await openApplications(page)
+  await tap(page, '95折优惠申请')
+  await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
+  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
+  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveCount(0)
+  await tap(page, '下一步')
+  // The company that reads licences doesn't answer, so the fields are typed.
+  await answer(page, on('apply/getBaiduAccessToken'), { error_code: 40000, error_msg: '识别服务维护中' })
+  await photograph(page, '立即上传')
+  await told(page, '识别服务维护中')
+  await type(page, '请输入品牌车型', '麓行 小满')
+  await type(page, '请输入车牌号码', '卡a·d62077')
+  await type(page, '请输入车架号码', 'LQTEV2A15M0051820')
+  await tap(page, '提交')
+  await tap(page, '确认')
+  await told(page, '该车辆已申请过95折优惠')
+  await back(page)
+  await type(page, '请输入车架号码', 'LQTEV9D11P0062077')
+  await tap(page, '提交')
+  await button(page, '确认').dblclick()
+  await titled(page, '补贴申请')
+  expect((await filedBy(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
+
+  await tap(page, '申请记录')
+  await row(page, '95折优惠申请 初审').first().click()
+  await tap(page, '修改')
+  await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D62077')
+  await filedBy(page, username, { status: '-1', reason: '行驶证照片不清晰' })
+  await tap(page, '确认修改')
+  await told(page, '该申请已进入下一步审核，不能修改')
+  await back(page)
+  await back(page)
+  await row(page, '95折优惠申请 审核不通过').first().click()
+  await expect(front(page)).toContainText('行驶证照片不清晰')
+})
+
+test('a model of a car goes to the page before its brand', async ({ page }) => {
+  await openApplications(page)
+  await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
+  await tap(page, '申请记录')
+  await page.evaluate(() => window.phone!.link('morvane://pages/electric/e_apply/selectCar'))
+  await titled(page, '选择品牌')
+  await row(page, '云雀').click()
+  await tap(page, '云雀 EV500')
+  await titled(page, '申请记录')
+})
