@@ -1,0 +1,181 @@
+import type { Page } from '@playwright/test'
+import { back, button, enter, expect, follow, front, hold, row, tap, test, titled, told, type } from '../city'
+import { chargeServer, tabOf } from './steps'
+
+/** Stations near by: on the charging home, on the map, by name. */
+
+const SITES = `${chargeServer}site/searchSites*`
+const headers = { 'Access-Control-Allow-Origin': '*' }
+
+async function enterSection(page: Page) {
+  await enter(page)
+  await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await tabOf(page, '首页')
+  await expect(stations(page).first()).toBeVisible()
+}
+
+const marker = (page: Page, name: string | RegExp = /充电/) =>
+  front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
+const stations = (page: Page) => row(page, '地址：').filter({ visible: true })
+
+async function filter(page: Page, ...kinds: string[]) {
+  await tap(page, '筛选')
+  for (const kind of kinds) await front(page).getByRole('radio', { name: kind }).click()
+  await tap(page, '确认')
+}
+
+/** What the operator finds the next time. */
+const find = (page: Page, data: object) =>
+  page.route(SITES, route => route.fulfill({ headers, json: { error_code: 0, data } }), { times: 1 })
+
+async function search(page: Page, word: string) {
+  await type(page, '请输入搜索内容', word)
+  await tap(page, '搜索')
+}
+
+test('the list follows the marker and the filter, and what is not found leaves the map', async ({ page }) => {
+  await enterSection(page)
+  await tap(page, '地图')
+  await expect(marker(page)).toHaveCount(5)
+  await expect(stations(page)).toHaveCount(5)
+
+  await marker(page, '书院小区充电点').press('Enter')
+  await expect(stations(page)).toHaveText(/书院小区充电点/)
+  await expect(button(page, '筛选')).toHaveCount(0)
+  await front(page)
+    .getByRole('region', { name: '地图' })
+    .click({ position: { x: 8, y: 8 } })
+  await expect(stations(page)).toHaveCount(5)
+
+  await filter(page, '直流', '个人桩')
+  await expect(stations(page)).toHaveText(/老周家的充电桩/)
+  await find(page, { count: 0, data: [] })
+  await filter(page)
+  await told(page, '暂无充电站')
+  await expect(front(page).getByText('附近暂无充电站')).toBeVisible()
+  await expect(marker(page)).toHaveCount(0)
+
+  await page.route(SITES, route => route.abort(), { times: 1 })
+  await tap(page, '订单')
+  await tap(page, '地图')
+  await told(page, '网络超时，请检查网络！')
+  await tap(page, '首页')
+  await tap(page, '地图')
+  await expect(stations(page)).toHaveCount(5)
+})
+
+test('who gives no position sees the stations around the middle of the city, and the way to the settings', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => {
+    window.phone!.permit('location', 'blocked')
+    return window.phone!.open('/pages/electric/tabbar')
+  })
+  const question = page.getByRole('dialog').getByText('应用定位权限未开启,请在设置中开启')
+  await expect(question).toBeVisible()
+  await tap(page, '取消')
+  await expect(front(page).getByText('没有您的位置，无法推荐附近的充电站')).toBeVisible()
+
+  await tap(page, '地图')
+  await expect(question).toBeVisible()
+  await Promise.all([page.waitForEvent('popup'), tap(page, '去设置')])
+  await expect(stations(page)).toHaveCount(5)
+  await tap(page, '首页')
+  await tap(page, '重试')
+  await expect(stations(page).first()).toBeVisible()
+})
+
+test('a word finds stations and places; a place moves the map until the next filter', async ({ page }) => {
+  await enterSection(page)
+  await tap(page, '地图')
+  await expect(stations(page)).toHaveCount(5)
+  await tap(page, '请输入搜索内容')
+  const places = row(page, /km$/)
+
+  // The answer for an earlier word comes last.
+  const release = await hold(page, 'charging/site/searchSites*address=%E5%8D%97')
+  await search(page, '南')
+  await search(page, '便民服务中心')
+  await titled(page, '便民服务中心相关目的地')
+  release()
+  await expect(places).toHaveCount(2)
+  await tap(page, '查看全部目的地')
+  await expect(places).not.toHaveCount(2)
+  await expect(front(page).getByRole('heading', { name: '相关充电站' })).toHaveCount(0)
+
+  await search(page, '石桥镇')
+  await titled(page, '石桥镇相关充电站')
+  await places.first().click()
+  await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
+  await expect(marker(page, '石桥镇便民充电点')).toBeVisible()
+
+  await filter(page, '互联互通')
+  await expect(stations(page).first()).toHaveText(/南大街商场充电站/)
+})
+
+test('a place that is picked while the phone still looks for its own stays on the map', async ({ page }) => {
+  await enterSection(page)
+  await page.evaluate(() => window.phone!.place({ lng: 119.98312, lat: 31.00974 }, 3000))
+  await tap(page, '地图')
+  await tap(page, '请输入搜索内容')
+  await search(page, '石桥镇')
+  await row(page, /km$/).first().click()
+  await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
+  await page.waitForTimeout(3000)
+  await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
+})
+
+test('a station tells what charging costs at this hour and at others, which terminal is free, and the way there', async ({
+  page,
+}) => {
+  await enterSection(page)
+  const period = (start_time: string, end_time: string, electricity_price: number) => ({
+    start_time,
+    end_time,
+    electricity_price,
+    service_price: '0.3',
+  })
+  const price_info = [period('06:00:00', '22:00:00', 0.85), period('22:00:00', '06:00:00', 0.35)]
+  const site = { site_id: 301, site_name: '夜电&#%站', lat_lng: '31.00974,119.98312', distance: 1250, address: '市民大道1号' }
+  const free = { site_id: 8, site_name: '免费站', electricity_price: 0, service_price: 0, open_time: '全天' }
+  await find(page, { count: 2, server_time: '2026-03-05 23:30:00', data: [{ ...site, price_info }, null, free] })
+  await tap(page, '地图')
+  await expect(front(page).getByText('0.00元/度（全天）')).toBeVisible()
+  await expect(button(page, '导航').filter({ visible: true })).toHaveCount(1)
+  await expect(front(page).getByText('0.65元/度（22:00:00-06:00:00）').filter({ visible: true })).toHaveCount(1)
+
+  await row(page, '夜电&#%站 ').click()
+  await expect(front(page).getByText('1.3km')).toBeVisible()
+  const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '导航')])
+  await expect(map.getByRole('heading', { level: 2 })).toHaveText('夜电&#%站')
+  await front(page).getByRole('tab', { name: '终端列表(5)' }).click()
+  for (const state of ['已插枪', '充电中', '故障', '维护中', '离线'])
+    await expect(front(page).getByText(state, { exact: true })).toBeVisible()
+  await expect(front(page).getByRole('progressbar', { name: '当前SOC' })).toHaveCount(1)
+
+  await front(page).getByRole('tab', { name: '电站详情' }).click()
+  await tap(page, '电价详情')
+  await expect(front(page).getByText('当前时段')).toHaveText('0.65元/度（当前时段22:00:00-06:00:00)')
+  await expect(front(page).getByText('1.15元/度')).toBeVisible()
+  await back(page)
+  await tap(page, '客服')
+  await titled(page, '客服热线')
+
+  await follow(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(free))}`)
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+})
+
+test('the home recommends stations by their kind, whatever else can not be had', async ({ page }) => {
+  await page.route(`${chargeServer}banner/getBanner*`, route => route.abort())
+  await enterSection(page)
+  await expect(async () => {
+    await stations(page).last().scrollIntoViewIfNeeded()
+    await expect(stations(page)).toHaveCount(12, { timeout: 500 })
+  }).toPass()
+  await front(page).getByRole('tab', { name: '居民小区' }).click()
+  await expect(stations(page)).toHaveCount(3)
+  await find(page, { count: 0, data: [] })
+  await front(page).getByRole('tab', { name: '旅游景区' }).click()
+  await told(page, '暂无推荐充电站')
+  await tap(page, '使用指南')
+  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+})
