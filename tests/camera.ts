@@ -32,11 +32,14 @@ function film(text: string) {
   return path
 }
 
-/** For `test.use`: a phone that holds a code before its camera, which the app may use. */
+/** For `test.use`: a phone that holds a code before its camera; the app may use that, and know where it is. */
 export function cameraSees(text: string) {
   const { launchOptions } = config.use!
   const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film(text)}`]
-  return { permissions: ['camera'], launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...camera] } }
+  return {
+    permissions: ['camera', 'geolocation'],
+    launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...camera] },
+  }
 }
 
 /** Chooses a drawing from the album, as a photo. */

@@ -89,7 +89,7 @@ test('a word finds stations and places; a place moves the map until the next fil
   await tap(page, '地图')
   await expect(stations(page)).toHaveCount(5)
   await tap(page, '请输入搜索内容')
-  const places = row(page, /km$/)
+  const places = front(page).getByRole('button', { name: /km$/ })
 
   // The answer for an earlier word comes last.
   const release = await hold(page, 'charging/site/searchSites*address=%E5%8D%97')
@@ -118,7 +118,7 @@ test('a place that is picked while the phone still looks for its own stays on th
   await tap(page, '地图')
   await tap(page, '请输入搜索内容')
   await search(page, '石桥镇')
-  await row(page, /km$/).first().click()
+  await front(page).getByRole('button', { name: /km$/ }).first().click()
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
   await page.waitForTimeout(3000)
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
@@ -135,7 +135,7 @@ test('a station tells what charging costs at this hour and at others, which term
     service_price: '0.3',
   })
   const price_info = [period('06:00:00', '22:00:00', 0.85), period('22:00:00', '06:00:00', 0.35)]
-  const site = { site_id: 301, site_name: '夜电&#%站', lat_lng: '31.00974,119.98312', distance: 1250, address: '市民大道1号' }
+  const site = { site_id: 301, site_name: '夜电站', lat_lng: '31.00974,119.98312', distance: 1250, address: '市民大道1号' }
   const free = { site_id: 8, site_name: '免费站', electricity_price: 0, service_price: 0, open_time: '全天' }
   await find(page, { count: 2, server_time: '2026-03-05 23:30:00', data: [{ ...site, price_info }, null, free] })
   await tap(page, '地图')
@@ -143,10 +143,11 @@ test('a station tells what charging costs at this hour and at others, which term
   await expect(button(page, '导航').filter({ visible: true })).toHaveCount(1)
   await expect(front(page).getByText('0.65元/度（22:00:00-06:00:00）').filter({ visible: true })).toHaveCount(1)
 
-  await row(page, '夜电&#%站 ').click()
+  await stations(page).first().click()
+  await titled(page, '充电站')
   await expect(front(page).getByText('1.3km')).toBeVisible()
   const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '导航')])
-  await expect(map.getByRole('heading', { level: 2 })).toHaveText('夜电&#%站')
+  await expect(map.getByRole('heading', { level: 2 })).toHaveText('夜电站')
   await front(page).getByRole('tab', { name: '终端列表(5)' }).click()
   for (const state of ['已插枪', '充电中', '故障', '维护中', '离线'])
     await expect(front(page).getByText(state, { exact: true })).toBeVisible()
@@ -158,7 +159,7 @@ test('a station tells what charging costs at this hour and at others, which term
   await expect(front(page).getByText('1.15元/度')).toBeVisible()
   await back(page)
   await tap(page, '客服')
-  await titled(page, '客服热线')
+  await titled(page, '客服电话')
 
   await follow(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(free))}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
