@@ -1,6 +1,5 @@
-import { listOf } from '@/api/answers'
+import { doubtOf, listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { RequestFailure } from '@/api/server'
 import { storeOwn } from '@/areas/account/profile'
 import type { BankCard } from '@/areas/wallet/records'
 import { useServer } from '@/composables/requests'
@@ -61,7 +60,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
         if (isNew) await post('my/wallet/bindVerify', { wallet_id, verify, id: verifyId }, options)
         else await post('my/wallet/changeCard', { wallet_id, verify, card_id: cardId }, options)
       } catch (fault) {
-        unsure = fault instanceof RequestFailure && !!fault.message
+        unsure = !!doubtOf(fault)
         // Who goes back now finds the card, if it stands.
         if (unsure) tellOthers()
         throw fault
