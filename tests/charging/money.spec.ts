@@ -8,12 +8,15 @@ import {
   framed,
   front,
   loseAnswer,
+  pull,
+  row,
   silence,
   tap,
   tapFramed,
   test,
   titled,
   told,
+  type,
 } from '../city'
 import { chargeServer } from './steps'
 
@@ -129,4 +132,114 @@ test('the balance goes back at one tap, and once, though the answer gets lost', 
   await told(page, '暂无可提现余额')
   expect(await balanceOf(page, username)).toBe(20)
   await expect(button(page, '充值')).toBeEnabled()
+})
+
+test('bills are listed by month and can be filtered', async ({ page }) => {
+  await enter(page)
+  await open(page, 'e_my/billList')
+  const months = front(page).getByRole('heading', { level: 2 })
+  await expect(months.first()).toBeVisible()
+  await front(page).getByText('+200.00元').scrollIntoViewIfNeeded()
+  await front(page).getByText('没有更多数据了').scrollIntoViewIfNeeded()
+  const named = await months.allTextContents()
+  // A month that goes on beyond a page keeps one heading.
+  expect(named).toEqual([...new Set(named)])
+  expect(named[0]).toMatch(/^\d{4}年\d\d月$/)
+
+  await tap(page, '筛选')
+  await front(page).getByRole('radio', { name: '专用账户' }).click()
+  await front(page).getByRole('radio', { name: '退款' }).click()
+  await tap(page, '确认')
+  await expect(front(page)).toContainText('暂无账单')
+  await tap(page, '筛选')
+  await tap(page, '重置')
+  await front(page).getByRole('radio', { name: '退款' }).click()
+  await tap(page, '确认')
+  await row(page, '重复扣款退回').click()
+  await titled(page, '账单详情')
+  await expect(front(page)).toContainText('6.20元交易成功')
+  await expect(front(page)).toContainText('支付方式一般账户')
+})
+
+async function openOrders(page: Page) {
+  await enter(page)
+  await open(page, 'e_invoice/index')
+  await row(page, '充电费').click()
+  await expect(front(page).getByRole('checkbox')).toHaveCount(4)
+}
+
+test('sessions get one invoice, which is mailed and can be read; a lost answer brings no second one', async ({ page }) => {
+  test.setTimeout(60_000)
+  await openOrders(page)
+  await expect(button(page, '下一步')).toBeDisabled()
+  await front(page).getByRole('checkbox', { name: '本页全选' }).click()
+  await expect(front(page)).toContainText('3个订单记录')
+  // What a filter leaves out is no longer chosen.
+  await tap(page, '订单筛选')
+  await type(page, '最高价', '3a0..')
+  await tap(page, '确定')
+  await expect(front(page)).toContainText('1个订单记录')
+  await tap(page, '订单筛选')
+  await tap(page, '重置')
+  await tap(page, '确定')
+  await expect(front(page).getByRole('checkbox')).toHaveCount(4)
+  await front(page).getByRole('checkbox', { name: '本页全选' }).click()
+  await tap(page, '下一步')
+
+  await type(page, '请填写纳税人识别号', '91860118 MA0Q7T5K2X')
+  await tap(page, '提交')
+  await told(page, '请填写发票抬头')
+  await type(page, '请填写发票抬头', '苏禾音')
+  await front(page).getByRole('radio', { name: '个人/非企业' }).click()
+  await type(page, '用于向您发送电子发票', 'su..heyin@mail.example')
+  await tap(page, '提交')
+  await told(page, '邮箱格式不合法')
+  await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
+  await tap(page, '填写备注、地址等（非必填）')
+  await type(page, '请填写地址', '石桥街18号#2 & 3')
+  await type(page, '手机号，或带区号的座机号', '03805550161')
+  await tap(page, '确定')
+  await told(page, '电话格式不合法')
+  await type(page, '手机号，或带区号的座机号', '0380-5550161')
+  await tap(page, '确定')
+  await expect(button(page, '地址、电话')).toBeVisible()
+
+  await loseAnswer(page, on('user/applyInvoice'))
+  const sent = page.waitForRequest(on('user/applyInvoice'))
+  await tap(page, '提交')
+  const fields = new URLSearchParams((await sent).postData()!)
+  expect(fields.get('address')).toBe('石桥街18号#2 & 3')
+  expect(fields.has('taxnum')).toBe(false)
+  await told(page, '提交成功')
+  await titled(page, '选择开票订单')
+  await expect(front(page)).toContainText('0个订单记录')
+  await expect(front(page).getByRole('checkbox')).toHaveCount(1)
+
+  await back(page)
+  await row(page, '开票历史').click()
+  await expect(async () => {
+    await pull(page, 300)
+    await expect(front(page).getByText('已开票')).toHaveCount(3, { timeout: 2000 })
+  }).toPass()
+  await front(page).getByRole('button').nth(1).click()
+  await titled(page, '发票详情')
+  await row(page, '查看充电记录').click()
+  await expect(front(page).getByText('实付款')).toHaveCount(3)
+  await back(page)
+  const [paper] = await Promise.all([
+    page.context().waitForEvent('response', response => response.url().endsWith('.pdf') && response.ok()),
+    tap(page, '查看发票'),
+  ])
+  expect((await paper.body()).subarray(0, 5).toString()).toBe('%PDF-')
+})
+
+test('an invoice whose document is gone says so; one that the app may not read opens all the same', async ({ page }) => {
+  await enter(page)
+  await open(page, 'e_invoice/invoiceHistory')
+  await row(page, '200.00元').click()
+  await tap(page, '查看发票')
+  await told(page, '发票打开失败')
+  await page.route('**/25000418.pdf', route => route.fulfill({ contentType: 'text/html', body: '发票' }))
+  const viewer = await inApp(page, () => tap(page, '查看发票'))
+  await expect(viewer).toHaveURL(/25000418\.pdf$/)
 })

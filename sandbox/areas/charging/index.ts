@@ -10,11 +10,13 @@ import {
   licenceReader,
   paperPictures,
 } from './applications'
+import { topUps } from './bills'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { feedback, toldBefore } from './feedback'
 import { guides } from './guides'
 import { identity } from './identity'
+import { invoices, invoicesOf } from './invoices'
 import { money, paymentCompanies } from './money'
 import { notices } from './notices'
 import { photos } from './photos'
@@ -42,6 +44,7 @@ export default {
     ...sessions,
     ...stationEndpoints,
     ...money,
+    ...invoices,
   },
   outside: { ...codes, ...licenceReader, ...paymentCompanies },
   made: { ...stationPictures, ...paperPictures },
@@ -54,6 +57,12 @@ export default {
     '/pages/electric/e_my/feedbackDetail': { given: { param: toldBefore[1] } },
     '/pages/electric/e_my/authManager': { given: company },
     ...applicationOpenings,
+    '/pages/electric/e_invoice/invoiceApply': { given: { orderIds: '100,99', totalMoney: '88.60' } },
+    '/pages/electric/e_invoice/invoiceApplyMore': { given: { param: { address: '石桥街18号#2' } } },
+    '/pages/electric/e_invoice/invoiceDetail': { given: { param: invoicesOf(heyin)[2] } },
+    '/pages/electric/e_invoice/invoiceDetailRecord': { given: { order_id: invoicesOf(heyin)[0].order_id } },
+    '/pages/electric/e_my/billDetail': { given: { item: topUps()[0] } },
+    '/pages/electric/e_my/billFilter': { given: { pay_channel: 1, trade_type: 0 } },
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },
@@ -70,5 +79,6 @@ export default {
     charging: like === heyin ? { ...account('135790', company), feedback: [...toldBefore] } : account(),
     charges: bookOf(like),
     applications: applicationsOf({ like, number }),
+    chargeInvoices: invoicesOf(like),
   }),
 } satisfies Area

@@ -1,0 +1,131 @@
+import { isEmail } from '@/areas/charging/money/invoices'
+import type { ChargeInvoice, InvoicedOrder, InvoiceOrder } from '@/areas/charging/money/records'
+import { partsOf } from '@/shared/texts'
+import { main } from '../../addresses'
+import type { City } from '../../city/city'
+import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { heyin, type Resident } from '../../city/residents'
+import { daysAgo, timeText } from '../../times'
+import { drawInvoice } from './drawInvoice'
+import { recordOf, sessionsOf, type Session } from './sessions'
+
+/** What residents get for their books. */
+
+interface Invoice extends ChargeInvoice {
+  sessions: number[]
+}
+
+declare module '../../city/residents' {
+  interface Resident {
+    /** The latest first. */
+    chargeInvoices: Invoice[]
+  }
+}
+
+/** How long one is in the making, in ms. */
+const MAKING = 3000
+let lastNumber = 26000100
+
+const costOf = (session: Session) => String(recordOf(session).order_amount_total)
+
+const sumOf = (sessions: Session[]) => sessions.reduce((sum, session) => sum + Number(costOf(session)), 0).toFixed(2)
+
+const openOrders = (resident: Resident) =>
+  sessionsOf(resident).filter(
+    ({ id, paid, byCompany }) => paid && !byCompany && !resident.chargeInvoices.some(({ sessions }) => sessions.includes(id)),
+  )
+
+const orderOf = (session: Session): InvoiceOrder => ({
+  id: session.id,
+  create_time: timeText(new Date(session.start)),
+  site_name: session.charger.site,
+  charge_seq: `CD${session.id}`,
+  order_amount_total: costOf(session),
+})
+
+const sessionsIn = (resident: Resident, { sessions }: Invoice) => sessionsOf(resident).filter(({ id }) => sessions.includes(id))
+
+/** Each is written when somebody first asks for it. */
+async function write(city: City, resident: Resident, invoice: Invoice) {
+  if (invoice.status !== 2 || invoice.c_url) return
+  const sessions = sessionsIn(resident, invoice)
+  invoice.amount = sumOf(sessions)
+  const rows = sessions.map(session => ({ name: session.charger.site, amount: costOf(session) }))
+  invoice.c_url = main(city.keep(await drawInvoice(invoice, rows), 'invoices', 'pdf'))
+}
+
+export const invoices: Family = {
+  'order/invoiceOrder': signedIn(['page', 'pageSize', 'start_pay_time', 'end_pay_time'], ({ resident, fields }) => {
+    const { start_pay_time: start, end_pay_time: end, min_invoice_money: lowest, max_invoice_money: highest } = fields
+    const rows = openOrders(resident)
+      .filter(({ paid }) => paid!.time.slice(0, 10) >= start && paid!.time.slice(0, 10) <= end)
+      .map(orderOf)
+      .filter(
+        ({ order_amount_total: amount }) =>
+          Number(amount) >= Number(lowest ?? 0) && (!highest || Number(amount) <= Number(highest)),
+      )
+    return done({ count: rows.length, data: pageOf(rows, fields) })
+  }),
+  'user/applyInvoice': signedIn(['order_id', 'buyername', 'email', 'invioce_type'], ({ resident, fields }) => {
+    const { order_id, buyername, taxnum, email, address, telephone, bank, accout, message } = fields
+    const ids = partsOf(order_id).map(Number)
+    const chosen = openOrders(resident).filter(({ id }) => ids.includes(id))
+    if (!ids.length || chosen.length < ids.length) return refused('所选订单中有已开票或不可开票的订单')
+    if (!buyername || !isEmail(email)) return refused('开票信息有误')
+    const invoice: Invoice = {
+      ...{ buyername, taxnum, email, address, telephone, bank, accout, message },
+      sessions: ids,
+      order_id: String(++lastNumber),
+      invoicedate: timeText(new Date()),
+      status: 0,
+      invioce_type: 3,
+      amount: sumOf(chosen),
+    }
+    resident.chargeInvoices.unshift(invoice)
+    setTimeout(() => (invoice.status = 2), MAKING)
+    return done()
+  }),
+  'user/invoiceHistory': signedIn(['page', 'pageSize'], async ({ city, resident, fields }) => {
+    const list = pageOf(resident.chargeInvoices, fields)
+    await Promise.all(list.map(invoice => write(city, resident, invoice)))
+    return done({ list })
+  }),
+  'order/orderToInvoice': signedIn(['order_id'], ({ resident, fields }) => {
+    const invoice = resident.chargeInvoices.find(({ order_id }) => order_id === fields.order_id)
+    if (!invoice) return refused('没有这张发票')
+    const orders = sessionsIn(resident, invoice).map(session => {
+      const { eq_no, total_power } = recordOf(session)
+      return { ...orderOf(session), eq_no, total_power } satisfies InvoicedOrder
+    })
+    return done({ data: orders })
+  }),
+}
+
+const buyer = { buyername: 'Quistel澄湾茶舍', taxnum: '91860118MA0Q7T5K2X', email: 'su.heyin@mail.example' }
+
+/** One whose document is gone, one that has failed, and one for a top-up long ago. */
+export const invoicesOf = (like: string): Invoice[] =>
+  like === heyin
+    ? [
+        {
+          ...buyer,
+          sessions: [97, 96],
+          order_id: '26000093',
+          invoicedate: daysAgo(7, '10:12'),
+          status: 2,
+          invioce_type: 3,
+          amount: '139.19',
+        },
+        { ...buyer, sessions: [], order_id: '26000061', invoicedate: daysAgo(40), status: 22, invioce_type: 3, amount: '30.00' },
+        {
+          ...buyer,
+          sessions: [],
+          order_id: '25000418',
+          invoicedate: daysAgo(130),
+          status: 2,
+          invioce_type: 1,
+          amount: '200.00',
+          c_url: main('upload/invoices/25000418.pdf'),
+        },
+      ]
+    : []

@@ -1,0 +1,37 @@
+import { dayText } from '@/shared/times'
+import type { TagColour } from '@/components/Tag.vue'
+import type { ChargeInvoice, InvoiceMore } from './records'
+
+const standings: { text: string; colour: TagColour; codes: number[] }[] = [
+  { text: '开票中', colour: 'blue', codes: [0, -1, 20, 21] },
+  { text: '已开票', colour: 'green', codes: [2] },
+  { text: '开票失败', colour: 'red', codes: [3, 22, 24] },
+]
+
+/** Nothing for a status that the app doesn't know. */
+export const statusFormat = ({ status }: ChargeInvoice) => standings.find(({ codes }) => codes.includes(Number(status)))
+
+const kinds: Record<string, string | undefined> = { 1: '充值', 2: '提现', 3: '充电' }
+export const kindOf = ({ invioce_type = '' }: ChargeInvoice) => kinds[invioce_type] ?? '其他'
+
+/** What an invoice may say beside its title, in the order in which it is told. */
+export const moreFields: Record<keyof InvoiceMore, string> = {
+  address: '地址',
+  telephone: '电话',
+  bank: '开户行',
+  accout: '开户行账号',
+  message: '备注',
+}
+export const filledIn = (more: InvoiceMore) => (Object.keys(moreFields) as (keyof InvoiceMore)[]).filter(field => more[field])
+
+/** Sessions of seven days, today among them, can have an invoice. */
+export function invoiceDays(now = new Date()) {
+  const first = new Date(now)
+  first.setDate(now.getDate() - 6)
+  return { minDate: dayText(first), currentDate: dayText(now) }
+}
+
+export const isEmail = (text: string) => /^[a-z\d]+([-_.][a-z\d]+)*@[a-z\d]+([-_.][a-z\d]+)*\.[a-z\d]{2,}$/i.test(text)
+
+/** A landline with its area code, or a mobile. */
+export const isTelephone = (text: string) => /^(0\d{2,3}-\d{5,10}|1[3-9]\d{9})$/.test(text)
