@@ -5,13 +5,12 @@ import map from '../e_map/index.vue'
 import my from '../e_my/index.vue'
 import order from '../e_order/index.vue'
 
-interface ChargeTab {
+export interface ChargeTab {
   name: string
   icon: string
-  /** Without one the tab isn't built yet. */
-  tab?: Component
+  tab: Component
   /** Has the tab load anew, each time that it is chosen. */
-  renew?: keyof AppEvents
+  renew: keyof AppEvents
 }
 
 /** The tabs of the charging section, as its bar shows them. */
