@@ -112,9 +112,12 @@ export const arrange = (page: Page, stored: Record<string, string>) =>
 
 export const stored = (page: Page, key: string) => page.evaluate(name => localStorage.getItem(name), key)
 
+/** Of an endpoint, whose path may begin with "/"; another server's is named by its whole address. */
+const addressOf = (path: string) => (URL.canParse(path) ? path : mainServer + path)
+
 /** Answers a request of the app in the server's place. */
 export const answer = (page: Page, path: string, body: unknown, status = 200) =>
-  page.route(`${new URL(path, mainServer)}*`, route =>
+  page.route(`${addressOf(path)}*`, route =>
     route.fulfill({
       status,
       headers: { 'Access-Control-Allow-Origin': '*' },
@@ -124,10 +127,10 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
   )
 
 /** No answer comes from there. */
-export const silence = (page: Page, path: string) => page.route(`${new URL(path, mainServer)}*`, route => route.abort())
+export const silence = (page: Page, path: string) => page.route(`${addressOf(path)}*`, route => route.abort())
 
-/** That endpoint alone: others may begin with the same words. Another server's is named by its whole address. */
-export const endpoint = (path: string) => new RegExp(`^${new URL(path, mainServer)}(\\?|$)`)
+/** That endpoint alone: others may begin with the same words. */
+export const endpoint = (path: string) => new RegExp(`^${addressOf(path)}(\\?|$)`)
 
 /** The server does what it is asked, and its answer gets lost, or something else comes `instead`. */
 export const loseAnswer = (page: Page, path: string, instead?: string) =>

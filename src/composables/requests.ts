@@ -60,6 +60,25 @@ export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
 }
 
 /**
+ * Reads again after a moment, and twice later, unless all is well by then: others may take their time with what this page waits
+ * for.
+ */
+export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boolean) {
+  const ending = useEnding()
+  let asking = false
+  return async () => {
+    if (asking) return
+    asking = true
+    for (const pause of [1000, 5000, 30_000]) {
+      await new Promise(resolve => setTimeout(resolve, pause))
+      if (ending.aborted || isWell()) break
+      await reload()
+    }
+    asking = false
+  }
+}
+
+/**
  * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. What
  * was sent runs on when its page has gone. A function that the task returns runs once it has ended, unless the page has gone.
  */

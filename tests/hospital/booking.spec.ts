@@ -88,8 +88,8 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await told(page, '系统维护中,请重试！')
   await page.unrouteAll()
 
-  await loseAnswer(page, 'home/Hospital_service/cancel')
-  await loseAnswer(page, '/home/hospitalService/refund')
+  await loseAnswer(page, 'home/Hospital_service/cancel', '<p>系统升级中</p>')
+  await answer(page, '/home/hospitalService/refund', '<p>系统升级中</p>')
   await tap(page, '取消预约')
   await tap(page, '确定')
   await expect(page.getByRole('dialog')).toContainText('预约已取消，但退款还没有申请成功')
@@ -109,6 +109,24 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await row(page, '程远志 主任医师').click()
   await tap(page, '重新预约')
   await titled(page, '科室列表')
+})
+
+test('a booking that was paid late and cancelled doesn’t pass for a new one', async ({ page }) => {
+  test.setTimeout(60_000)
+  const { username } = await enter(page)
+  await chooseSlot(page)
+  await tap(page, '确认预约')
+  await tapFramed(page, '稍后到账')
+  await expect(framed(page).getByText('银行处理中')).toBeVisible()
+  await tap(page, '关闭')
+  await expect.poll(() => books(page, username), { timeout: 15_000 }).toEqual([['booked', 0]])
+  await openHybrid(page, 'my/appointment_list')
+  await button(page, '取消预约').first().click()
+  await tap(page, '确定')
+  await alerted(page, '取消成功')
+  await chooseSlot(page)
+  await tap(page, '确认预约')
+  await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
 })
 
 const certifications = [

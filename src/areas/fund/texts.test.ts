@@ -31,6 +31,11 @@ describe('records', () => {
     ])
   })
 
+  test('with fields that came as nothing leave the others readable', () => {
+    const record = JSON.parse('{ "zc": "9.00", "cllxname": null, "hjny": null, "qrrq": null }')
+    expect(lists.all(record)).toMatchObject({ month: '', amount: '-9.00' })
+  })
+
   test('of last year count for twelve months', () => {
     const booked = ['2018-04-30', '2018-05-01', '2018-12-31', undefined].map(qrrq => ({ qrrq }))
     expect(sinceLastYear(booked, '20190518093000')).toEqual([{ qrrq: '2018-05-01' }, { qrrq: '2018-12-31' }])

@@ -13,13 +13,17 @@ export const balanceOf = ({ spmend, btye }: Pick<FundAccount, 'spmend' | 'btye'>
   formatCurrency((mathCount(spmend) + mathCount(btye)) / 100)
 
 /** The month alone, of "2026-05-18" as of "2026.05". */
-export const monthFormat = (date = '') => date && `${Number(date.length > 7 ? date.slice(5, 7) : date.slice(-2))}月`
+export function monthFormat(of?: string) {
+  const date = textOf(of)
+  return date && `${Number(date.length > 7 ? date.slice(5, 7) : date.slice(-2))}月`
+}
 
 /** Without what is added after a "-". */
-export const nameFormat = (name = '') => name.split('-')[0]
+export const nameFormat = (name?: string) => textOf(name).split('-')[0]
 
 /** "2026年5月" of "2026.05" and "2026.05.20". */
-export function dateFormat(date = '') {
+export function dateFormat(of?: string) {
+  const date = textOf(of)
   const [year, month] = date.split('.')
   return date && `${year}年${Number(month)}月`
 }

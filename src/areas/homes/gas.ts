@@ -1,8 +1,8 @@
-import { cents } from '@/shared/texts'
+import { cents, textOf } from '@/shared/texts'
 import type { GasArrears, GasBill } from './records'
 
 /** What the gas company tells to who knows a number. */
-export const asked = { by: 'code', needs: 'Result', instead: '查询失败，请稍后再试', tokenRequest: false } as const
+export const asked = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
 
 /** The first unpaid bill, if anything is due. */
 export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? rows?.[0] : undefined)
@@ -10,7 +10,8 @@ export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? rows?.[0]
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)
 
 /** "202605" as "2026年05月", "2026-05-08 10:20" as "2026年05月08日". */
-export function dateOf(text = '') {
+export function dateOf(date: unknown) {
+  const text = textOf(date)
   const [year, month] = [text.slice(0, 4), text.length > 6 ? text.slice(5, 7) : text.slice(4, 6)]
   return text && `${year}年${month}月${text.length > 6 ? `${text.slice(8, 10)}日` : ''}`
 }

@@ -18,7 +18,7 @@ function billPage(code: string) {
 export const canPay = !!waterBills.page
 
 /** iPhones hand the address to the app itself. */
-export function payWater({ code, money }: WaterArrears) {
+export function payWater({ code, money }: Pick<WaterArrears, 'code' | 'money'>) {
   const user = read('jk_user_id')
   count('waterpay', { user })
   measure('waterFee', Number(money), { amount: String(money), user })

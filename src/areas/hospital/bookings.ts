@@ -1,4 +1,5 @@
 import { fire } from '@/platform/events'
+import { textOf } from '@/shared/texts'
 import type { HospitalAppointment } from './records'
 
 export const isBooked = ({ status }: Pick<HospitalAppointment, 'status'>) => status == 2
@@ -7,7 +8,7 @@ export const stateOf = (appointment: HospitalAppointment) => (isBooked(appointme
 
 /** Whether the day has yet to begin. Read by its numbers, since browsers take "2026-05-01" for a time in London. */
 export function isShow(date: string, now = new Date()) {
-  const [year, month, day] = (date.match(/\d+/g) ?? []).map(Number)
+  const [year, month, day] = (textOf(date).match(/\d+/g) ?? []).map(Number)
   return now <= new Date(year, month - 1, day)
 }
 

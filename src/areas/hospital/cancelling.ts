@@ -4,9 +4,8 @@ import { RequestFailure } from '@/api/server'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, during, tell } from '@/platform/dialogs'
 import { readRecord, write } from '@/platform/storage'
-import { textOf } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
-import { forgetOrder } from './placedOrders'
 import type { HospitalAppointment } from './records'
 
 /** Bookings whose refund the server hasn't confirmed yet. Kept in the store: the user can ask for it later. */
@@ -22,7 +21,8 @@ export function wayBack(appointment: HospitalAppointment) {
   return !isBooked(appointment) && owed().includes(String(appointment.id)) ? '申请退款' : undefined
 }
 
-const isRefunded = ({ success = true, code = 1 }: ApiResponse) => String(success) !== 'false' && Number(code) === 1
+/** The server tells it by one of the two, or by both. */
+const isRefunded = ({ code, success = isNumber(code) }: ApiResponse) => String(success) === 'true' && Number(code ?? 1) === 1
 
 /** Cancels a booking and has its fee paid back. `done` runs once the user has read that both have worked. */
 export function useCancelling(done = () => {}) {
@@ -38,11 +38,11 @@ export function useCancelling(done = () => {}) {
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
-      if (fault instanceof Refusal) setOwed(appointment, false)
+      const isRefused = fault instanceof Refusal && isNumber(fault.answer?.code)
+      if (isRefused) setOwed(appointment, false)
       // Without an answer it may be cancelled all the same.
-      if (fault instanceof Refusal || isBooked(await look(id))) throw fault
+      if (isRefused || isBooked(await look(id))) throw fault
     }
-    forgetOrder(appointment)
   }
 
   /** Gives the reason if it fails. */

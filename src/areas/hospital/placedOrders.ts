@@ -1,8 +1,10 @@
+import { listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { readRecord, write } from '@/platform/storage'
 import { isNumber } from '@/shared/texts'
-import type { HospitalOrder } from './records'
+import { isBooked } from './bookings'
+import type { HospitalAppointment, HospitalOrder } from './records'
 
 /**
  * Orders whose payment page has been opened. A payment may arrive after that page was left, so they are asked about before the
@@ -28,8 +30,20 @@ export async function isPaid({ cyyh }: HospitalOrder) {
   return Number(code) === 1
 }
 
+/** A payment stays known when its booking has been cancelled, which may have happened on another phone. */
+async function forgetCancelled() {
+  const asked = hybrid.get<{ list?: HospitalAppointment[] }>(
+    'my/Reservation/index',
+    { page: 1, pageSize: 50, type: 2 },
+    { by: 'error_code' },
+  )
+  for (const booking of listOf((await asked)?.list)) if (!isBooked(booking)) forgetOrder(booking)
+}
+
 /** The order of that slot that has been paid, if there is one. */
 export async function paidOrder(slot: string) {
+  if (!placed().some(order => order.slot === slot)) return
+  await forgetCancelled()
   const orders = placed().filter(order => order.slot === slot)
   const paid = await Promise.all(orders.map(isPaid))
   return orders.find((_, place) => paid[place])
