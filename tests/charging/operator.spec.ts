@@ -26,7 +26,7 @@ const tapNotice = (page: Page, payload: object) => page.evaluate(message => wind
 test('notices count until their list is opened, lead to their order, and belong to who is signed in', async ({ page }) => {
   const username = await openChargeTab(page)
   await control(page, 'chargers', { username, free: '50', end: '1' })
-  await tap(page, '消息')
+  await row(page, '消息').click()
   await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)
   await expect(row(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
 
