@@ -2,11 +2,7 @@ import { cameraSees } from '../camera'
 import { expect, front, pick, tap, test, titled, told, type } from '../city'
 import { knownOf, openChargeTab, tabOf } from './steps'
 
-test.use({
-  ...cameraSees('hlht://8601180101.QT7R2KX4P/'),
-  permissions: ['camera', 'geolocation'],
-  geolocation: { longitude: 119.9, latitude: 30.6 },
-})
+test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
 
 test('a broken charger is reported by its code, with a photo', async ({ page }) => {
   const username = await openChargeTab(page)
