@@ -2,11 +2,12 @@ import { answer, back, button, control, enter, expect, follow, front, loseAnswer
 
 const shown = (page: Parameters<typeof enter>[0], text: string) => expect(front(page).getByText(text)).toBeVisible()
 const side = (page: Parameters<typeof enter>[0], name: string) => front(page).getByRole('group', { name })
-async function addPhoto(page: Parameters<typeof enter>[0], where: string, colour: string) {
+async function addPhoto(page: Parameters<typeof enter>[0], where: string, colour: string, by = '添加图片') {
   const tile = (name: string) => side(page, where).getByRole('button', { name })
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
-  await pick(page, tile('添加图片'), svg)
-  await expect(tile('查看图片1')).toBeVisible()
+  const before = await side(page, where).innerHTML()
+  await pick(page, tile(by), svg)
+  await expect.poll(() => side(page, where).innerHTML()).not.toBe(before)
 }
 
 test('a car is filed, refused, corrected and passed', async ({ page }) => {
@@ -47,8 +48,7 @@ test('a car is filed, refused, corrected and passed', async ({ page }) => {
   await follow(page, 'pages/my/car-1.html')
   await shown(page, '侧面照片太暗')
   await tap(page, '修改信息>>')
-  await side(page, '侧面').getByRole('button', { name: '删除图片1' }).click()
-  await addPhoto(page, '侧面', 'yellow')
+  await addPhoto(page, '侧面', 'yellow', '更换图片')
   const sent = page.waitForRequest(/car\/car\/change/)
   await tap(page, '提交')
   const fieldsSent = new URLSearchParams((await sent).postData()!)

@@ -24,7 +24,8 @@ export function useFiling(supply: Supply) {
     await hybrid
       .get(`my/number/${action}`, { ...fields }, { by: 'error_code', instead: `${what}失败` })
       .catch(unlessDone(isFiled))
-    fire(supply.list.page, 'refreshList')
+      // Without an answer it may be filed all the same.
+      .finally(() => fire(supply.list.page, 'refreshList'))
     return async () => {
       toast(`${what}成功`)
       if (!find(supply.list.page)) await openWindow(supply.list.page)
