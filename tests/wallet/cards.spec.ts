@@ -21,7 +21,8 @@ import { enterPassword, openBills, tick } from '../orders/steps'
 const debit = '6210128812007788'
 const credit = '4062128812009900'
 const code = '202612'
-const mobile = '13912345678'
+// Of this worker alone: a number gets its next code only after a while.
+const mobile = `139${String(Date.now()).slice(-8)}`
 
 /** The cards of a resident who has one of each kind, opened from the wallet. */
 async function openCards(page: Page) {
@@ -89,7 +90,7 @@ test('who goes back after a lost answer finds the new card in the list', async (
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
   await agree(page)
-  await type(page, '输入银行预留手机号', '13912345679')
+  await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/bindVerify')
   await verify(page)
   await told(page, '网络超时，请检查网络！')
@@ -111,7 +112,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
     await tap(page, '下一步')
     await told(page, fault)
   }
-  await control(page, 'company', { path: 'validateAndCacheCardInfo.json', lost: '1' })
+  await page.route('**/validateAndCacheCardInfo.json*', route => route.abort(), { times: 1 })
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
   await expect(front(page).getByText('暂时无法核对这张银行卡，请重试')).toBeVisible()

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useTask } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
@@ -15,6 +15,8 @@ export function useBalance() {
   const inFront = useInFront()
   const refresh = useTask(() => getWalletInfo({ quiet: !inFront() }), false)
   onResumed(refresh.run)
+  // A transfer may have told no balance.
+  watch(inFront, shows => shows && getWalletInfo({ quiet: true }).catch(() => {}))
 
   return computed(() => (isNumber(stored.value) ? yuan(stored.value) : '--'))
 }
