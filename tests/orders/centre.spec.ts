@@ -141,6 +141,19 @@ test('an order that another phone has paid is not cancelled, and shows as it sta
   await stands(page, '买家已付款')
 })
 
+test('an order that was closed meanwhile is refused, and shows as closed', async ({ page }) => {
+  const username = await openOrders(page)
+  await inCard(page, '云杉山明前茶', '去支付').click()
+  await stands(page, '等待买家付款')
+  await tap(page, '去支付')
+  await tap(page, '立即付款')
+  await control(page, 'orders', { username, order: '61020', left: '0.1' })
+  await enterPassword(page)
+  await asked(page, '订单已取消，请重新下单')
+  await stands(page, '交易关闭')
+  expect(await payments(page, username)).toEqual([])
+})
+
 test('an order of several shops is received shop by shop', async ({ page }) => {
   await openOrders(page, '待收货/使用 5')
   await inCard(page, '桂花红茶礼盒', '确认收货').click()

@@ -7,11 +7,15 @@ import {
   expect,
   follow,
   front,
+  hold,
   launch,
   loseAnswer,
+  newcomer,
+  openHybrid,
   row,
   silence,
   stored,
+  tabBar,
   tap,
   tapFramed,
   test,
@@ -19,6 +23,7 @@ import {
   told,
   type,
 } from '../city'
+import { openSignIn, signIn } from '../sign-in/steps'
 import { asked, enterPassword, openBills, paid, payments, tick } from './steps'
 
 test('ticked bills become an order, which is paid from the wallet and shows as paid', async ({ page }) => {
@@ -126,6 +131,18 @@ test('the hub of all fees asks who comes, and for certification', async ({ page 
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
   await titled(page, '缴费服务')
+})
+
+test('who has just signed in and is certified isn’t sent to certification', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await openSignIn(page)
+  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+  await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
+  await openHybrid(page, 'charge/index')
+  await tap(page, '党费')
+  profile()
+  await titled(page, '缴纳党费')
 })
 
 test('who has no wallet opens one on the way, and pays the first bill by WeChat', async ({ page }) => {

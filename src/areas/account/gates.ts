@@ -3,16 +3,18 @@ import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
 import { openHosted, openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
-import { ask, tell, toast } from '@/platform/dialogs'
+import { ask, during, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { storeCertification } from './profile'
+import { storeCertification, storeProfile } from './profile'
 import type { SelfProfile } from './records'
 
 export { checkCertificate, checkOpenWallet, checkTrueNameIdentify, showLoginTips } from '@/api/gates'
+
+const PROFILE = 'personal/user_profile/getselfprofile'
 
 /**
  * Whether a feature is free for this user, who must be certified. `records`: the feature shows what offices know of a person,
@@ -22,10 +24,15 @@ export { checkCertificate, checkOpenWallet, checkTrueNameIdentify, showLoginTips
 export async function certification(what: string, form: 'pay' | 'open' | 'records' | 'lookUps' = 'records') {
   if (form === 'open') return checkCertificate()
   if (form === 'records' || form === 'lookUps') return mayReadRecords(what, form === 'records')
+  const page = top()
+  if (!read('jk_certification') && read('jk_user_token')) await during(learnProfile()).catch(() => {})
   if (read('jk_certification') === '1') return true
-  if (await askToCertify(`您尚未进行实名认证，无法${what}`)) openHosted(CERTIFICATION)
+  if (top() === page && (await askToCertify(`您尚未进行实名认证，无法${what}`))) openHosted(CERTIFICATION)
   return false
 }
+
+/** Of who has just signed in the store may not know yet. */
+const learnProfile = async () => storeProfile(await hybrid.get<SelfProfile>(PROFILE, {}, { whole: true }))
 
 async function mayReadRecords(what: string, needsPhone: boolean) {
   if (read('jk_certification') === '1' && (!needsPhone || isNumber(read('jk_mobile')))) return true
@@ -33,7 +40,7 @@ async function mayReadRecords(what: string, needsPhone: boolean) {
   await nextTick()
   const page = top()
   const refuse = (reason: string) => tell(reason, { title: '错误' }).then(askBack)
-  const asked = hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true, say: refuse })
+  const asked = hybrid.get<SelfProfile>(PROFILE, {}, { whole: true, say: refuse })
   const answer = await asked.catch(fault => void (top() === page && report(fault)))
   // Who has left meanwhile is asked nothing about a page that has ended.
   if (!answer || top() !== page) return false

@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { doubtOf, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { storeOwn } from '@/areas/account/profile'
 import { getWalletInfo } from '@/areas/wallet/wallet'
@@ -78,6 +78,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     } catch (fault) {
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)
+      // The order may have been closed meanwhile.
+      if (fault instanceof Refusal) renewService(order().serviceId)
       throw fault
     }
     if (result?.status == 1) return arrived(way, result)
