@@ -33,7 +33,7 @@ test('a face proves who somebody is, once Alipay has seen it', async ({ page }) 
     await tap(page, '下一步')
     await told(page, fault)
   }
-  await type(page, '持卡人身份证', number)
+  await type(page, '持卡人身份证', '860181 19920314 0025')
   await compare(page, '下一步', '刷脸通过')
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(page.getByRole('dialog')).toContainText('已经完成人脸识别认证了吗?')
@@ -69,7 +69,7 @@ test('a face that Alipay does not know leads back to the choice, as does a phone
 async function fill(page: Page) {
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
-  await type(page, '银行卡卡号', '6210128812007788')
+  await type(page, '银行卡卡号', '6210 1288 1200 7788')
   await type(page, '开户手机号码', '13912345678')
 }
 
