@@ -178,5 +178,5 @@ test('the home recommends stations by their kind, whatever else can not be had',
   await front(page).getByRole('tab', { name: '旅游景区' }).click()
   await told(page, '暂无推荐充电站')
   await tap(page, '使用指南')
-  await expect(page.getByRole('dialog')).toContainText('请先更新版本')
+  await titled(page, '使用指南')
 })

@@ -1,7 +1,7 @@
 import type { ChargeFeedback } from '@/areas/charging/records'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
-import { chargers } from './chargers'
+import { everyCharger } from './stations'
 
 export const toldBefore: ChargeFeedback[] = [
   {
@@ -34,7 +34,7 @@ export const feedback: Family = {
   'feedback/list': signedIn(['page', 'pageSize'], ({ resident, fields }) => done(pageOf(resident.charging.feedback, fields))),
   'pile/repair': signedIn(['mobile', 'eq_no', 'exception_desc', 'exception_pics'], ({ resident, fields }) => {
     const { mobile, eq_no, exception_desc, exception_pics, exception_reason } = fields
-    if (!chargers.some(charger => charger.eq_no === eq_no)) return refused('未找到该充电桩，请核对编号')
+    if (!everyCharger.some(charger => charger.eq_no === eq_no)) return refused('未找到该充电桩，请核对编号')
     resident.charging.repairs.unshift({ mobile, eq_no, exception_desc, exception_pics, exception_reason })
     return done()
   }),

@@ -6,6 +6,7 @@ import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { billOf, topUps, type Bill } from './bills'
 import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
+import { everyCharger } from './stations'
 
 /** Sessions, and the accounts that pay for them. All residents have the chargers to themselves. */
 export interface ChargeBook {
@@ -193,12 +194,12 @@ const ofSession = (answer: (call: SessionCall) => object) =>
 
 const ownAt = (resident: Resident, charger?: Charger) =>
   sessionsOf(resident).find(session => session.charger === charger && runs(session))
-const chargerOf = (pile?: string) => chargers.find(charger => pileOf(charger) === Number(pile))
+const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
 
 export const sessions: Family = {
   // A code may say more than the charger's number.
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
-    const charger = chargers.find(({ eq_no }) => fields.eq_no.includes(eq_no))
+    const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))
     if (!charger) return refused('未找到该充电桩，请核对编号')
     const isOwn = ownAt(resident, charger) && { status: 3, is_self_charging: 1 }
     return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })

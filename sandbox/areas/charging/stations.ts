@@ -50,25 +50,26 @@ const stations = told.map(([name, address, kind, type, scene, free], place): Sta
   free,
 }))
 
-/** Stations that nobody charges at while the app is tried have a few chargers of no further interest. */
-const chargersOf = ({ id, name }: Station): Charger[] => {
+/** Where no charger has a story of its own there are a few that just work. */
+function chargersOf({ id, name }: Station): Charger[] {
   const known = chargers.filter(({ site }) => site === name)
   if (known.length) return known
-  const state = (place: number) => [1, 1, 3, 2][(id + place) % 4]
   return Array.from({ length: 2 + (id % 4) }, (_, place) => ({
-    eq_no: `8601${id}0${place + 1}00`,
+    eq_no: String(8601180000 + (id - 290) * 100 + place + 1),
     site: name,
     about: '',
-    status: state(place),
+    status: [1, 1, 3, 2][(id + place) % 4],
     slow: place % 3 === 1,
   }))
 }
+export const everyCharger = stations.flatMap(chargersOf)
 
 const freePrices = { electricity_price: 0, service_price: 0, price_info: [] }
 
 function terminalsOf(station: Station): SiteTerminal[] {
   const now = timeText(new Date())
-  return chargersOf(station).map((charger, place) => ({
+  const own = everyCharger.filter(({ site }) => site === station.name)
+  return own.map((charger, place) => ({
     ...terminalOf(charger, now),
     ...(station.free && freePrices),
     id: station.id * 100 + place,
