@@ -45,7 +45,7 @@ export function doubtOf(fault: unknown, by: 'error_code' | 'success' = 'error_co
 }
 
 /** Servers also send `true` and 1 as texts. */
-const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
+export const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
 
 function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
   if (typeof by === 'function') return by(answer)
