@@ -220,6 +220,17 @@ test('an address keeps its town when it is edited; one that is refused stays in 
   await expect(row(page, '石桥镇')).toHaveCount(0)
   await back(page)
   await expect(row(page, '配送')).toContainText('云杉路18号')
+
+  await tap(page, '立即购买')
+  await row(page, '苏禾音').click()
+  await tap(page, '编辑 澄湾街道云杉路18号3幢502室')
+  await type(page, '街道、楼牌号等', '云杉路20号')
+  await tap(page, '保存')
+  await titled(page, '地址管理')
+  await back(page)
+  await expect(row(page, '苏禾音')).toContainText('云杉路20号')
+  await back(page)
+  await expect(row(page, '配送')).toContainText('云杉路20号')
 })
 
 test('the shop shows its goods by category and order, and remembers what was searched', async ({ page }) => {

@@ -8,6 +8,7 @@ test.each([
   ['桥头的老阿婆', '桥*阿婆'],
   ['🐟小鱼干', '🐟*鱼干'],
   ['', ''],
+  [null, ''],
 ])('a member called "%s" shows as "%s"', (name, shown) => expect(masked(name)).toBe(shown))
 
 const term = { act_start: '2026-05-01 08:00:00', act_end: '2026-05-31 20:00:00' }

@@ -1,6 +1,7 @@
 import { listOf } from '@/api/answers'
 import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
+import { textOf } from '@/shared/texts'
 import type { GroupActivity, GroupOrderDetail, GroupTeam } from './records'
 
 /** How activities and teams stand at this moment. */
@@ -35,8 +36,8 @@ export const endOf = ({ create_time, team_expire_hours }: Pick<GroupTeam, 'creat
 export const vouchersOf = ({ extra }: Pick<GroupOrderDetail, 'extra'>) =>
   listOf(listOf(extra).find(({ product_code }) => product_code === 'voucher')?.extraInfo)
 
-/** "欧*如月" for "欧阳如月": enough to know a friend by. */
-export function masked(name: string) {
-  const letters = [...name]
+/** "欧*如月" for "欧阳如月": enough to know a friend by. Not everybody has a name. */
+export function masked(name?: string | null) {
+  const letters = [...textOf(name)]
   return letters.length ? [letters[0], '*', ...letters.slice(Math.floor((letters.length * 2) / 3))].join('') : ''
 }

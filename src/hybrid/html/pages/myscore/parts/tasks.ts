@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import type { PointsInfo, PointsTask } from '@/areas/points/records'
 
 /** What a task offers: to do it, nothing more as it is done, or first the task that it names. */
@@ -13,11 +14,8 @@ const timesOf = ({ finish_count }: PointsTask) => Number(finish_count) || 0
 const isDaily = ({ task_type }: PointsTask) => task_type == 2
 const isDone = (task: PointsTask) => timesOf(task) >= (isDaily(task) ? Number(task.times_limit) || 1 : 1)
 
-export function shownTasks({
-  task_list1: fresh = [],
-  task_list2: daily = [],
-  task_list3: achievements = [],
-}: Partial<PointsInfo>) {
+export function shownTasks({ task_list1, task_list2, task_list3 }: Partial<PointsInfo>) {
+  const [fresh, daily, achievements] = [task_list1, task_list2, task_list3].map(list => listOf(list))
   const done = [...fresh, ...daily, ...achievements].filter(isDone).map(({ name }) => name)
   const offerOf = (task: PointsTask): Offer | undefined => {
     if (isDone(task)) return isDaily(task) || timesOf(task) === 1 ? 'done' : undefined
