@@ -4,7 +4,9 @@ import {
   back,
   button,
   control,
+  enter,
   expect,
+  follow,
   front,
   framed,
   loseAnswer,
@@ -139,6 +141,13 @@ test('an order that another phone has paid is not cancelled, and shows as it sta
   await asked(page, '确定取消订单吗')
   await told(page, '订单已付款，不能取消')
   await stands(page, '买家已付款')
+})
+
+test('the wallet pays for an order that is opened right after signing in', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await tap(page, '去支付')
+  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
 })
 
 test('an order that was closed meanwhile is refused, and shows as closed', async ({ page }) => {

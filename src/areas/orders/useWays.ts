@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { listOf, Refusal } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
-import { getWalletInfo } from '@/areas/wallet/wallet'
+import { findWallet, getWalletInfo } from '@/areas/wallet/wallet'
 import { useReading, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
@@ -36,11 +36,13 @@ export function useWays(order: () => PayDeskOrder) {
   const loadBalance = async (signal: AbortSignal) =>
     read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
 
-  const {
-    record: offer,
-    loading,
-    reload,
-  } = useReading(async signal => (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0], false)
+  async function loadWays(signal: AbortSignal) {
+    // Of who has just signed in the store may not know the wallet yet.
+    if (!read('jk_wallet')) await findWallet({ quiet: true, timeout: 5000, signal }).catch(() => {})
+    return (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0]
+  }
+
+  const { record: offer, loading, reload } = useReading(loadWays, false)
 
   const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))

@@ -19,8 +19,8 @@ const owner = () => ({ wallet_id: read('jk_wallet') })
 const asOwner = { by: 'error_code', walletRequest: true } as const
 
 /** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
-export async function findWallet() {
-  storeProfile(await newer.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true }))
+export async function findWallet(options: Options = {}) {
+  storeProfile(await newer.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true }))
   return !!read('jk_wallet')
 }
 
