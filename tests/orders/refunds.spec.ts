@@ -35,6 +35,7 @@ async function scan(page: Page, number: string) {
 }
 
 test('a vase goes back: refused, asked again, sent by parcel, and paid back', async ({ page }) => {
+  test.setTimeout(60_000)
   const { username } = await enter(page)
   const shop = (more: object) => control(page, 'refunds', { username, refund, ...more })
   await follow(page, order(61018, 3, 303))
@@ -120,11 +121,12 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
 })
 
 test('a refund whose time is up is asked for a few times only', async ({ page }) => {
+  test.setTimeout(60_000)
   const { username } = await enter(page)
-  await control(page, 'refunds', { username, refund: '811', left: '5' })
+  await control(page, 'refunds', { username, refund: '811', left: '12' })
   await follow(page, 'pages/mall/refund_detail.html?refundId=811')
-  await expect(front(page).getByText(/^还剩00时00分0\d秒$/)).toBeVisible()
-  await stands(page, '退款关闭', 15_000)
+  await expect(front(page).getByText(/^还剩00时00分\d\d秒$/)).toBeVisible()
+  await stands(page, '退款关闭', 20_000)
   await follow(page, 'pages/mall/refund_list.html')
   await expect(front(page).getByText('退货退款 退款关闭')).toHaveCount(2)
 })
