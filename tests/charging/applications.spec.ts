@@ -135,9 +135,13 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await loseAnswer(page, on('apply/purchase'))
   await tap(page, '确认')
   await told(page, '网络超时')
-  await tap(page, '确认')
-  await titled(page, '补贴申请')
   await page.unrouteAll()
+  // Also for who looks through it again.
+  await back(page)
+  await tap(page, '提交')
+  await tap(page, '确认')
+  await told(page, '申请已提交')
+  await titled(page, '补贴申请')
   const [filed, ...earlier] = await filedBy(page, username)
   expect(filed).toMatchObject({
     application_type: 1,

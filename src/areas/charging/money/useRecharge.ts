@@ -78,7 +78,8 @@ export function useRecharge() {
     }
     isPaying = false
     if (paid) remove(TRADE)
-    return () => (rechangeResult.value = paid ? { mark: 'done', title: '充值成功' } : { mark: 'failed', title: '充值失败' })
+    const text = '如已付款，金额可能稍后到账，请勿重复支付'
+    return () => (rechangeResult.value = paid ? { mark: 'done', title: '充值成功' } : { mark: 'failed', title: '充值失败', text })
   }, '正在确认充值结果')
 
   async function payCallback() {
