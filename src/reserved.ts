@@ -189,6 +189,7 @@ export const openToLinks: Record<string, string[]> = {
   '/hybrid/html/pages/forum/audio_new': [],
   '/hybrid/html/pages/forum/small_video_new': ['publishType'],
   '/hybrid/html/pages/index/entire': ['name'],
+  '/hybrid/html/pages/index/index_menu': [],
   '/hybrid/html/pages/index/main_search_list': ['type', 'searchWord'],
   '/hybrid/html/pages/index/tourist': ['topicId'],
   '/hybrid/html/pages/literary/activity_detail': ['detail_id'],

@@ -23,8 +23,21 @@ async function askVersions() {
   return status === 200 && (info.aversion || info.iversion) ? info : undefined
 }
 
+type Question = (info: Partial<VersionInfo>, newest: string) => Promise<boolean>
+
+const offer: Question = ({ content }) => ask(content || '有新的版本')
+
+/** Without a second button. */
+const insist: Question = ({ content }, newest) => {
+  const text = `发现新版本${newest}，您当使用的版本为${version}。是否立即更新？`
+  return tell(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
+}
+
+/** As the older shell asks. */
+export const getVersion = () => checkUpdate(() => {}, insist, '开始下载...')
+
 /** `known` runs once everything is stored, before the user is asked anything. Declining a new version leaves the app. */
-export async function checkUpdate(known: () => void) {
+export async function checkUpdate(known: () => void, question = offer, connected?: string) {
   const info = await askVersions()
   if (!info) return
   const gray = String(info.app_gray ?? '')
@@ -39,7 +52,7 @@ export async function checkUpdate(known: () => void) {
   if (!compareVersion(version, newest)) return remove('ajaxVersion')
   if (read('newVersion') !== newest) write('ajaxVersion', newest)
   if (read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS) return
-  await offerUpdate(address, quit, info.content || '有新的版本')
+  await offerUpdate(address, quit, () => question(info, newest), connected)
 }
 
 const newestIn = ({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) =>
@@ -52,17 +65,18 @@ export async function showUpdateTip() {
   if (front?.aborted) return
   if (!info) return void toast('请先更新版本')
   const putOff = () => write('checkUpdate', String(info.time ?? ''))
-  await offerUpdate(newestIn(info)[1], putOff, '请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
+  const asked = () => ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
+  await offerUpdate(newestIn(info)[1], putOff, asked)
 }
 
 let offering = false
 
 /** While one offer is open, the same update isn't offered again. */
-async function offerUpdate(address: string, declined: () => void, ...question: Parameters<typeof ask>) {
+async function offerUpdate(address: string, declined: () => void, accepted: () => Promise<boolean>, connected?: string) {
   if (offering) return
   offering = true
   try {
-    if (await ask(...question)) await getUpdate(address)
+    if (await accepted()) await getUpdate(address, connected)
     else declined()
   } finally {
     offering = false

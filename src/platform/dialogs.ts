@@ -56,9 +56,10 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
     open.push(shown)
   })
 
+/** Whether its button has closed it. */
 export async function tell(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
   const { button = '确定', ...look } = options
-  await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })
+  return (await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })) === 1
 }
 
 export async function ask(

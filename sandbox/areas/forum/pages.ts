@@ -81,6 +81,7 @@ const page = (title: string, kind: string, untitled = false) => ({
 
 export const forumPages: Area['pages'] = {
   'static/h5/page/hot.html': page('Pictorn', 'all', true),
+  'static/h5/page/forum/forum.html': page('论坛', 'all'),
   'static/h5/page/forum/hot_list.html': page('贴子', 'posts', true),
   'static/h5/page/forum/small_video_list.html': page('小视频', 'films', true),
   'static/h5/page/forum/comment_list.html': page('评论', 'answers'),

@@ -1,13 +1,13 @@
 import type { Coupon } from '@/areas/points/records'
 import type { Area } from '../../city/areas'
 import { done, signedIn, type Family } from '../../city/frame'
-import { heyin } from '../../city/residents'
+import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, inDays } from '../../times'
 
 declare module '../../city/residents' {
   interface Resident {
     /** The latest first. */
-    givenCoupons: Coupon[]
+    coupons: Coupon[]
   }
 }
 
@@ -61,9 +61,11 @@ export const firstCoupons = (like: string): Coupon[] =>
 
 const isOver = ({ status, expired_date }: Coupon) => status === USED || expired_date < daysAgo(0, '23:59')
 
+export const unused = ({ coupons }: Resident) => coupons.filter(coupon => !isOver(coupon))
+
 export const couponEndpoints: Family = {
   'my/Coupon/myCoupons': signedIn([], ({ resident, fields: { disable } }) => {
-    const list = resident.givenCoupons.filter(coupon => isOver(coupon) === (disable === '1'))
+    const list = resident.coupons.filter(coupon => isOver(coupon) === (disable === '1'))
     return done({ list, count: list.length })
   }),
 }
@@ -71,8 +73,8 @@ export const couponEndpoints: Family = {
 /** A shop scans the `code` of a coupon that `username` shows. */
 export const scanCoupon: NonNullable<Area['controls']>[string] = ({ city, fields: { username, code } }) => {
   const resident = city.residents.get(username)
-  const coupon = resident?.givenCoupons.find(({ coupon_code }) => coupon_code === code)
+  const coupon = resident?.coupons.find(({ coupon_code }) => coupon_code === code)
   if (!resident || !coupon) return
   coupon.status = USED
-  resident.profile.coupons_count = resident.givenCoupons.filter(one => !isOver(one)).length
+  resident.profile.coupons_count = unused(resident).length
 }

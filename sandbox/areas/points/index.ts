@@ -23,5 +23,5 @@ export default {
       },
     },
   },
-  resident: ({ like }) => ({ points: firstPoints(like), givenCoupons: firstCoupons(like) }),
+  resident: ({ like }) => ({ points: firstPoints(like), coupons: firstCoupons(like) }),
 } satisfies Area

@@ -134,6 +134,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ],
       ['app:bell', '交易提醒', '每笔都告诉您', page('message/dealmsg?type=1'), forUser],
       ['app:settings', '消息免打扰', '夜里安安静静', page('message/msgset?type=1'), forUser],
+      ['app:home', '经典首页', '熟悉的老样子', page('index/index')],
       ['app:gift', '积分商城', '积分换好礼', page('exchange/index'), forUser],
       ['app:edit', '我的帖子', '审核到哪一步了', page('my/post-1'), forUser],
       ['app:edit', '帖子管理', '发过的都在这', page('my/post1'), forUser],

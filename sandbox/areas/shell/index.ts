@@ -4,6 +4,7 @@ import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, open } from '../../city/frame'
 import { versionAfter } from '../../packages'
+import { olderTabs, tabPictures } from './older'
 
 const offered = { newer: false, mourning: false }
 
@@ -34,9 +35,17 @@ export default {
       done(city.menus.filter(({ name }) => name === fields.applicationName)),
     ),
   },
-  // The bottom bar has the app's own pictures.
-  menus: { 底部: [] },
+  menus: { 底部: olderTabs },
+  made: tabPictures,
   openings: {
+    ...Object.fromEntries(
+      ['bottom_tab', 'forum_publish', 'main_1'].map(part => [
+        `/hybrid/html/pages/index/${part}`,
+        { within: '/hybrid/html/pages/index/index_menu' },
+      ]),
+    ),
+    '/hybrid/html/pages/index/index': { within: '/hybrid/html/pages/guide/guide' },
+    '/hybrid/html/pages/my/my': { within: '/hybrid/html/pages/index/index_menu', tap: '我的' },
     '/pages/WebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/index.html') } } },
     '/pages/WebviewTemplateNoHeader': { given: { link: main('static/h5/page/live.html') } },
     '/pages/RechargeWebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/tea.html') } } },

@@ -11,8 +11,6 @@ declare module '../../city/residents' {
     /** Ids of the outside accounts that are linked. */
     weixin?: string
     apple?: string
-    /** Given at the first sign-in. */
-    coupons: { name: string; amount: string }[]
   }
 }
 
@@ -51,15 +49,8 @@ export default {
       city.codes.end(fields.username)
     },
   },
-  resident: ({ number, like }) => ({
+  resident: ({ number }) => ({
     password: 'city2026',
     ...(number === heyin && { weixin: 'wx-heyin', apple: 'apple-heyin' }),
-    coupons:
-      like === heyin
-        ? [
-            { name: '满50减5元', amount: '5.00' },
-            { name: '云杉书屋9折', amount: '0.00' },
-          ]
-        : [],
   }),
 } satisfies Area

@@ -28,7 +28,7 @@ export const UNDER_REVIEW = '审核中'
 const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: '认证成功', 2: '认证失败' }
 
 /** Once passed it stays so; any other state may have changed at the server. */
-export async function refreshCertification(signal: AbortSignal, say = (text: string) => tell(text, { title: '错误' })) {
+export async function refreshCertification(signal: AbortSignal, say = (text: string): unknown => tell(text, { title: '错误' })) {
   if (read('jk_certification') === '1' && has('jk_username')) return
   const answer = await hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true, say, signal })
   // Who has just signed in may be quicker than the tab that asks for the profile.

@@ -22,6 +22,9 @@ export async function findAdvert() {
   return (await keptPicture(image)) ?? keepPicture(image)
 }
 
+/** The picture that an earlier start has kept. */
+export const lastAdvert = () => keptPicture(read('splash_image'))
+
 const keptPicture = async (image: string) =>
   read('splash_image') === image ? fileAddress(read('imagePath')).catch(() => undefined) : undefined
 

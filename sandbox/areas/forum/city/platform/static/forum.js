@@ -27,7 +27,7 @@ const addressOf = page => `${location.origin}/platform/static/h5/page/forum/${pa
 const openPost = ({ id }) => app.open(addressOf('hot_detail'), { name: 'hot_detail.html', extras: { postId: id } })
 
 /** Lists that lie below learn that a post has changed. */
-const lists = ['hot.html', 'hot_list.html', 'small_video_list.html', 'comment_list.html']
+const lists = ['hot.html', 'forum/forum.html', 'hot_list.html', 'small_video_list.html', 'comment_list.html']
 const announce = () => lists.forEach(list => app.fire(list, 'pageRefresh'))
 
 /** The tabs of the app play the sounds of the list, on over its other pages. */
@@ -108,6 +108,8 @@ async function showAll() {
     choice.setAttribute('aria-pressed', !one)
     choices.append(choice)
   }
+  const composers = [start('AudioNew', 1), start('VideoNew', 1)]
+  addEventListener('app:publish', ({ detail }) => composers[detail.type]?.())
   const refresh = () => showList(topic ? { topic: topic.id } : {})
   const ways = make('nav', { className: 'ways' })
   ways.append(

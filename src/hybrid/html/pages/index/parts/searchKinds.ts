@@ -3,6 +3,7 @@ import { openWindow, serverPage } from '@/api/opening'
 import type { MenuEntry } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openEntry } from '@/api/targets'
+import { FORUM, showOlderTab } from '@/areas/shell/older'
 import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { count } from '@/platform/companies/statistics'
@@ -83,7 +84,10 @@ function openService({ path, oldPath, title, ...service }: FoundService) {
   count('model_pv', { module: service.name })
   if (!path) return toast('暂请期待')
   // The forum lies beside the search, not above it.
-  if (path.endsWith('forum/forum.html')) return top()?.close()
+  if (path.endsWith('forum/forum.html')) {
+    showOlderTab(FORUM)
+    return top()?.close()
+  }
   return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { hybrid: true })
 }
 

@@ -1,0 +1,35 @@
+import { serverPage } from '@/api/opening'
+import type { MenuGroup } from '@/api/records'
+import { entriesOf } from '@/areas/services/records'
+import { handleImgUrl } from '@/components/pictures'
+import { canShow } from '@/platform/views'
+import { isWeb } from '@/shared/addresses'
+
+/** The older shell's tabs. The server's menu names their pages and pictures by its order. */
+
+export const names = ['首页', '论坛', '消息', '我的']
+
+/** Where the menu names no page, or one that this app lacks. */
+const ownPages = () => [
+  '/hybrid/html/pages/index/main_1',
+  serverPage('forum/forum'),
+  '/hybrid/html/pages/message/index',
+  '/hybrid/html/pages/my/my',
+]
+
+/** Menus count pages from the shell's own. */
+const addressOf = (page: string) => (isWeb(page) ? page : new URL(page, 'http://package/hybrid/html/pages/index/').pathname)
+
+export function olderTabs(menu?: MenuGroup) {
+  const entries = entriesOf(menu)
+  const isSelected = ({ name }: { name: string }) => name.includes('选中')
+  const [normal, selected] = [entries.filter(entry => !isSelected(entry)), entries.filter(isSelected)]
+  const pages = ownPages().map((own, place) => {
+    const named = normal[place]?.newPath && addressOf(String(normal[place].newPath).trim())
+    return named && canShow(named) ? named : own
+  })
+  const [navNormalMap, navSelectedMap] = [normal, selected].map(items => items.map(({ img }) => handleImgUrl(img)))
+  return { pages, pictures: { navNormalMap, navSelectedMap } }
+}
+
+export type TabPictures = ReturnType<typeof olderTabs>['pictures']

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import manifest from '../../package.json' with { type: 'json' }
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  launch,
+  openHybrid,
+  outside,
+  row,
+  stored,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  titled,
+} from '../city'
+
+const MENU = 'base/home/getApplicationByName'
+const guided = { older_shell_version: manifest.version }
+
+/** Both shells have one, and the newer one's lies below. */
+const bar = (page: Page) => page.getByRole('navigation', { name: '主导航' }).last()
+const choose = (page: Page, name: string) => bar(page).getByRole('button', { name }).click()
+const shown = (page: Page, text: string) => expect(front(page).getByText(text, { exact: true }).first()).toBeVisible()
+
+async function enterOlder(page: Page, like?: string) {
+  const user = await enter(page, like, { ...guided, jk_nickname: '禾音' })
+  // The start renews the session, which brings them.
+  await expect.poll(() => stored(page, 'coupons')).not.toBeNull()
+  await follow(page, 'pages/index/index.html')
+  await row(page, '关闭').click()
+  return user
+}
+
+test('the older way in shows its guide once, then its advert, and back leads to where it was opened', async ({ page }) => {
+  await enter(page, '13800000002')
+  await follow(page, 'pages/index/index.html')
+  await front(page).getByText('你好，Quistel').click()
+  await front(page).getByText('办事，像散步一样轻松').click()
+  await tap(page, '立即体验')
+  await expect(tabBar(page)).toBeVisible()
+
+  await follow(page, 'pages/index/index.html')
+  await expect(button(page, '查看详情')).toBeVisible()
+  await row(page, '关闭').click()
+  await shown(page, '主页')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await back(page)
+  await expect(front(page).getByText('Morvane').first()).toBeVisible()
+  await expect(page.getByText('主页', { exact: true })).toHaveCount(0)
+})
+
+test('in the older shell a resident posts, reads messages and finds the way between the tabs', async ({ page }) => {
+  await enterOlder(page)
+  await expect(page.getByRole('dialog')).toContainText('禾音，您有卡券待使用')
+  await tap(page, '关闭')
+
+  await choose(page, '论坛')
+  await expect(framed(page).getByRole('heading', { name: '论坛' })).toBeVisible()
+  await choose(page, '发布')
+  await tap(page, '视频')
+  await titled(page, '发布视频')
+  await back(page)
+
+  await expect(bar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
+  await choose(page, '消息')
+  await row(page, '交易提醒').click()
+  await titled(page, '交易提醒')
+  await back(page)
+  await expect(bar(page).getByRole('button', { name: '消息 6' })).toHaveCount(0)
+
+  await choose(page, '我的')
+  await tap(page, '签到')
+  await tap(page, '关闭')
+  await tap(page, '去完成：看看今天的新闻')
+  await shown(page, '主页')
+  await choose(page, '我的')
+  await expect(button(page, '已签到')).toBeVisible()
+  await expect(button(page, '积分 327')).toBeVisible()
+})
+
+for (const [fault, body] of [
+  ['refused', { success: false, error_msg: '系统维护中' }],
+  ['empty', { success: true, data: [] }],
+  ['odd', { success: true, data: [{ name: '底部', application: [{ name: '首页', newPath: 'gone.html', img: null }] }] }],
+] as const)
+  test(`each tab has a page of its own where the menu comes ${fault}, for those who are signed out too`, async ({ page }) => {
+    await answer(page, MENU, body)
+    await launch(page)
+    await openHybrid(page, 'index/index_menu')
+    await shown(page, '主页')
+    await choose(page, '论坛')
+    await tapFramed(page, '全部')
+    await choose(page, '我的')
+    await expect(button(page, '登录')).toBeVisible()
+  })
+
+test('the older shell insists on a new version', async ({ page }) => {
+  await enter(page, '13800000002')
+  await answer(page, 'home/Version/index', { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' })
+  await openHybrid(page, 'index/index_menu')
+  const offer = page.getByRole('dialog')
+  await expect(offer).toContainText(`发现新版本3.999，您当使用的版本为${manifest.version}。是否立即更新？`)
+  await expect(offer.getByRole('button')).toHaveCount(1)
+  // Who doesn't want it leaves the app.
+  await back(page)
+  await expect.poll(() => page.url()).toBe('about:blank')
+})
