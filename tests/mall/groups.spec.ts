@@ -2,6 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import {
   alerted,
   answer,
+  back,
   button,
   closeAdvert,
   control,
@@ -216,6 +217,18 @@ test('nothing is bought before an activity, after it, or without a certificate; 
   await alerted(page, '拼团列表暂不可用')
   await expect(front(page).getByText('禾下村今年的头一茬米')).toBeVisible()
   await expect(row(page, '发起拼团')).toBeVisible()
+})
+
+test('a friend without a name, or with a long one, can be joined too', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await enter(page)
+  for (const username of ['', '桥头第三家门口晒着茶叶的那位老邻居的大孙女']) {
+    const data = { username, success_number: 1, expire_time: '2099-01-01 00:00:00' }
+    await answer(page, 'h5/GroupBooking/getMaster', { error_code: 0, data })
+    await follow(page, `hybrid/html/pages/group_activity/activity_team.html?activityId=${RICE}&teamId=5101`)
+    await expect(button(page, '去拼团')).toBeInViewport({ ratio: 1 })
+    await back(page)
+  }
 })
 
 test('the history tells each team by how it stands, and odd ones leave the others', async ({ page }) => {

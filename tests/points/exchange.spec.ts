@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { back, enter, expect, front, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
+import { back, enter, expect, front, hold, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
 
 const EXCHANGE = 'exchange/exchange/exchange'
 
@@ -66,6 +66,20 @@ test('an exchange whose answer got lost shows among the records before another',
   await heard(page, '兑换可能已经成功，请先核对兑换记录')
   await titled(page, '兑换记录')
   await expect(row(page, '公交周卡')).toHaveCount(1)
+})
+
+test('who goes back before the answer still hears it, and exchanges nothing twice', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  await choose(page, '公交周卡', '1')
+  await tap(page, '立即兑换')
+  await fill(page)
+  const release = await hold(page, EXCHANGE)
+  await tap(page, '提交')
+  for (let times = 0; times < 3; times++) await back(page)
+  release()
+  await heard(page, '兑换成功，请等待后台校验！')
+  await titled(page, '商品详情')
 })
 
 test('two phones can’t spend the same points', async ({ page, context }) => {
