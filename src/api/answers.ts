@@ -38,9 +38,9 @@ export interface Judging {
  * Why nobody knows whether the server has done what it was asked, where money may have moved; '' if it has refused, or if the user
  * has been led elsewhere. An answer without the field by which the endpoint tells success is none.
  */
-export function doubtOf(fault: unknown, by: 'error_code' | 'success' = 'error_code') {
+export function doubtOf(fault: unknown, by: Field = 'error_code') {
   if (fault instanceof RequestFailure) return fault.message
-  const isAnswered = ({ success, error_code }: ApiResponse) => (by === 'success' ? success !== undefined : isNumber(error_code))
+  const isAnswered = (answer: ApiResponse) => (by === 'success' ? answer.success !== undefined : isNumber(answer[by]))
   return fault instanceof Refusal && fault.answer && !isAnswered(fault.answer) ? '网络错误！' : ''
 }
 

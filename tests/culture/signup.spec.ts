@@ -128,23 +128,28 @@ test('a form that is refused keeps what was typed, also where the last place goe
   await expect(button(page, '人数已满')).toBeDisabled()
 })
 
-test('who signs up again after a lost answer is signed up once', async ({ page }) => {
-  await enter(page, '13800000002')
-  const sent = sentBy(page)
-  await toActivity(page, '旧书换新茶')
-  await tap(page, '活动报名')
-  await fill(page)
-  await loseAnswer(page, ENROLL)
-  await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
-  await tap(page, '提交')
-  await expect(button(page, '返回文体活动')).toBeVisible()
-  expect(sent).toHaveLength(1)
-  // What led there has closed.
-  await back(page)
-  await expect(row(page, '老街夜跑五公里')).toBeVisible()
-})
+for (const [instead, said] of [
+  [undefined, '网络超时，请检查网络！'],
+  ['<html>', '接口请求异常'],
+] as const)
+  test(`who signs up again after a lost answer is signed up once (${said})`, async ({ page }) => {
+    await enter(page, '13800000002')
+    const sent = sentBy(page)
+    await toActivity(page, '旧书换新茶')
+    await tap(page, '活动报名')
+    await fill(page)
+    await loseAnswer(page, ENROLL, instead)
+    await tap(page, '提交')
+    if (instead) await alerted(page, said)
+    else await told(page, said)
+    await page.unrouteAll()
+    await tap(page, '提交')
+    await expect(button(page, '返回文体活动')).toBeVisible()
+    expect(sent).toHaveLength(1)
+    // What led there has closed.
+    await back(page)
+    await expect(row(page, '老街夜跑五公里')).toBeVisible()
+  })
 
 test('signed out one reads, and is led to sign-in by the button', async ({ page }) => {
   await launch(page, { jk_user_id: '1001' })

@@ -220,6 +220,7 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   })
   expect([...(await cover.body()).subarray(0, 2)]).toEqual([0xff, 0xd8])
 
+  await expect(articles(page, username)).toContainText('审核中')
   await openHybrid(page, 'my/publish_index')
   await front(page).getByRole('tab', { name: '小视频' }).click()
   const videos = front(page).frameLocator('iframe[src*=small_video_list]')

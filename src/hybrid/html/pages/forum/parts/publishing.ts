@@ -3,6 +3,7 @@ import { hybrid } from '@/api/requests'
 import { dropToken, RequestFailure } from '@/api/server'
 import type { ForumPost } from '@/areas/forum/records'
 import { toast } from '@/platform/dialogs'
+import { fire } from '@/platform/events'
 
 const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined
 
@@ -36,13 +37,15 @@ export function usePublishing() {
     })
   }
 
-  /** Whoever is led to sign-in hears why. */
-  return (...post: Parameters<typeof publish>) =>
-    publish(...post).catch(fault => {
+  /** The forum shows the post; whoever is led to sign-in hears why. */
+  return async (...post: Parameters<typeof publish>) => {
+    await publish(...post).catch(fault => {
       if (isSignedOut(fault)) {
         dropToken()
         toast(String(fault.cause) || 'token失效，请重新登录')
       }
       throw fault
     })
+    fire('hot.html', 'pageRefresh')
+  }
 }

@@ -1,5 +1,6 @@
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
+import { stored } from '@/api/server'
 import type { CultureActivity, CultureRow } from '@/areas/culture/records'
 import type { OlderArticle } from '@/areas/news/older/records'
 import { textOf } from '@/shared/texts'
@@ -19,10 +20,10 @@ export interface Kind {
   text?: string
 }
 
-const timeAndPlace = ({ start_time = '', end_time = '', address = '', create_time = '' }: Partial<CultureActivity>) => [
-  `时间：${start_time}-${end_time}`,
-  `地点：${address}`,
-  create_time,
+const timeAndPlace = ({ start_time, end_time, address, create_time }: Partial<CultureActivity>) => [
+  `时间：${textOf(start_time)}-${textOf(end_time)}`,
+  `地点：${textOf(address)}`,
+  textOf(create_time),
 ]
 
 export const kinds = {
@@ -39,7 +40,7 @@ export const kinds = {
     rows: 'physical/notice/getlist',
     types: 'physical/activities/getType',
     page: 'literary/forecast_detail',
-    notes: ({ create_time = '' }) => [`活动时间：${create_time}`],
+    notes: ({ create_time }) => [`活动时间：${textOf(create_time)}`],
     text: 'physical/notice/getDetail/',
   },
   news: {
@@ -108,8 +109,9 @@ interface Text extends Omit<CultureRow, 'id'> {
 }
 
 /** One of them, as a page of text shows it. */
-export async function getText({ text = '' }: Kind, id: CultureRow['id'], signal: AbortSignal): Promise<OlderArticle> {
-  const told = await hybrid.get<Text>(text, { id }, { ...asked, needs: true, signal })
+export async function getText(kind: Kind, id: CultureRow['id'], signal: AbortSignal): Promise<OlderArticle> {
+  const userId = kind === kinds.activities ? stored('jk_user_id') : undefined
+  const told = await hybrid.get<Text>(kind.text ?? '', { id, userId }, { ...asked, needs: true, signal })
   return {
     title: told.title ?? told.name ?? '',
     create_time: told.create_time,
