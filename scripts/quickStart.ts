@@ -57,6 +57,9 @@ export function quickStart(): Plugin {
       build: {
         rolldownOptions: {
           output: {
+            // The lists of all pages name each file: short names keep them light.
+            chunkFileNames: 'assets/[name]-[hash:7].js',
+            assetFileNames: 'assets/[name]-[hash:6][extname]',
             codeSplitting: {
               groups: [
                 ground,

@@ -9,7 +9,6 @@ import { begin } from './pages/index/parts/begin'
 import PageStack from './platform/navigation/PageStack.vue'
 import { start } from './platform/start'
 import { read } from './platform/storage'
-import { reserved } from './reserved'
 import { routes } from './routes'
 import { baseUrl, callId, framed, map, packageKey, pushAccount, sandbox } from './settings'
 import { views } from './views'
@@ -19,7 +18,7 @@ async function run() {
     home: '/pages/index/IndexMenu',
     routes,
     views,
-    reserved,
+    isReserved: async route => (await import('./reserved')).reserved.includes(route),
     servers: [baseUrl],
     session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
     framed,

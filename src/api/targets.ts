@@ -3,7 +3,6 @@ import { PhoneError } from '@/platform/errors'
 import { packagePage } from '@/platform/navigation/findView'
 import { open } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/companies/share'
-import { openToLinks, reserved } from '@/reserved'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -54,14 +53,16 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   const { url } = parseUrl(address)
   const isHybrid = url.includes('.html')
   const page = isHybrid ? (packagePage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? packagePage(url)) : url
-  if (!page || (fromOutside && reserved.includes(page))) throw new PhoneError('missing', url)
-  const query = fromOutside ? queryFor(page, address) : address.slice(url.length)
+  if (!page) throw new PhoneError('missing', url)
+  const query = fromOutside ? await queryFor(page, address) : address.slice(url.length)
   return isHybrid ? open(HOST, { link: page + query }) : open(url + query)
 }
 
-/** What an address from outside may tell the page. */
-function queryFor(page: string, address: string) {
+/** What an address from outside may tell the page; for it some pages don't exist. */
+async function queryFor(page: string, address: string) {
+  const { openToLinks, reserved } = await import('@/reserved')
   const { url, param = {} } = parseUrl(address)
+  if (reserved.includes(page)) throw new PhoneError('missing', url)
   const allowed = Object.hasOwn(openToLinks, page) && openToLinks[page]
   if (!allowed) return address.slice(url.length)
   const pairs = Object.entries(param).filter(([name]) => allowed.includes(name))

@@ -27,8 +27,8 @@ export interface PhoneSettings {
   /** Every page by its address: routes, and pages of the hybrid layer from the package's root. */
   routes: Record<string, Route>
   views: Record<string, Loader>
-  /** Pages that only the app itself opens. */
-  reserved: string[]
+  /** Whether only the app itself opens that page. */
+  isReserved(route: string): Promise<boolean>
   /** The city's own servers, and what their pages learn of who is signed in. */
   servers: string[]
   session(): object

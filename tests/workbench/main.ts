@@ -21,7 +21,7 @@ await start({
   home: '/Home',
   routes: { ...routes, ...Object.fromEntries(pages.map(([name, load]) => [`/${name}`, { load, pullDown: true }])) },
   views: { ...views, ...Object.fromEntries(pages.map(([name, load]) => [`/hybrid/html/pages/${name}`, load])) },
-  reserved: [],
+  isReserved: async () => false,
   servers: [baseUrl, baseUrlPic, chargeBaseUrl],
   session: () => ({}),
   framed,

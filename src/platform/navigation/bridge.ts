@@ -69,7 +69,7 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
     if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
-    else if (!settings.reserved.includes(url)) await openRoute(address, extras)
+    else if (!(await settings.isReserved(url))) await openRoute(address, extras)
   }
 
   function hear(message: ToApp) {
