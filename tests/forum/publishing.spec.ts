@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
+import manifest from '../../package.json' with { type: 'json' }
 import config from '../../playwright.config'
 import {
   alerted,
@@ -113,8 +114,10 @@ test('a resident speaks to the forum, which publishes it after a review; texts s
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('within a topic there is none to pick; a post whose answer got lost is not published twice', async ({ page }) => {
-  const { username } = await enter(page, '13800000002')
+test('within a topic there is none to pick; a post whose answer got lost is there once, until it is deleted', async ({
+  page,
+}) => {
+  const { username } = await enter(page, '13800000002', { old_wgtNew: manifest.version })
   await toForum(page)
   await tapFramed(page, '#夜市')
   await tapFramed(page, '发语音')
@@ -131,6 +134,18 @@ test('within a topic there is none to pick; a post whose answer got lost is not 
   await told(page, '发布成功')
   await expect(articles(page, username)).toHaveCount(1)
   await expect(articles(page, username)).toContainText('#夜市')
+
+  await tabBar(page).getByRole('button', { name: '政服务' }).click()
+  await row(page, '我的帖子').click()
+  await front(page).getByRole('tab', { name: '审核中' }).click()
+  await button(page, '删除').focus()
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await told(page, '删除成功')
+  await back(page)
+  await tabBar(page).getByRole('button', { name: '爱生活' }).click()
+  await expect(articles(page, '一勺糖').first()).toBeVisible()
+  await expect(articles(page, username)).toHaveCount(0)
 })
 
 test('whose session has ended signs in before the work, or hears why', async ({ page }) => {

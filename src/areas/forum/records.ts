@@ -22,7 +22,7 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** From the forum's list of topics, to the page that has opened it. */
     selectedTopic: { tagId: number | string; tagName: string }
-    /** To the forum: there is a new post. */
+    /** To the forum: a post has come or gone. */
     pageRefresh: undefined
   }
 }

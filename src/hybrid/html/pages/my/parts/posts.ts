@@ -3,6 +3,7 @@ import { hybrid } from '@/api/requests'
 import type { ForumPost } from '@/areas/forum/records'
 import { markedPages } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
+import { fire } from '@/platform/events'
 import { entitiesToUtf16 } from '@/shared/texts'
 import type { OwnThings } from './ownThings'
 
@@ -25,7 +26,10 @@ const removal: OwnThings<ForumPost>['removal'] = {
   question: '确认删除该条帖子吗？',
   waiting: '删除中...',
   done: '删除成功',
-  send: ({ article_id }) => hybrid.get('h5/Card/cardDel', { id: article_id }, { by: 'error_code', instead: '删除失败' }),
+  async send({ article_id }) {
+    await hybrid.get('h5/Card/cardDel', { id: article_id }, { by: 'error_code', instead: '删除失败' })
+    fire('hot.html', 'pageRefresh')
+  },
 }
 
 export const reviewedPosts = (): OwnThings<ForumPost> => ({
