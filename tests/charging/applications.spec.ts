@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, control, expect, front, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
+import { answer, back, button, control, expect, front, hold, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
 import { chargeServer, openChargeTab, tabOf } from './steps'
 
 const on = (path: string) => chargeServer + path
@@ -199,7 +199,11 @@ test('the discount asks for no bank account; what the office refuses says why, a
   await back(page)
   await type(page, '请输入车架号码', 'LQTEV9D11P0062077')
   await tap(page, '提交')
+  const release = await hold(page, 'apply/allowance')
   await button(page, '确认').dblclick()
+  await back(page)
+  release()
+  await told(page, '提交成功')
   await titled(page, '补贴申请')
   expect((await filedBy(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  answer,
   back,
   button,
   control,
@@ -25,6 +26,14 @@ const tapNotice = (page: Page, payload: object) => page.evaluate(message => wind
 
 test('notices count until their list is opened, lead to their order, and belong to who is signed in', async ({ page }) => {
   const username = await openChargeTab(page)
+  await answer(page, `${chargeServer}message/countMsg`, {
+    error_code: 0,
+    data: { trade_msg: null, service_msg: { will_read: 1 } },
+  })
+  await row(page, '消息').click()
+  await expect(row(page, '服务通知')).toHaveText(/^1/)
+  await back(page)
+  await page.unrouteAll()
   await control(page, 'chargers', { username, free: '50', end: '1' })
   await row(page, '消息').click()
   await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)

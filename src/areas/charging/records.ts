@@ -171,8 +171,8 @@ export interface ChargeBanner {
 /** Unread notices, all together and by their kind, with the newest of each. */
 export interface ChargeMessageCount {
   index_count?: number | string
-  trade_msg?: { will_read?: number | string; pay_time?: string }
-  service_msg?: { will_read?: number | string } & Partial<Pick<ChargeServiceMessage, 'create_time' | 'type'>>
+  trade_msg?: { will_read?: number | string; pay_time?: string } | null
+  service_msg?: ({ will_read?: number | string } & Partial<Pick<ChargeServiceMessage, 'create_time' | 'type'>>) | null
 }
 
 /** A session was paid without a password. */
