@@ -14,9 +14,11 @@ function accounts(): Record<string, ChargeUser | undefined> {
   return kept instanceof Object ? { ...kept } : {}
 }
 
-/** Puts the identity of whoever is signed in in force, or none. */
+/** Puts the identity of whoever is signed in in force, or none: a session that has ended leaves its resident's id behind. */
 export function chargeUser(): ChargeUser | undefined {
-  const user = accounts()[read('jk_user_id')]
+  const user = read('jk_user_token') ? accounts()[read('jk_user_id')] : undefined
+  // What the section keeps belongs to one resident.
+  if (read('e_user_id') !== (user?.e_user_id ?? '')) remove('e_mobile', 'charge_no_secret_config')
   if (!user?.e_user_token) return void remove('e_user_id', 'e_user_token')
   write('e_user_id', user.e_user_id)
   write('e_user_token', user.e_user_token)

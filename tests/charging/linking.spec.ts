@@ -94,3 +94,13 @@ test('the next resident on a phone is nobody to the operator, though the last on
   expect(Object.keys(accounts)).toHaveLength(2)
   for (const url of asked.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
 })
+
+test('once the session in the city has ended, nobody charges by it', async ({ page }) => {
+  await openChargeTab(page)
+  await page.evaluate(() => localStorage.removeItem('jk_user_token'))
+  const asked: string[] = []
+  page.on('request', request => void (request.url().startsWith(chargeServer) && asked.push(request.url())))
+  await tap(page, '订单')
+  await expect(button(page, '登录')).toBeVisible()
+  for (const url of asked) expect(url).not.toContain('e_user_token')
+})

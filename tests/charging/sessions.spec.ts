@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  answer,
   back,
   button,
   closeAdvert,
@@ -173,6 +174,9 @@ test('a page that is left asks the charger nothing more, and shows nothing over 
   await page.waitForTimeout(2500)
   expect(asked).toEqual([])
   expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103' })
+  // It can be ended as soon as the charger has begun.
+  const begun = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
+  await expect(begun.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
 })
 
 test('a fast charger shows its curves, and what has ended by itself is over for the page too', async ({ page }) => {
@@ -189,4 +193,25 @@ test('a fast charger shows its curves, and what has ended by itself is over for 
   await tap(page, '结束充电')
   await told(page, '停止成功')
   await expect(button(page, '结束充电')).toBeDisabled()
+})
+
+test('a session and an order of which little is known can be ended and paid all the same', async ({ page }) => {
+  await enterSection(page)
+  const nothing = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
+  await answer(page, on('record/recordDetail'), {
+    error_code: 0,
+    data: { ...nothing, record_id: 102, charging_status: 2, pile_id: 101, pile_type: 1, pile_data: null },
+  })
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await back(page)
+
+  await answer(page, on('order/detail'), {
+    error_code: 0,
+    data: { order_info: { ...nothing, record_id: 101, pay_flag: 0, discount_amount_total: null }, pay_info: null, pay_fee: null },
+  })
+  await tap(page, '订单')
+  await front(page).getByRole('button', { name: '查看订单' }).first().click()
+  await expect(button(page, '立即付款')).toBeEnabled()
+  await expect(front(page)).not.toContainText('null')
 })

@@ -45,14 +45,14 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
   }, false)
 
   /** An answer may get lost, and the next try is refused then: the latest session at that charger tells what was done. */
-  async function send(path: string, fields: Fields, { eq_no }: Charger, isDone: (state: number) => boolean) {
+  async function send(path: string, fields: Fields, { eq_no }: Charger, isDone: (latest: ChargeRecord) => boolean) {
     try {
       return await get<Pick<ChargeRecord, 'record_id'>>(path, fields, charging)
     } catch (fault) {
       const sessions = { page: 1, pageSize: 10 }
       const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', sessions, { ...charging, signal }).catch(() => {})
       const latest = listOf(answer?.data).find(session => session.eq_no == eq_no)
-      if (latest && isDone(Number(latest.charging_status))) return latest
+      if (latest && isDone(latest)) return latest
       throw fault
     }
   }
@@ -78,7 +78,9 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
 
   async function start(charger: Charger, payer: Fields) {
     const fields = { pile_id: charger.pile_id, ...payer }
-    const session = await send('pile/startUp', fields, charger, state => ![ENDED, NOT_PLUGGED_IN].includes(state))
+    const session = await send('pile/startUp', fields, charger, ({ charging_status: state, pay_flag }) => {
+      return pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
+    })
     if (!session?.record_id) return
     const latest = await follow(session.record_id, [...begun, ENDED, NOT_PLUGGED_IN])
     const state = Number(latest.charging_status)
@@ -91,7 +93,12 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
   }
 
   async function stop(charger: Charger) {
-    const session = await send('pile/stopCharge', { pile_id: charger.pile_id }, charger, state => state === ENDED)
+    const session = await send(
+      'pile/stopCharge',
+      { pile_id: charger.pile_id },
+      charger,
+      ({ charging_status }) => charging_status == ENDED,
+    )
     if (!session?.record_id) return
     const latest = await follow(session.record_id, [ENDED])
     const isPaid = latest.pay_flag == 1
