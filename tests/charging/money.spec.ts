@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  answer,
   back,
   button,
   control,
@@ -101,6 +102,13 @@ test('who pays with Alipay hears of it however they come back, and how late the 
   await silence(page, on('wallet/getTradeInfo'))
   await back(page)
   await told(page, '网络超时')
+  await page.unrouteAll()
+  await answer(page, on('wallet/getTradeInfo'), '<p>系统繁忙</p>')
+  await comeBack(page)
+  await told(page, '接口请求异常')
+  await chooseWay(page, '支付宝支付')
+  await told(page, '接口请求异常')
+  await titled(page, '充值')
   await page.unrouteAll()
   await comeBack(page)
   await ended(page, '充值成功')

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { Refusal } from '@/api/answers'
+import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening'
 import type { Mark } from '@/components/ResultView.vue'
 import { useServer, useTask } from '@/composables/requests'
@@ -17,6 +17,9 @@ const RETURN = 'morvane://pages/electric/e_my/reChange'
 const TRADE = 'out_trade_no'
 /** A payment may take some seconds to arrive at the operator. */
 const TRIES = 7
+
+/** The operator has answered, and not just anything. */
+const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
 
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
@@ -53,7 +56,7 @@ export function useRecharge() {
   /** The operator refuses to tell of trades that it has forgotten. */
   const hasArrived = () =>
     isPaid().catch(fault => {
-      if (!(fault instanceof Refusal)) throw fault
+      if (!isRefused(fault)) throw fault
     })
 
   const { run: requestRechange } = useTask(async (charge_amount: number, pay_type: number) => {
@@ -73,7 +76,7 @@ export function useRecharge() {
       for (let tries = 1; !(paid = await isPaid()) && tries < TRIES; tries++) await pause(1000)
     } catch (fault) {
       // Without an answer the next return asks again.
-      isPaying = !(fault instanceof Refusal)
+      isPaying = !isRefused(fault)
       throw fault
     }
     isPaying = false
