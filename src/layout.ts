@@ -3,9 +3,7 @@ import { system } from './platform/app'
 import { area, u } from './platform/screen'
 import { write } from './platform/storage'
 
-/** Where pages place their content, in px. */
-export const StatusBar = computed(() => area.top)
-/** A title bar below the status bar, in each layer. */
+/** Where pages place their content, in px. A title bar below the status bar, in each layer. */
 export const titleBar = { newer: system === 'android' ? 50 : 45, hybrid: 44 }
 /** Bottom edge of a page's title bar. */
 export const CustomBar = computed(() => area.top + titleBar.newer)

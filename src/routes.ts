@@ -1,7 +1,7 @@
 import type { Route, WindowOptions } from './platform/start'
 
 /** Every page of the newer layer that can be opened, the entry page first, with its window's options. */
-export const table: Record<string, WindowOptions> = {
+const table: Record<string, WindowOptions> = {
   '/pages/index/index': {},
   '/pages/subscribe/index': {},
   '/pages/oldage_care/IndexMenu': { pullDown: true },

@@ -11,15 +11,6 @@ export interface Page {
   leads?: string
 }
 
-export interface Row {
-  picture?: string
-  title: string
-  text?: string
-  time?: string
-  amount?: string
-  state?: string
-}
-
 export const drawPage = ({ title, text = '', rows = '', untitled, leads = '' }: Page) => `<!doctype html>
 <html lang="zh-CN">
   <head>

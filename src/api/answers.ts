@@ -77,17 +77,6 @@ export const unlessDone = (isDone: () => Promise<boolean>) => async (fault: unkn
   if (!(fault instanceof Refusal && (await isDone()))) throw fault
 }
 
-/**
- * What the answer holds. One that holds nothing is no good answer either, nor is a record without what it `needs`: what is gone
- * may come as an empty one.
- */
-export function dataOf<T>(answer: ApiResponse<T>, judging?: Judging & { needs?: keyof T }): T {
-  const { data } = accepted(answer, judging)
-  if (data === undefined || data === null || (judging?.needs && !data[judging.needs]))
-    throw new Refusal(judging?.otherwise ?? '接口请求异常', judging?.say)
-  return data
-}
-
 /** What a server sends as a list, without rows that are nothing; anything else counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 

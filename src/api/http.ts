@@ -31,7 +31,7 @@ export interface ApiRequestOptions {
 const SIGN_IN_WAYS = { 200: 'over', 401: 'alone' } as const
 
 /** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
-export async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
+async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
   const {
     method = 'GET',
     tokenRequest = true,

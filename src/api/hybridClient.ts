@@ -1,6 +1,6 @@
 import type { Fields } from '@/platform/network'
 import { top } from '@/platform/views'
-import { baseUrl, baseUrlPic, signatureText } from '@/settings'
+import { baseUrl, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
 import {
@@ -19,9 +19,9 @@ import { openGesture, sessionEnded } from './signIn'
 
 /** The request functions of the hybrid layer. */
 
-export { baseUrl as _baseUrl, baseUrlPic as _baseUrl_pic }
+export { baseUrl as _baseUrl }
 
-export const getApiToken = (api: string) => mainToken(api, signatureText)
+const getApiToken = (api: string) => mainToken(api, signatureText)
 
 export interface HybridOptions {
   /** Carries the wallet's token; an expired one leads to the gesture lock. */

@@ -15,7 +15,7 @@ interface Words {
   wish?: string
 }
 
-export const permissionEnum: Record<Permission, Words> = {
+const permissionEnum: Record<Permission, Words> = {
   location: {
     code: '1',
     name: '定位',
@@ -49,7 +49,7 @@ const LOCATION_OFF = '手机定位服务未开启,请进入系统[设置]>[隐�
 const LOCATION_REFUSED = '应用定位权限未开启，请进入系统[设置]>[Morvane]>[位置]中打开开关，允许使用定位服务'
 
 /** In the order of their codes, whatever the order of the list. */
-export const permissionsOf = (codes: string | string[]) =>
+const permissionsOf = (codes: string | string[]) =>
   (Object.keys(permissionEnum) as Permission[]).filter(permission => {
     const { code } = permissionEnum[permission]
     return code && codes.includes(code)

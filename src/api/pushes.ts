@@ -35,7 +35,7 @@ export interface PushPayload {
 }
 
 /** Opens what a tapped message speaks of. */
-export function routePushClick(message: PushPayload) {
+function routePushClick(message: PushPayload) {
   const { url } = message
   // On Android all fields are texts.
   switch (Number(message.type)) {
@@ -82,7 +82,7 @@ function openRefund(service = '') {
   }
 }
 
-export const markPushRead = (message_id: number | string, type?: number | string) =>
+const markPushRead = (message_id: number | string, type?: number | string) =>
   $api.request('my/DealNotify/sign', { message_id, type }).catch(() => {})
 
 /** A message that comes while the app runs is shown by the app itself, unless the system has done so. */

@@ -87,7 +87,7 @@ async function offerUpdate(address: string, declined: () => void, accepted: () =
 export const getUpdate = (address: string, connected?: string) =>
   system === 'ios' ? openOutside(address) : downWgt(address, connected)
 
-export async function downWgt(address: string, connected = '正在下载...') {
+async function downWgt(address: string, connected = '正在下载...') {
   const { type } = await state()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
   const shown = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`

@@ -10,7 +10,7 @@ export interface Names {
 }
 
 /** As they are, bold, or as a link. */
-export type Words = string | { bold: string } | { link: string; open(): unknown }
+type Words = string | { bold: string } | { link: string; open(): unknown }
 
 export interface Section {
   heading?: string

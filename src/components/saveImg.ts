@@ -11,7 +11,7 @@ export async function sheetImg(address: string) {
   if ((await choose(['保存该图片'])) === 0) await saveImg(address)
 }
 
-export async function saveImg(address: string) {
+async function saveImg(address: string) {
   const mark = `cache/saved/${address}`
   if (await fileExists(mark)) return toast('图片已存在')
   try {

@@ -44,7 +44,7 @@ export interface PhoneSettings {
   sandbox?: string
 }
 
-export interface MapSettings {
+interface MapSettings {
   /** The map vendor's web service, with "/" at its end, and what it knows the app by. */
   service: string
   key: string

@@ -4,7 +4,7 @@ import { hex, md5 } from './md5'
 const tokens = new Map<string, string>()
 
 /** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the shared text. */
-export function signature(first: string, second: string, text: string, now = new Date()): string {
+function signature(first: string, second: string, text: string, now = new Date()): string {
   const day = new Date(now.getTime() + 8 * 3600_000).toISOString().slice(0, 10).replaceAll('-', '/')
   const signed = first.toLowerCase() + second.toLowerCase() + day + text
   if (!tokens.has(signed)) tokens.set(signed, md5(signed))

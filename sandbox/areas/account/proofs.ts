@@ -10,7 +10,7 @@ import { placed } from '../wallet/cardNumbers'
 
 /** Who somebody is, as companies have confirmed it: Alipay by the face, UnionPay by a bank card. */
 
-export interface Proof {
+interface Proof {
   name: string
   number: string
   card?: string

@@ -114,7 +114,7 @@ export const isOfMonth = (time: string, monthsAgo = 0) => {
   return time.startsWith(timeText(month).slice(0, 7))
 }
 
-export const namesOf = (items: string) => itemFields(items.split(',')).items_name
+const namesOf = (items: string) => itemFields(items.split(',')).items_name
 export const isKnownItem = (id: string) => serviceItems.some(item => item.id === id)
 
 const minute = 60_000

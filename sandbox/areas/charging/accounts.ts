@@ -48,7 +48,7 @@ const hotlines: ChargeHotlines = {
 const { VITE_CIPHER_KEY, VITE_CIPHER_VECTOR } = loadEnv('sandbox', fileURLToPath(new URL('../../..', import.meta.url)))
 
 /** As it was typed: it comes encrypted, and from its last digit to its first. '' for what is no password. */
-export function unsealed(sent: string) {
+function unsealed(sent: string) {
   const decipher = createDecipheriv('aes-128-cbc', VITE_CIPHER_KEY, VITE_CIPHER_VECTOR).setAutoPadding(false)
   const [password = ''] =
     Buffer.concat([decipher.update(sent, 'hex'), decipher.final()])

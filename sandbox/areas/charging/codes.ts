@@ -10,7 +10,7 @@ const texts = [
   (number: string) => `https://charging.example/pile?gun=${number}&from=code`,
   (number: string) => number,
 ]
-export const codeOf = (number: string) => texts[Number(number) % texts.length](number)
+const codeOf = (number: string) => texts[Number(number) % texts.length](number)
 
 /** As photos that the app can take from the album. */
 const photo = (text: string) =>

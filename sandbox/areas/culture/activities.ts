@@ -4,11 +4,11 @@ import { activityTypes } from './stories'
 
 /** What one can sign up for, in every state that the app knows. */
 
-export const NOT_BEGUN = 0
-export const NOT_YET = 1
+const NOT_BEGUN = 0
+const NOT_YET = 1
 export const OPEN = 2
-export const CLOSED = 3
-export const OVER = 4
+const CLOSED = 3
+const OVER = 4
 
 type Known = [
   name: string,

@@ -25,7 +25,7 @@ type Signup = ActivitySignup & { activity_id: number }
 const FORUM = 1
 const CULTURE = 2
 /** Activities of the forum: the main server's own pages show them. */
-export const gatherings = [
+const gatherings = [
   {
     id: 9,
     name: '邻里换物集市',

@@ -7,12 +7,12 @@ import { sceneFile, type Scene } from '../news/scenes'
 /** The forum's posts, and what has been said about them. A new post stands under review until the office decides it. */
 
 export const WAITING = 0
-export const APPROVED = 1
-export const REJECTED = 2
+const APPROVED = 1
+const REJECTED = 2
 
 export const topics = ['湖边', '茶山', '夜市', '老街', '邻里', '声音'].map((name, place) => ({ id: 301 + place, name }))
 
-export interface Said {
+interface Said {
   /** A resident's number, or a name. */
   by: string
   /** Texts keep emoji as numbers, "&#128512;", as they come. */

@@ -10,7 +10,7 @@ import { videoChannels, videoContents } from './videos'
 type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
 
 /** Channels under their parent, in their order. */
-export const under = (parent: number, channels: Given[]): [number, Channel[]] => [
+const under = (parent: number, channels: Given[]): [number, Channel[]] => [
   parent,
   channels.map((channel, index) => ({ id: parent * 10 + index, channal_type: 0, channal_url: '', front_cover: '', ...channel })),
 ]

@@ -16,7 +16,7 @@ export const schools = ['市实验小学', '市第一中学', '望潮街道中�
 export const xiaoman: Student = { id: 1, name: '苏小满', idCard: '860181201609120024' }
 
 const digitsOf = ({ idCard }: Student) => Number(idCard.slice(6, 17))
-export const schoolOf = (student: Student) => schools[digitsOf(student) % schools.length]
+const schoolOf = (student: Student) => schools[digitsOf(student) % schools.length]
 const classOf = (student: Student) => `${schoolOf(student)}${'一二三四五六'[digitsOf(student) % 6]}年级2班`
 
 /** The number of a bill tells the student: it stays paid when the student is added anew. */

@@ -121,7 +121,7 @@ export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undef
   book(wallet, due, String(means.type))
 }
 
-export const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
+const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
 /** What has been collected outside, by WeChat, is only written down, twice where it was collected twice. */
 export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })

@@ -29,7 +29,7 @@ interface Binding {
 
 const limits: Record<string, [one: string, day: string]> = { DC: ['5000.00', '20000.00'], CC: ['10000.00', '10000.00'] }
 
-export function cardOf(id: number, { bank_card: number, mobile, validDate = '', cvn2 = '' }: Asked): Card {
+function cardOf(id: number, { bank_card: number, mobile, validDate = '', cvn2 = '' }: Asked): Card {
   const { bank, cardType } = placed(number)
   const [one_balance, available_balance] = limits[cardType]
   return {

@@ -57,7 +57,7 @@ const beforeTalking: Partial<Record<CallEvent, Step>> = {
 }
 
 /** All that can happen to a call. What a state doesn't name changes nothing. */
-export const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
+const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
   ringing: { ...beforeTalking, answer: { to: 'answering', tells: ['accept'] } },
   answering: {
     ...beforeTalking,

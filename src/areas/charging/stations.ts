@@ -43,7 +43,7 @@ function stationOf(site: ChargeSite, server_time?: string): Station {
 }
 
 /** "350m", "1.3km" */
-export function distanceText(distance: unknown) {
+function distanceText(distance: unknown) {
   const metres = Number(distance)
   if (!textOf(distance) || isNaN(metres)) return ''
   return metres > 1000 ? `${(metres / 1000).toFixed(1)}km` : `${Math.floor(metres)}m`

@@ -19,7 +19,7 @@ export function monthFormat(of?: string) {
 }
 
 /** Without what is added after a "-". */
-export const nameFormat = (name?: string) => textOf(name).split('-')[0]
+const nameFormat = (name?: string) => textOf(name).split('-')[0]
 
 /** "2026年5月" of "2026.05" and "2026.05.20". */
 export function dateFormat(of?: string) {

@@ -51,7 +51,7 @@ export function handleAd(advert: Article, showForum: () => void) {
 }
 
 /** A link of an article or of an advert, by where it leads. */
-export function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
+function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
   const [href, title] = [textOf(article.href).trim(), textOf(article.title)]
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
   if (isUnder(href, baseUrl)) return openHosted(href)

@@ -1,7 +1,7 @@
 import type { ApiResponse } from '@/api/records'
 
 /** 0: articles, 1: topics, its child channels; 2: an outside page; 3: what the government and citizens say to each other. */
-export type ChannelType = 0 | 1 | 2 | 3
+type ChannelType = 0 | 1 | 2 | 3
 
 /** One node of the tree in which the city's news lives. */
 export interface Channel {

@@ -40,7 +40,7 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
   return partner
 }
 
-export const placeIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
+const placeIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
 
 /** It helps to find the place. */
 const provinceOf = (place: string) => /^(.*?)省/.exec(place)?.[1]

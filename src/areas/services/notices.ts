@@ -3,7 +3,7 @@ import { textOf } from '@/shared/texts'
 
 /** What the government announces, by channel. */
 
-export interface NoticeRow {
+interface NoticeRow {
   id: number | string
   title: string
   /** To be shown as it comes. */

@@ -79,7 +79,7 @@ export interface OrderLine {
   user_name?: string
 }
 
-export interface Address {
+interface Address {
   user_name?: string
   user_phone?: string
   detail_address?: string

@@ -43,7 +43,7 @@ export interface RefundRow extends Omit<RefundRecord, 'refund_id'> {
   id: Id
 }
 
-export interface RefundReason {
+interface RefundReason {
   id: Id
   refund_reason: string
 }
