@@ -43,6 +43,8 @@ test('one sound at a time, and none from what is covered or hidden but for the r
 
 test('in the background a video rests, and the radio plays on', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
+  // The broadcast in the frame begins by itself.
+  await sound(page, 'lake-dawn')
   await page.locator('#app video').evaluate((video: HTMLVideoElement) => video.play())
   await sound(page, 'bells')
   await page.evaluate(() => window.phone!.leave())

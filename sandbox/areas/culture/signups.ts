@@ -48,9 +48,13 @@ const FORUM_MARK = 'upload/culture/forum.svg'
 
 const isFor = (id: number) => (one: Signup) => one.type === CULTURE && one.activity_id === id && one.status !== REJECTED
 
-/** With the places that residents have taken since the first day. */
-const takenOf = ({ id, enroll_number }: Activity, { city }: Call) =>
-  enroll_number + [...city.residents.values()].filter(({ signups }) => signups.some(isFor(id))).length
+/** Those of the first day are among the activity's own number. */
+const sinceThen = new WeakSet<Signup>()
+
+const takenOf = ({ id, enroll_number }: Activity, { city }: Call) => {
+  const later = [...city.residents.values()].flatMap(({ signups }) => signups).filter(one => sinceThen.has(one))
+  return enroll_number + later.filter(isFor(id)).length
+}
 
 export const signupEndpoints: Family = {
   ...spelledAnyhow({
@@ -68,7 +72,9 @@ export const signupEndpoints: Family = {
       if (activity?.status !== OPEN) return denied('现在不能报名')
       if (resident.signups.some(isFor(activity.id))) return denied('您已经报过名了')
       if (takenOf(activity, call) >= activity.number) return denied('名额已满，下次请早')
-      resident.signups.unshift(signup(CULTURE, activity))
+      const made = signup(CULTURE, activity)
+      sinceThen.add(made)
+      resident.signups.unshift(made)
       return told({})
     }),
   }),
