@@ -120,6 +120,7 @@ test('money that comes after all keeps the next top-up from being paid by mistak
   const username = await openRecharge(page)
   await chooseWay(page, '支付宝支付')
   const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
+  await page.bringToFront()
   await back(page)
   await ended(page, '充值失败')
   await alipay.getByRole('button', { name: '立即付款' }).click()

@@ -28,7 +28,8 @@ window.app = (() => {
     const link = event.target.closest?.('a[href]')
     if (!link || event.defaultPrevented) return
     tell({ do: 'visited', address: link.href })
-    if (keeps?.test(link.href) || link.protocol === 'morvane:') event.preventDefault()
+    // Those of other apps start them, and the page stays.
+    if (keeps?.test(link.href) || /^(morvane|weixin|alipays):$/.test(link.protocol)) event.preventDefault()
     // In a browser window of its own such a link starts the app.
     if (link.protocol === 'morvane:' && parent === window) location.assign(`${origin}/?link=${encodeURIComponent(link.href)}`)
   })
