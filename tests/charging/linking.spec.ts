@@ -83,7 +83,10 @@ test('the next resident on a phone is nobody to the operator, though the last on
   await expect(tabBar(page)).toBeVisible()
 
   const asked: string[] = []
-  page.on('request', request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())))
+  page.on(
+    'request',
+    request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())),
+  )
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await titled(page, '授权登录')
   expect(asked).toEqual([])
@@ -99,7 +102,10 @@ test('once the session in the city has ended, nobody charges by it', async ({ pa
   await openChargeTab(page)
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
   const asked: string[] = []
-  page.on('request', request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())))
+  page.on(
+    'request',
+    request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())),
+  )
   await tap(page, '订单')
   await expect(button(page, '登录')).toBeVisible()
   for (const url of asked) expect(url).not.toContain('e_user_token')
