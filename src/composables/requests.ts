@@ -5,6 +5,7 @@ import { during, toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'
 import { viewKey } from '@/platform/navigation/stack'
+import { pause } from '@/shared/times'
 
 /** What a page does with requests. Both end with the page, view or part that calls them: after that they tell nobody anything. */
 
@@ -69,8 +70,8 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
   return async () => {
     if (asking) return
     asking = true
-    for (const pause of [1000, 5000, 30_000]) {
-      await new Promise(resolve => setTimeout(resolve, pause))
+    for (const rest of [1000, 5000, 30_000]) {
+      await pause(rest)
       if (ending.aborted || isWell()) break
       await reload()
     }

@@ -1,5 +1,8 @@
 import { checkTime } from './texts'
 
+/** Waits so many ms. */
+export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
 /** A time as servers write it, "2024-03-05 09:30:00", on the phone's clock; an invalid date for anything else. */
 export const serverTime = (time: unknown) =>
   new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)

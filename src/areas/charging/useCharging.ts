@@ -6,6 +6,7 @@ import { ask, toast, wait } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { useInFront, usePage } from '@/platform/pages'
+import { pause } from '@/shared/times'
 import { charging } from './operator'
 import type { ChargeRecord, ChargeTerminal } from './records'
 
@@ -16,8 +17,6 @@ const begun = [2, 6]
 const TOO_POOR = 2012
 
 type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
-
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /**
  * Starts and stops sessions. The charger takes its time, so the operator is asked every second, for as long as the page stands.

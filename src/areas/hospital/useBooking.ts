@@ -5,6 +5,7 @@ import { count } from '@/platform/companies/statistics'
 import { tell, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
+import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
 import { getChannels } from './channels'
 import { forgetOrder, isPaid, keepOrder, paidOrder } from './placedOrders'
@@ -53,7 +54,7 @@ export function useBooking(slot: string, fields: () => Fields) {
 
   const { run: check } = useTask(async (order: HospitalOrder) => {
     // The payment company takes a moment to tell the hospital.
-    await new Promise(resolve => setTimeout(resolve, 2000))
+    await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => back(order)
     if (paid === undefined)

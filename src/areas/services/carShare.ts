@@ -11,6 +11,7 @@ import { clientId } from '@/platform/system/push'
 import { baseUrl, parkingNote } from '@/settings'
 import { decoded } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
+import { pause } from '@/shared/times'
 import type { Partner } from './partners'
 
 /**
@@ -60,7 +61,7 @@ function useTaps(tapped: (address: string) => unknown) {
   return async (clientId: string) => {
     let last: string | undefined
     while (!ending.aborted) {
-      await new Promise(resolve => setTimeout(resolve, 300))
+      await pause(300)
       if (!inFront() || document.hidden) continue
       const address = await getAddress(clientId, ending).catch(() => undefined)
       if (address && last !== undefined && address !== last) tapped(address)

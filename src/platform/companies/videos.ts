@@ -1,6 +1,7 @@
 import { PhoneError } from '../errors'
 import { send } from '../network'
 import { settings } from '../settings'
+import { pause } from '@/shared/times'
 
 /** The company that keeps the city's small videos. */
 
@@ -24,7 +25,6 @@ export interface KeptVideo {
 /** In bytes: what a weak network carries before the time is up. */
 const PIECE = 512 * 1024
 const TRIES = 4
-const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
 /** A transfer that breaks off goes on from there. Rejects once nothing gets through any more, and with `refused`. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {

@@ -1,6 +1,7 @@
 import { recognise } from '@/api/recognition'
 import { baseUrl, faceMatch } from '@/settings'
 import { absolute } from '@/shared/addresses'
+import { pause } from '@/shared/times'
 
 /** A company tells whether two pictures show one person. */
 
@@ -74,7 +75,7 @@ export function useFaceMatch() {
       if (error_code == 0 && score >= 0) return score >= ENOUGH ? 'alike' : 'unlike'
       if (error_code != OVERLOADED || waits === PATIENCE)
         return attempts > 1 ? 'unmatched' : { fault: faceCompareErrorMsg(error_code) }
-      await new Promise(resolve => setTimeout(resolve, 1000))
+      await pause(1000)
     }
   }
 }

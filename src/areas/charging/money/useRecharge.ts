@@ -8,6 +8,7 @@ import { tell } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
 import { chargeBaseUrl } from '@/settings'
+import { pause } from '@/shared/times'
 import { charging } from '../operator'
 
 const WECHAT = 3
@@ -20,8 +21,6 @@ const TRIES = 7
 
 /** The operator has answered, and not just anything. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
-
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
