@@ -111,15 +111,16 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await titled(page, '科室列表')
 })
 
-test('a booking that was paid late and cancelled doesn’t pass for a new one', async ({ page }) => {
+test('a booking that was paid late shows by itself, and once cancelled doesn’t pass for a new one', async ({ page }) => {
   test.setTimeout(60_000)
-  const { username } = await enter(page)
+  await enter(page)
   await chooseSlot(page)
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tap(page, '关闭')
-  await expect.poll(() => books(page, username), { timeout: 15_000 }).toEqual([['booked', 0]])
+  await told(page, '支付失败，请重试')
+  await expect(front(page).getByText('支付金额：18.00元')).toBeVisible({ timeout: 20_000 })
   await openHybrid(page, 'my/appointment_list')
   await button(page, '取消预约').first().click()
   await tap(page, '确定')

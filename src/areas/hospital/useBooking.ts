@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { useServer, useTask } from '@/composables/requests'
+import { useAskingAgain, useServer, useTask } from '@/composables/requests'
 import { count } from '@/platform/companies/statistics'
 import { tell, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
+import { find } from '@/platform/views'
 import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
 import { getChannels } from './channels'
@@ -23,7 +24,17 @@ export function useBooking(slot: string, fields: () => Fields) {
     forgetOrder(order)
     renewBookings()
     booked.value = order
+    // A second try may have begun before the first payment arrived.
+    find('chineseHospital/alipay_detail')?.close()
   }
+
+  let unpaid: HospitalOrder
+  const askAgain = useAskingAgain(
+    async () => {
+      if (await isPaid(unpaid).catch(() => false)) back(unpaid)
+    },
+    () => !!booked.value,
+  )
 
   /** Gives the order and the address where it is paid. */
   async function place() {
@@ -57,6 +68,9 @@ export function useBooking(slot: string, fields: () => Fields) {
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => back(order)
+    if (booked.value) return
+    unpaid = order
+    askAgain()
     if (paid === undefined)
       return () => tell('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
     noteResult('失败')
