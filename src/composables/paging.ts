@@ -20,12 +20,12 @@ interface Paged extends Options {
   pageSize?: number
 }
 
-/** Some endpoints put a number beside their rows. */
+/** Some endpoints put a number beside their rows, and leave the rows out where there are none. */
 type Rows<T> = T[] | { list?: T[]; data?: T[] }
 
 function rowsIn<T>(answer: Rows<T> = []) {
   if (Array.isArray(answer) || !(answer instanceof Object)) return answer
-  return 'list' in answer || 'data' in answer ? (answer.list ?? answer.data ?? []) : undefined
+  return answer.list ?? answer.data ?? []
 }
 
 /** What a `PagedList` is told, by `v-bind`, where an endpoint counts its pages: its path and fields alone. */

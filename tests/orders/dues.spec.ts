@@ -3,6 +3,7 @@ import {
   answer,
   back,
   button,
+  control,
   enter,
   expect,
   follow,
@@ -90,6 +91,23 @@ test('once its time is up an order is paid no more, not even by a password that 
   await renewed
   await expect(page.getByText('等待付款')).toHaveCount(0)
   for (const name of ['0', '付款', '立即付款']) await expect(button(page, name)).toHaveCount(0)
+})
+
+test('an order that another phone has cancelled shows so, and offers nothing more', async ({ page }) => {
+  const username = await openBills(page)
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '付款')
+  await titled(page, '未完成订单')
+  await tap(page, '付款')
+  await tap(page, '立即付款')
+  const { orders } = await control(page, 'orders', { username })
+  const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
+  await control(page, 'orders', { username, order: id, left: '0.001' })
+  await enterPassword(page)
+  await asked(page, '订单已取消，请重新下单')
+  await expect(front(page).getByText('订单已取消')).toBeVisible()
+  for (const name of ['付款', '立即付款', '重试']) await expect(button(page, name)).toHaveCount(0)
+  expect(await payments(page, username)).toEqual([])
 })
 
 test('bills whose order may have been made are ordered once', async ({ page }) => {

@@ -10,8 +10,12 @@ export function renewOrders() {
 /** By service: its own list of bills or teams. */
 const lists: Record<string, string> = { 3: '/party/index', 4: '/tuition/index', 5: '/group_activity/activity_index' }
 
+/** Where an order of bills waits for its payment. */
+const unpaid: Record<string, string> = { 3: '/party/unpay_detail', 4: '/tuition/unpay_detail' }
+
 /** The same, and what else shows orders of that service. */
 export function renewService(service: number | string) {
   if (lists[service]) fire(lists[service], 'refreshList')
+  if (unpaid[service]) fire(unpaid[service], 'refreshPage')
   renewOrders()
 }
