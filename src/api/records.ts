@@ -76,4 +76,6 @@ export interface MenuGroup {
   id: number | string
   name: string
   application: MenuEntry[]
+  /** How many of them the older home shows: the first ones if even, with 3 all, the last one large. */
+  show_number?: number | string
 }

@@ -19,6 +19,7 @@ import {
   tapFramed,
   test,
   titled,
+  told,
 } from '../city'
 
 const MENU = 'base/home/getApplicationByName'
@@ -56,6 +57,18 @@ test('the older way in shows its guide once, then its advert, and back leads to 
   await expect(page.getByText('主页', { exact: true })).toHaveCount(0)
 })
 
+test('tabs that could not be had for want of a network are a tap away once there is one', async ({ page, context }) => {
+  await enter(page, '13800000002', guided)
+  await follow(page, 'pages/index/index.html')
+  await expect(row(page, '关闭')).toBeVisible()
+  await context.setOffline(true)
+  await row(page, '关闭').click()
+  await told(page, '网络错误！')
+  await context.setOffline(false)
+  await row(page, '关闭').click()
+  await shown(page, '主页')
+})
+
 test('in the older shell a resident posts, reads messages and finds the way between the tabs', async ({ page }) => {
   await enterOlder(page)
   await expect(page.getByRole('dialog')).toContainText('禾音，您有卡券待使用')
@@ -70,6 +83,7 @@ test('in the older shell a resident posts, reads messages and finds the way betw
 
   await expect(bar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
   await choose(page, '消息')
+  await expect(button(page, '返回')).toHaveCount(0)
   await row(page, '交易提醒').click()
   await titled(page, '交易提醒')
   await back(page)

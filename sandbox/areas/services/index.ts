@@ -29,6 +29,9 @@ const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => a
 /** The list of all services has names of its own for two things. */
 const listed = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
 
+/** Of some groups the older home shows only this much. */
+const shownThere: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
+
 const own: Record<string, string[]> = {
   [heyin]: ['水费', '智慧停车', '城市书房', '消息免打扰'],
   [nuanzhou]: ['智慧养老', '实时公交'],
@@ -41,7 +44,9 @@ export default {
     ...searchEndpoints,
     ...publicToilets,
     'base/banner/getbanner': open([], () => done(banners)),
-    'base/home/getApplicationNew': open(['user_id'], ({ city }) => done(groupsOf(city))),
+    'base/home/getApplicationNew': open(['user_id'], ({ city }) =>
+      done(groupsOf(city).map(group => ({ ...group, show_number: shownThere[group.name] }))),
+    ),
     'base/home/getAllApplication': open([], ({ city }) =>
       done(groupsOf(city).map(group => ({ ...group, application: group.application.map(listed) }))),
     ),

@@ -16,7 +16,8 @@ addEventListener('given', ({ detail: { extras, session } }) => {
     return app.close()
   }
   const back = document.getElementById('back')
-  back.hidden = false
+  // A tab of the older shell has none.
+  back.hidden = extras.isPreload === 1
   back.onclick = app.back
   // Within a page of the app it stands below the app's own title.
   if (extras.type === 'publish') document.querySelector('header').remove()
