@@ -1,6 +1,5 @@
 import type { Fields } from '@/platform/network'
 import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
-import { encryptAes } from '@/shared/aes'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { chargeUser } from './chargeUser'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
@@ -85,5 +84,5 @@ export const $api = {
   request,
   getApiToken: (path: string) => mainToken(path, signatureText),
   /** As passwords of the charging section travel. */
-  encrypt: (text: string) => encryptAes(text, cipher),
+  encrypt: async (text: string) => (await import('@/shared/aes')).encryptAes(text, cipher),
 }

@@ -119,7 +119,11 @@ test('chargers that cannot start say why, and can be tried again', async ({ page
   await back(page)
 
   await control(page, 'chargers', { username, balance: '2' })
+  await answer(page, on('user/walletInfo'), { error_code: 0, data: { wallet_count: {} } })
   await findCharger(page, '8601180201')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
   await tap(page, '启动充电')
   await expect(page.getByRole('dialog')).toContainText('账户余额不足5元')
   await tap(page, '取消')

@@ -16,10 +16,15 @@ const special = { value: 2, text: '专用账户' }
 /** Who pays for a session, and by which account. Who may pay for a company too has to say which it is. */
 export function usePayers() {
   const { get } = useServer()
-  const { record, failed, reload } = useLoaded(signal =>
-    get<WalletInfo>('user/walletInfo', {}, { ...charging, needs: 'wallet_count', signal }),
-  )
-  const counts = computed(() => record.value?.wallet_count)
+  const {
+    record: counts,
+    failed,
+    reload,
+  } = useLoaded(async signal => {
+    const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { ...charging, needs: 'wallet_count', signal })
+    // Nobody to choose from is no answer.
+    return wallet_count.user || wallet_count.company ? wallet_count : undefined
+  })
   const payers = computed(() => [...(counts.value?.user ? [personal] : []), ...(counts.value?.company ? [company] : [])])
   const accounts = computed(() => (counts.value?.user?.length === 2 ? [general, special] : [general]))
 
