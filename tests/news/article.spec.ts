@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, button, control, enter, expect, front, launch, row, silence, tap, test, titled, told } from '../city'
+import {
+  alerted,
+  answer,
+  button,
+  control,
+  enter,
+  expect,
+  front,
+  launch,
+  loseAnswer,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 
 /** Comments are everybody's: each test has an article of its own. */
 
@@ -86,6 +102,20 @@ test('a comment waits for its review, one that is refused stays in the field, an
   await told(page, '删除成功')
   await expect(own).toHaveCount(0)
   expect(lists.map(({ page }) => page)).toEqual(['1'])
+})
+
+test('a comment whose deletion had no answer goes if the server has deleted it', async ({ page }) => {
+  const { username } = await enter(page)
+  await read(page, 7092)
+  await say(page, '写错了地方')
+  await told(page, THANKS)
+  await control(page, 'publishComments', { username })
+  await read(page, 7092)
+  await loseAnswer(page, 'channal_articles/article/delComment')
+  const own = comment(page, '写错了地方')
+  await own.getByRole('button', { name: '删除' }).click()
+  await tap(page, '确定')
+  await expect(own).toHaveCount(0)
 })
 
 test('a reply goes to whom it was written for, though "发送" takes the focus and its words are refused', async ({ page }) => {

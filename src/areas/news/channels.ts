@@ -1,6 +1,7 @@
 import { listOf, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
+import { governmentSite } from '@/settings'
 import type { Channel } from './records'
 
 /** Without those that lead nowhere or have no name. */
@@ -38,9 +39,9 @@ const interaction: Channel = {
   front_cover: '',
 }
 
-/** What citizens and government say to each other stands before the news of the law. */
+/** What citizens and government say to each other, which the government's website knows, stands before the news of the law. */
 export function withInteraction(channels: Channel[]) {
-  const place = channels.findIndex(({ channal_name }) => channal_name === '法治')
+  const place = governmentSite ? channels.findIndex(({ channal_name }) => channal_name === '法治') : -1
   return place < 0 ? channels : [...channels.slice(0, place), interaction, ...channels.slice(place)]
 }
 

@@ -13,7 +13,8 @@ declare module '@/platform/events' {
     articleCollected: Collectable
     /** An article or, with a level, a comment. */
     liked: { id: number | string; level?: Level; is_liked: number; likes: number }
-    commentDeleted: { level: Level; id: Comment['id'] }
+    /** Without an id, nobody knows whether one is gone. */
+    commentDeleted: { level: Level; id?: Comment['id'] }
   }
 }
 
@@ -47,8 +48,14 @@ export function useDeletion(after?: () => void) {
   const { post } = useServer()
   return useTask(async (comment: Comment, level: Level) => {
     if (!(await ask('确认要删除评论吗?'))) return
-    await post('channal_articles/article/delComment', { type: level, comment_id: comment.id })
-    announce('commentDeleted', { level, id: comment.id })
+    const { id } = comment
+    try {
+      await post('channal_articles/article/delComment', { type: level, comment_id: id })
+    } catch (fault) {
+      announce('commentDeleted', { level })
+      throw fault
+    }
+    announce('commentDeleted', { level, id })
     return () => {
       toast('删除成功')
       after?.()
@@ -67,7 +74,7 @@ interface List {
 export function useChanges(list: () => List | null | undefined, level: Level) {
   onEvent('commentDeleted', gone => {
     if (gone.level < level) return
-    const row = gone.level === level && list()?.rows.find(row => row?.id == gone.id)
+    const row = gone.level === level && gone.id != null && list()?.rows.find(row => row?.id == gone.id)
     if (row) list()?.remove(row)
     // From the first page on: the next one would leave a row out.
     list()?.reload()
