@@ -71,6 +71,15 @@ test('a visit whose phone died while it looked for its place has one once it is 
   await expect.poll(() => stored(page)).toMatchObject([{ start_point: '119.98,31.01' }])
 })
 
+test('who begins a visit to an elder whose visit runs is led to that one', async ({ page }) => {
+  await enterOffline(page)
+  const running = await keepVisit(page)
+  await plan(page)
+  await told(page, '该长者的服务正在进行中')
+  await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
+  expect((await stored(page)).map(({ start_time }) => start_time)).toEqual([running.start_time])
+})
+
 test('a full phone says so, and keeps the visit as it was', async ({ page }) => {
   await enterOffline(page)
   await openFromList(page, (await keepVisit(page)).start_time)

@@ -8,6 +8,7 @@ import {
   expect,
   front,
   hold,
+  loseAnswer,
   mainServer,
   row,
   silence,
@@ -121,6 +122,17 @@ test('what the server refuses or never answers leaves the change as it was typed
   await tap(page, '保存')
   await told(page, '网络超时，请检查网络！')
   await expect(front(page).getByPlaceholder('请输入详细原因')).toHaveValue('台风')
+})
+
+test('a plan counts as moved once the server has moved it, also when its answer was lost', async ({ page }) => {
+  await atHome(page)
+  await page.evaluate(param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }), planRecord(today, 'plan'))
+  await tap(page, '修改')
+  await choose(page, '请选择', '不可抗原因')
+  await type(page, '请输入详细原因', '台风')
+  await loseAnswer(page, 'zhyl/service/editPlan')
+  await tap(page, '保存')
+  await titled(page, '居家服务')
 })
 
 test('an answer for plans that comes after a change to past visits is dropped', async ({ page }) => {

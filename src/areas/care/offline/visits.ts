@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
 import { read, readRecord, secure, write } from '@/platform/storage'
-import { partsOf } from '@/shared/texts'
+import { partsOf, textOf } from '@/shared/texts'
 
 /** Visits that are made without a network. They wait on the phone until the care server has them. */
 
@@ -57,6 +57,10 @@ export function visitsOnPhone(worker = read('zhyl_attendant')) {
   void writes.value
   return listOf(readBook()[worker])
 }
+
+/** The visit to that elder which runs already: it goes on instead of a second one. */
+export const runningWith = (elder: string) =>
+  visitsOnPhone().find(({ idCard, end_time }) => !end_time && textOf(idCard).toUpperCase() === elder.toUpperCase())
 
 /** This and the two below settle once the change is safe on disk, even if the app is killed. */
 export function addVisit(visit: OfflineServiceRecord) {

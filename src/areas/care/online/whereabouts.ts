@@ -35,7 +35,7 @@ export function useNetworkType() {
 
 /**
  * Where the worker is, and how many metres from where the elder is served. The first fix is on its way when the page opens.
- * Without such a place no fix counts whose address can't be told, unless fixes come by themselves, `every` so many ms.
+ * Without such a place no fix counts while the map doesn't answer, unless fixes come by themselves, `every` so many ms.
  */
 export function useWhereabouts(target?: Point, every?: number) {
   const currentAddress = ref('')
@@ -46,8 +46,9 @@ export function useWhereabouts(target?: Point, every?: number) {
     const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
     if (target || every) named.catch(() => {})
     else
-      await named.catch(() => {
-        throw unknown('解析位置失败')
+      await named.catch(fault => {
+        // The map has no address there, or the build has no map: another try wouldn't help.
+        if (fault.code === 'silent') throw unknown('解析位置失败')
       })
     return { point }
   }, false)
