@@ -15,8 +15,9 @@ export async function recognitionToken(from: 'main' | 'charging', signal?: Abort
   return (await newer.get<{ access_token?: string }>('baidu/BaiduToken/getBaiduAccessToken', {}, options)).access_token
 }
 
-/** Asks one of the company's services, as a form (`fields`) or with a text (`body`). Nothing without an answer. */
+/** Asks one of the company's services, as a form (`fields`) or with a text (`body`). Nothing without an answer, or a service. */
 export async function recognise<Answer>(service: string, token: string, asked: Pick<Sending, 'fields' | 'body'>) {
+  if (!service) return
   const { status, body } = await askServer(`${service}?access_token=${encodeURIComponent(token)}`, { method: 'POST', ...asked })
   return status === 200 ? (body as Answer) : undefined
 }

@@ -149,6 +149,7 @@ test('an upload goes on when its page is left, and whoever comes back waits for 
   await expect(page.getByText('正在提交服务信息')).toBeVisible()
   await back(page)
   await expect(front(page).getByText('提交中')).toBeVisible()
+  await expect(button(page, '删除')).toHaveCount(0)
   await row(page, start_time).click()
   await told(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
