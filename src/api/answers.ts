@@ -77,6 +77,19 @@ export const unlessDone = (isDone: () => Promise<boolean>) => async (fault: unkn
   if (!(fault instanceof Refusal && (await isDone()))) throw fault
 }
 
+/** The same, for what may also be refused because it was so before: only after a try without an answer is the server asked. */
+export function unlessLost(isDone: () => Promise<boolean>, by: Field = 'success') {
+  let mayBeDone = false
+  return async (fault: unknown) => {
+    const doubt = !!doubtOf(fault, by)
+    if (doubt || !mayBeDone) {
+      mayBeDone ||= doubt
+      throw fault
+    }
+    await unlessDone(isDone)(fault)
+  }
+}
+
 /** What a server sends as a list, without rows that are nothing; anything else counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 

@@ -1,5 +1,5 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, silence, tap, test, told, type } from '../city'
+import { answer, back, button, expect, front, loseAnswer, row, silence, tap, test, told, type } from '../city'
 import { openTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
@@ -54,6 +54,22 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await front(page).getByRole('button', { name: '意见反馈 未回复 <b>路灯</b>不亮' }).click()
   await expect(front(page).getByRole('button', { name: /查看图片/ })).toHaveCount(2)
   await expect(front(page).getByText(address)).toBeVisible()
+})
+
+test('feedback whose answer got lost is there once', async ({ page }) => {
+  await openTab(page, '13800000002')
+  await tap(page, '意见反馈')
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯亮了')
+  await type(page, '电话/QQ/邮箱', '13800000002')
+  await loseAnswer(page, SEND)
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await told(page, '意见反馈提交成功')
+  await tap(page, '意见反馈')
+  await tap(page, '反馈记录')
+  await expect(row(page, '路灯亮了')).toHaveCount(1)
 })
 
 test('earlier feedback shows with its answer; who has sent none hears so, and a lost list can be asked for again', async ({

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, mainServer, row, silence, stored, tabBar, tap, test, told } from '../city'
+import { button, expect, front, loseAnswer, mainServer, row, stored, tabBar, tap, test, told } from '../city'
 import { openTab } from './steps'
 
 async function openSettings(page: Page, like?: string, known?: Record<string, string>) {
@@ -74,7 +74,7 @@ test('a password is changed once all is right', async ({ page }) => {
     await told(page, fault)
   }
 
-  await silence(page, change)
+  await loseAnswer(page, change)
   await submit('city2026', ' harbour', ' harbour')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

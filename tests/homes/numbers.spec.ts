@@ -108,6 +108,20 @@ test('a number is changed, put under a group of its own name, and removed', asyn
   await expect(front(page).getByText('您当前尚未绑定账户~')).toBeVisible()
 })
 
+test("a number isn't changed to one that is kept already", async ({ page }) => {
+  await openNumbers(page, '燃气费')
+  await tap(page, '添加账户')
+  await tap(page, '我家')
+  await type(page, '请输入用户号', '300514')
+  await tap(page, '绑定')
+  await row(page, '户号：300514 我家').hover()
+  await tap(page, '管理')
+  await button(page, '修改').first().click()
+  for (const field of ['新建户号：', '确认户号：']) await front(page).getByLabel(field).fill('300512')
+  await tap(page, '确认绑定')
+  await told(page, '修改失败')
+})
+
 test('a new number goes under a group of its own name; another group counts once the city has agreed', async ({ page }) => {
   await openNumbers(page, '水费')
   await tap(page, '添加账户')

@@ -1,4 +1,4 @@
-import { alerted, back, expect, framed, stored, tabBar, tap, tapFramed, test, titled, type } from '../city'
+import { alerted, back, expect, framed, loseAnswer, stored, tabBar, tap, tapFramed, test, titled, told, type } from '../city'
 import { accept, CODE, enterCode, freshNumber, openSignIn } from './steps'
 
 test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
@@ -32,6 +32,10 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await tap(page, '提交')
   await alerted(page, '请先获取验证码')
   await enterCode(page, '请输入手机号', number)
+  await loseAnswer(page, 'login/front_user/updateWechatByMobile')
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
   await tap(page, '提交')
   await expect(tabBar(page)).toBeVisible()
   expect(await stored(page, 'jk_nickname')).toBe('微风')

@@ -8,6 +8,7 @@ import {
   expect,
   follow,
   front,
+  loseAnswer,
   newcomer,
   tabBar,
   tap,
@@ -20,13 +21,21 @@ import { accept, CODE, enterCode, freshNumber, openSignIn, signIn } from './step
 
 test('a newcomer registers, forgets the password, and comes back to sign-in each time', async ({ page }) => {
   const number = freshNumber()
+  /** The city has done it, but the phone didn't hear so. */
+  const losesFirst = async (path: string, send: () => Promise<void>) => {
+    await loseAnswer(page, path)
+    await send()
+    await told(page, '网络超时，请检查网络！')
+    await page.unrouteAll()
+    await send()
+  }
   await openSignIn(page)
   await tap(page, '新用户注册')
   await titled(page, '注册')
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await accept(page)
-  await tap(page, '注册')
+  await losesFirst('login/front_user/register', () => tap(page, '注册'))
   await alerted(page, '注册成功')
 
   await tap(page, '忘记密码？')
@@ -36,7 +45,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await titled(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
-  await page.keyboard.press('Enter')
+  await losesFirst('login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await alerted(page, '更改密码成功')
   // Nothing is left below that back could lead to.
   await expect(page.locator('.web-view')).toHaveCount(1)

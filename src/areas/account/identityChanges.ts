@@ -4,7 +4,7 @@ import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import './changes'
 import { storeOwn } from './profile'
-import type { CertificationMethod, CertificationState, PhoneChangeReview, SelfProfile } from './records'
+import type { CertificationDetails, CertificationMethod, CertificationState, PhoneChangeReview, SelfProfile } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -35,6 +35,15 @@ export async function phoneChange(signal?: AbortSignal) {
   const answer = await hybrid.get<{ result?: PhoneChangeReview }>('login/edituser/detail', {}, { whole: true, signal })
   return answer.result ?? undefined
 }
+
+/** What the latest application by identity card has said. */
+export const certificationDetails = (signal?: AbortSignal) =>
+  hybrid.get<CertificationDetails>(
+    'personal/UserProfile/getUserCertificationInfo',
+    {},
+    // Not every good answer says so of itself.
+    { whole: true, by: (answer: CertificationDetails) => !!answer.true_name, signal },
+  )
 
 /** An application by identity card is under review. */
 export const applied = () => certified(0, 1)

@@ -19,7 +19,10 @@ export function useFiling(supply: Supply) {
   return useTask(async (account: Omit<BoundAccount, 'id'> & Partial<BoundAccount>) => {
     const [action, what] = account.id === undefined ? ['bind', '绑定'] : ['edit', '修改']
     const isFiled = async () =>
-      (await accountsOf(supply)).some(({ code, group }) => String(code) === account.code && group === account.group)
+      (await accountsOf(supply)).some(
+        ({ id, code, group }) =>
+          (account.id === undefined || id == account.id) && String(code) === account.code && group === account.group,
+      )
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
       .get(`my/number/${action}`, { ...fields }, { by: 'error_code', instead: `${what}失败` })

@@ -22,6 +22,9 @@ export const returnAddressOf = ({ redirectUrl = '' }: LendingRequest) => decoded
 /** Anybody can name a partner; its codes go to its own address alone. The query is the partner's. */
 export const isReturnAddress = (appId: string, address: string) => returnAddresses.includes(`${appId}=${address.split('?')[0]}`)
 
+/** Without the parking app's settings there is nowhere to go for who names no address. */
+export const canHandOver = (returnAddress: string) => !!(returnAddress || parkingScheme || parkingStore)
+
 /** To the return address, without one to the parking app. */
 export async function handOver(code: string, returnAddress: string) {
   if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)

@@ -1,4 +1,4 @@
-import { Refusal } from '@/api/answers'
+import { isYes, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { unjudged } from '@/api/requests'
 import type { useServer } from '@/composables/requests'
@@ -34,8 +34,8 @@ export const hint = async (text: string) => void toast(text)
 /** Before a number is bound to an account: whoever has one already gets the phone field back. */
 export async function checkIsFree(post: Post, username: string, focusPhone: () => void) {
   const fields = { username }
-  const { success: isTaken } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...unjudged })
-  if (isTaken) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
+  const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...unjudged })
+  if (isYes(success)) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
 }
 
 export interface PhoneCode {
@@ -68,3 +68,17 @@ export async function userinfo(post: Post, service: Service, account: OutsideAcc
   if (answer.is_first == 1) return 'first'
   return post<SignedIn>(signIn, apple || { ...account }, beginsSession)
 }
+
+/** Who is refused may be bound all the same, by an earlier try whose answer got lost: then the account signs in. */
+export const unlessBound = (post: Post, service: Service, account: OutsideAccount) => async (fault: unknown) => {
+  const user = fault instanceof Refusal && (await userinfo(post, service, account, '').catch(() => undefined))
+  if (!user || user === 'first') throw fault
+  return user
+}
+
+/** Whether that is the password by now. */
+export const opensWith = (post: Post, username: string, password: string) =>
+  post('login/front_user/login', { username, password }, beginsSession).then(
+    () => true,
+    () => false,
+  )
