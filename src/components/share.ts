@@ -46,6 +46,9 @@ const sheets = {
   },
 } satisfies Record<string, Sheet>
 
+/** Weibo makes no card of a link: it has to stand in the text. */
+const withLink = ({ title, text = '', link }: phone.Shared): phone.Shared => ({ title, link, text: `${text} ${link}\n` })
+
 let sharing = false
 
 /** Offers the targets and sends a link or a picture. True when the target reports it done; a cancelled share says nothing. */
@@ -60,7 +63,9 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
   if (chosen === undefined || sharing) return false
   sharing = true
   try {
-    return await phone.send(targets[chosen][1], { ...message, text: message.text && cut(message.text) })
+    const target = targets[chosen][1]
+    const shown = { ...message, text: message.text && cut(message.text) }
+    return await phone.send(target, target === 'weibo' && message.link ? withLink(shown) : shown)
   } catch (fault) {
     if (fault instanceof PhoneError) missing?.(fault.code)
     return false

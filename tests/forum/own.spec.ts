@@ -81,6 +81,11 @@ test('what a resident has said leads back to the post or the news; odd rows and 
   await openHybrid(page, 'my/comment-1')
   await row(page, '带上厚袜子😀').click()
   await expect(framed(page).getByText('茶山上的露营地')).toBeVisible()
+  await framed(page).getByLabel('评论', { exact: true }).fill('还要带热水')
+  await framed(page).getByLabel('评论', { exact: true }).press('Enter')
+  await expect(framed(page).getByText('还要带热水')).toBeVisible()
+  await back(page)
+  await expect(row(page, '还要带热水')).toBeVisible()
 })
 
 test('what is kept no longer leaves the list; the forum tells its own lists', async ({ page }) => {

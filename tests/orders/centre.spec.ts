@@ -10,6 +10,7 @@ import {
   front,
   framed,
   loseAnswer,
+  mainServer,
   pull,
   row,
   silence,
@@ -199,10 +200,16 @@ test('a voucher is held out to the shop, and shows as used afterwards', async ({
 test('friends are invited to a team while it is open', async ({ page }) => {
   const username = await openOrders(page, '待分享 1')
   await expect(card(page, '三人拼新米')).toContainText(/待分享，差2人.*剩余 \d\d:\d\d:\d\d/)
-  await inCard(page, '三人拼新米', '邀请好友拼团').click()
-  const shared = page.waitForRequest(request => /share$/.test(request.url()) && request.method() === 'POST')
-  await tap(page, '微信')
-  expect((await shared).postData()).toContain('activity_team_share.html%3FactivityId%3D41%26teamId%3D5101')
+  const link = `${mainServer}static/h5/page/group_activity/activity_team_share.html?activityId=41&teamId=5101`
+  for (const [target, text] of [
+    ['微信', '三人拼新米'],
+    ['微博', `三人拼新米 ${link}\n`],
+  ]) {
+    await inCard(page, '三人拼新米', '邀请好友拼团').click()
+    const shared = page.waitForRequest(request => /share$/.test(request.url()) && request.method() === 'POST')
+    await tap(page, target)
+    expect(Object.fromEntries(new URLSearchParams((await shared).postData()!))).toMatchObject({ link, text })
+  }
   await control(page, 'orders', { username, order: '61019' })
   await front(page).getByRole('tab', { name: '待收货/待使用' }).click()
   await expect(card(page, '新米')).toContainText('买家已付款')

@@ -26,9 +26,11 @@ export interface KeptVideo {
 const PIECE = 512 * 1024
 const TRIES = 4
 
+/** Whether there is such a company for this build. */
+export const keepsVideos = () => !!settings.sandbox
+
 /** A transfer that breaks off goes on from there. Rejects once nothing gets through any more, and with `refused`. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {
-  if (!settings.sandbox) throw new PhoneError('unavailable')
   const number = crypto.randomUUID()
   let sent = 0
 

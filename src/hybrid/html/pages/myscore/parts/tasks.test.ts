@@ -15,6 +15,7 @@ test('a task opens until it is done, but not before the one that it names', () =
       task('wallet', 1, { pre: 'identity' }),
       task('card', 1, { pre: 'identity', finish_count: 1 }),
       task('odd', 1, { finish_count: 2 }),
+      task('nowhere', 1, { app_url: '' }),
     ],
     task_list2: [
       task('read', 2, { finish_count: 2, times_limit: 3 }),
@@ -23,7 +24,7 @@ test('a task opens until it is done, but not before the one that it names', () =
     ],
     task_list3: [task('invite', 3, { finish_count: 1 }), task('month', 3, {})],
   })
-  expect(fresh.map(({ offer }) => offer)).toEqual(['done', 'open', 'later', 'done', undefined])
+  expect(fresh.map(({ offer }) => offer)).toEqual(['done', 'open', 'later', 'done', undefined, undefined])
   expect(daily.map(({ offer }) => offer)).toEqual(['open', 'done', 'open'])
   expect(achievements.map(({ offer, app_url }) => [offer, app_url])).toEqual([
     ['open', '../my/user-10.html'],

@@ -1,7 +1,8 @@
 import { listOf } from '@/api/answers'
 import type { PointsInfo, PointsTask } from '@/areas/points/records'
+import { textOf } from '@/shared/texts'
 
-/** What a task offers: to do it, nothing more as it is done, or first the task that it names. */
+/** What a task offers: to do it, nothing more as it is done, or first the task that it names. One without a page offers nothing. */
 type Offer = 'open' | 'done' | 'later'
 
 export interface ShownTask extends PointsTask {
@@ -19,6 +20,7 @@ export function shownTasks({ task_list1, task_list2, task_list3 }: Partial<Point
   const done = [...fresh, ...daily, ...achievements].filter(isDone).map(({ name }) => name)
   const offerOf = (task: PointsTask): Offer | undefined => {
     if (isDone(task)) return isDaily(task) || timesOf(task) === 1 ? 'done' : undefined
+    if (!textOf(task.app_url)) return
     return task.pre && !isDaily(task) && !done.includes(task.pre) ? 'later' : 'open'
   }
   const offered = (tasks: PointsTask[]) => tasks.map((task): ShownTask => ({ ...task, offer: offerOf(task) }))
