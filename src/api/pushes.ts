@@ -1,4 +1,5 @@
 import { announce } from '@/platform/events'
+import { toast } from '@/platform/dialogs'
 import { notify, onPush, onTap } from '@/platform/system/push'
 import { baseUrl, parkingSite } from '@/settings'
 import { isWeb } from '@/shared/addresses'
@@ -65,6 +66,7 @@ function routePushClick(message: PushPayload) {
     case 13:
       return openRoute('/pages/electric/e_my/feedbackList')
     case 14:
+      if (!parkingSite) return toast('服务暂未开通')
       return openOutsidePage({
         title: 'Quistel智慧停车',
         link: `${parkingSite}/park/index.html#/?jumpPage=/pages/message/servermsg`,
