@@ -191,6 +191,16 @@ test('money moves only to a debit card, and a refused list of cards changes noth
   expect(await bound()).toEqual(['1', '1'])
 })
 
+test('who has just signed in finds the wallet, from wherever it is opened first', async ({ page }) => {
+  await enter(page)
+  expect(await stored(page, 'jk_wallet')).toBeNull()
+  await openHybrid(page, 'wallet/index')
+  await expect(front(page).getByText('¥1286.50')).toBeVisible()
+  await tap(page, '零钱 ¥1286.50')
+  await tap(page, '转入')
+  await expect(front(page).getByText('¥5000元')).toBeVisible()
+})
+
 test.describe('the keypad', () => {
   const press = async (page: Page, keys: string) => {
     for (const key of keys)

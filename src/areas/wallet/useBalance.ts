@@ -15,6 +15,7 @@ export function useBalance() {
   const inFront = useInFront()
   const refresh = useTask(() => getWalletInfo({ quiet: !inFront() }), false)
   onResumed(refresh.run)
+  if (!isNumber(stored.value)) refresh.run()
   // A transfer may have told no balance.
   watch(inFront, shows => shows && getWalletInfo({ quiet: true }).catch(() => {}))
 

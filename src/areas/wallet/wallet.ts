@@ -15,7 +15,6 @@ const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-const owner = () => ({ wallet_id: read('jk_wallet') })
 const asOwner = { by: 'error_code', walletRequest: true } as const
 
 /** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
@@ -24,12 +23,18 @@ export async function findWallet(options: Options = {}) {
   return !!read('jk_wallet')
 }
 
+/** Of who has just signed in the store may not know the wallet yet. */
+async function owner(options: Options) {
+  if (!read('jk_wallet')) await findWallet(options)
+  return { wallet_id: read('jk_wallet') }
+}
+
 /**
  * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
  * where an expired token leads.
  */
 export async function getWalletInfo(options: Options = {}, get = newer.get) {
-  const wallet = await get<WalletInfo>('my/wallet/getWallet', owner(), { ...options, ...asOwner, needs: true })
+  const wallet = await get<WalletInfo>('my/wallet/getWallet', await owner(options), { ...options, ...asOwner, needs: true })
   storeOwn({
     jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
     jk_wallet_card: wallet.sub_acc,
@@ -46,7 +51,7 @@ export async function getWalletInfo(options: Options = {}, get = newer.get) {
 
 /** Updates the store: whether cards are bound, and whether there is a debit card, which transfers need. */
 export async function getCardBindFlag(options: Options = {}) {
-  const cards = listOf(await newer.get<BankCard[]>('my/wallet/getCardList', owner(), { ...options, ...asOwner }))
+  const cards = listOf(await newer.get<BankCard[]>('my/wallet/getCardList', await owner(options), { ...options, ...asOwner }))
   storeOwn({
     jk_card_bind: cards.length ? 1 : 0,
     jk_dc_card_bind: cards.some(({ card_type }) => card_type === 'DC') ? 1 : 0,

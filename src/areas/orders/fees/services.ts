@@ -24,8 +24,9 @@ export interface FeeService {
   note?: string
   /** What its receipts call the organisation. */
   payee: string
-  /** The page that lists such organisations. */
+  /** The page that lists such organisations, and how many it asks for at once. */
   units: string
+  unitsAtOnce: number
 }
 
 export const dues: FeeService = {
@@ -40,6 +41,7 @@ export const dues: FeeService = {
   amount: '订单金额',
   payee: '商户名称',
   units: '可缴党费单位',
+  unitsAtOnce: 15,
 }
 
 export const tuition: FeeService = {
@@ -56,6 +58,7 @@ export const tuition: FeeService = {
   note: '注：学杂费包含书本费，资料费等其他费用，具体项目请咨询学生所在学校。',
   payee: '学校名称',
   units: '可缴学费单位',
+  unitsAtOnce: 10,
 }
 
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
