@@ -8,7 +8,7 @@ import { daysAgo, daysAhead, timeText } from '../../times'
 import { doctorOf, slotsOf } from './doctors'
 
 /** What the hospital knows of a booking: an order until it is paid. */
-export interface Booking extends HospitalAppointment {
+interface Booking extends HospitalAppointment {
   cpbbh: string
   paid?: boolean
   /** How often the fee has been paid back. */

@@ -23,7 +23,7 @@ const departments: HospitalDepartment[] = Object.entries(groups).map(([name, cli
 
 const names = ['陆青禾', '沈知秋', '顾南星', '方茯苓', '白以宁', '程远志', '许半夏', '叶苏叶', '江连翘', '秦当归', '贺景天']
 
-export interface Doctor extends DoctorInfo {
+interface Doctor extends DoctorInfo {
   group: string
   office: string
   room: string

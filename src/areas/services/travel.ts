@@ -1,5 +1,5 @@
 /** What the city shows its visitors. */
-export interface Sight {
+interface Sight {
   title: string
   summary: string[]
   /** What is worth knowing before one goes there, by its label. */

@@ -1,4 +1,4 @@
-export interface WelfareCentre {
+interface WelfareCentre {
   name: string
   /** Who is in charge. */
   principal: string
