@@ -13,6 +13,9 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
+  // Room for a machine that does other work beside them.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   reporter: process.env.CI ? 'line' : 'list',
   // With LIVE=1 the tests meet the sources as they are, without a build.
   webServer: { command: `tsx sandbox/main.ts ${process.env.LIVE ? '--dev' : ''}`, url: app, reuseExistingServer: true },

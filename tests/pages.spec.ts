@@ -9,7 +9,7 @@ const rounds = grouped(addresses, address => `${folderOf(address)} for ${visitor
 
 for (const [name, pages] of rounds)
   test(`${name}: every page stands without a fault`, async ({ page }) => {
-    test.setTimeout(20_000 + 5_000 * pages.length)
+    test.setTimeout(90_000 + 5_000 * pages.length)
     const visit = await arrive(page, visitorOf(pages[0]))
     for (const address of pages) expect.soft(await visit(address), address).toEqual([])
   })

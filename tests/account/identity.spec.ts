@@ -65,7 +65,6 @@ async function choosePapers(page: Page) {
 }
 
 test('who has nothing but a name binds a phone, is refused, tries again and is certified', async ({ page }) => {
-  test.setTimeout(60_000)
   await openTab(page, '20260004')
   await tap(page, '沐白 未实名')
   const mobile = freeNumber()

@@ -330,7 +330,6 @@ test('the two see and hear each other, and again after a loss on either side or 
 })
 
 test('a call between photo and recording takes nothing from a visit', async ({ page, browser }) => {
-  test.slow()
   const { username } = await begin(page)
   await addPhoto(page)
   const desk = await office(browser, username)

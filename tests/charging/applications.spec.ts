@@ -182,7 +182,6 @@ test('the subsidy is applied for from the first field to the last look, arrives 
 test('the discount asks for no bank account; what the office refuses says why, and what it has looked at meanwhile stays', async ({
   page,
 }) => {
-  test.setTimeout(60_000)
   const username = await openApplications(page)
   await tap(page, '95折优惠申请')
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')

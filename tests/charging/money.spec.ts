@@ -53,7 +53,6 @@ async function ended(page: Page, how: string) {
 }
 
 test('WeChat Pay tops the account up; what was left unpaid says so', async ({ page }) => {
-  test.setTimeout(60_000)
   const username = await openRecharge(page)
   await front(page).getByRole('radio', { name: '50元', exact: true }).click()
   await page.evaluate(() => window.phone!.apps('alipays'))
@@ -75,7 +74,6 @@ test('WeChat Pay tops the account up; what was left unpaid says so', async ({ pa
 })
 
 test('who pays with Alipay hears of it however they come back, and how late the money comes', async ({ page }) => {
-  test.setTimeout(60_000)
   const username = await openRecharge(page)
 
   await chooseWay(page, '支付宝支付')
@@ -116,7 +114,6 @@ test('who pays with Alipay hears of it however they come back, and how late the 
 })
 
 test('money that comes after all keeps the next top-up from being paid by mistake', async ({ page }) => {
-  test.setTimeout(60_000)
   const username = await openRecharge(page)
   await chooseWay(page, '支付宝支付')
   const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
@@ -182,7 +179,6 @@ async function openOrders(page: Page) {
 }
 
 test('sessions get one invoice, which is mailed and can be read; a lost answer brings no second one', async ({ page }) => {
-  test.setTimeout(60_000)
   await openOrders(page)
   await expect(button(page, '下一步')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()

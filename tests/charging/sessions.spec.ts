@@ -48,7 +48,6 @@ const latestOf = async (page: Page, username: string) => {
 }
 
 test('a car charges from the typed number to the paid order, though the answer to the payment gets lost', async ({ page }) => {
-  test.setTimeout(60_000)
   const username = await enterSection(page)
   await findCharger(page, '860118')
   await told(page, '编号有误，请重新输入')
@@ -131,7 +130,6 @@ test('chargers that cannot start say why, and can be tried again', async ({ page
 })
 
 test('what the charger did is found out when answers get lost, and nothing starts twice', async ({ page }) => {
-  test.setTimeout(60_000)
   const username = await enterSection(page)
   await control(page, 'chargers', { username, free: '50' })
   const count = async () => ((await control(page, 'chargers', { username })) as Books).sessions.length

@@ -42,7 +42,6 @@ async function chooseSlot(page: Page) {
 }
 
 test('who pays late is asked for nothing twice, and finds the booking among their own', async ({ page }) => {
-  test.setTimeout(60_000)
   const { username } = await enter(page)
   await chooseSlot(page)
   await expect(front(page).getByText('专家号', { exact: true })).toBeVisible()
@@ -112,7 +111,6 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
 })
 
 test('a booking that was paid late shows by itself, and once cancelled doesn’t pass for a new one', async ({ page }) => {
-  test.setTimeout(60_000)
   await enter(page)
   await chooseSlot(page)
   await tap(page, '确认预约')

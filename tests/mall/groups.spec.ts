@@ -122,7 +122,6 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   page,
   browser,
 }) => {
-  test.setTimeout(90_000)
   const username = await startTeam(page, AFTERNOON, '湖畔双人下午茶')
   await tap(page, '邀请好友拼团')
   const shared = page.waitForRequest(request => /share$/.test(request.url()))

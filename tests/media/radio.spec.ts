@@ -71,7 +71,6 @@ test("the phone's notice, the page and the bar do the same, and show what the pl
 })
 
 test('a radio that breaks off comes back by itself', async ({ page }) => {
-  test.slow()
   await listen(page)
   const waiting = page.locator('.play-button.waiting')
   await expect(waiting).toHaveCount(0)

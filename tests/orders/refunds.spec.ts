@@ -35,7 +35,6 @@ async function scan(page: Page, number: string) {
 }
 
 test('a vase goes back: refused, asked again, sent by parcel, and paid back', async ({ page }) => {
-  test.setTimeout(60_000)
   const { username } = await enter(page)
   const shop = (more: object) => control(page, 'refunds', { username, refund, ...more })
   await follow(page, order(61018, 3, 303))
@@ -121,7 +120,6 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
 })
 
 test('a refund whose time is up is asked for a few times only', async ({ page }) => {
-  test.setTimeout(60_000)
   const { username } = await enter(page)
   await control(page, 'refunds', { username, refund: '811', left: '12' })
   await follow(page, 'pages/mall/refund_detail.html?refundId=811')
