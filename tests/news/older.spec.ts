@@ -1,5 +1,22 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, mainServer, row, silence, tap, test, titled, told, type } from '../city'
+import {
+  answer,
+  back,
+  button,
+  endpoint,
+  enter,
+  expect,
+  front,
+  loseAnswer,
+  mainServer,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 
 const FIELD = '说说你的感想！140字之内'
 
@@ -56,6 +73,22 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   expect(shares).toHaveLength(1)
   expect(shares[0].link).toBe(`${mainServer}share/news/detail/id/7095`)
   expect(shares[0].text).toMatch(/^从本周五起.{38}\.{5}$/)
+})
+
+test('a comment whose answer got lost is not said twice', async ({ page }) => {
+  const sent = askedOf(page, 'news/setComment')
+  const { username } = await enter(page, undefined, { jk_nickname: '禾音' })
+  const words = `${username}说一次就够`
+  await open(page, 'detail', { detail_id: 7094 })
+  await loseAnswer(page, 'news/news/setComment')
+  await type(page, FIELD, words)
+  await tap(page, '发送')
+  await told(page, '网络超时，请检查网络！')
+  await page.unroute(endpoint('news/news/setComment'))
+  await tap(page, '发送')
+  await expect(front(page).getByPlaceholder(FIELD)).toHaveValue('')
+  await expect(front(page).locator('.comment-item').filter({ hasText: words })).toHaveCount(1)
+  expect(sent).toHaveLength(1)
 })
 
 test('markup in the older news acts on nothing, its pictures come from where they are kept, and its links name themselves', async ({
