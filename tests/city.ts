@@ -43,8 +43,12 @@ export async function launch(page: Page, stored: Record<string, string> = {}, ad
   await page.waitForFunction(() => window.phone)
 }
 
-/** Needed after every reload too. */
-export const closeAdvert = (page: Page) => page.getByRole('button', { name: /^关闭\d/ }).click()
+/** Needed after every reload too. The app goes on by itself where the tap comes too late. */
+export async function closeAdvert(page: Page) {
+  const countdown = page.getByRole('button', { name: /^关闭\d/ })
+  await countdown.waitFor()
+  await countdown.click({ timeout: 8000 }).catch(() => countdown.waitFor({ state: 'hidden' }))
+}
 
 const PAGE = '.pages:not([inert]) > :not([inert]) > :not([inert], .behind)'
 const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
