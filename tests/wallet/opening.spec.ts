@@ -10,6 +10,7 @@ import {
   expect,
   framed,
   front,
+  hold,
   loseAnswer,
   mainServer,
   newcomer,
@@ -199,6 +200,15 @@ test('who has just signed in finds the wallet, from wherever it is opened first'
   await tap(page, '零钱 ¥1286.50')
   await tap(page, '转入')
   await expect(front(page).getByText('¥5000元')).toBeVisible()
+})
+
+test('a wallet that is tapped before the profile has come opens all the same', async ({ page }) => {
+  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+  await enter(page)
+  await tap(page, '我的')
+  await tap(page, '钱包')
+  profile()
+  await titled(page, '我的钱包')
 })
 
 test.describe('the keypad', () => {

@@ -23,13 +23,10 @@ export async function bankOf(cardNo: string, signal: AbortSignal): Promise<CardB
   return found ? { code: found.value, name: found.name, cardType } : false
 }
 
-const UNSURE = '暂时无法核对银行卡，请稍后重试'
-
 /** A company knows numbers by their beginnings. */
 async function lookUp(cardNo: string, signal: AbortSignal) {
-  if (!cardLookup) throw new Refusal(UNSURE)
   const fields = { _input_charset: 'utf-8', cardNo, cardBinCheck: 'true' }
   const { status, body } = await askServer(cardLookup, { fields, timeout: 10_000, signal })
-  if (status !== 200 || typeof body !== 'object') throw new Refusal(UNSURE)
+  if (status !== 200 || typeof body !== 'object') throw new Refusal('暂时无法核对银行卡，请稍后重试')
   return body as { bank?: string; cardType?: string }
 }
