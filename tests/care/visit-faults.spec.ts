@@ -224,12 +224,15 @@ for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']]
     expect((await booked(page, username))[0].pictures).toEqual([])
   })
 
-test('a photo that can’t be read, or that the server refuses, isn’t shown', async ({ page }) => {
+test('a photo that can’t be read, or that the server refuses, isn’t shown; a double tap opens one camera', async ({ page }) => {
   await begin(page)
+  let cameras = 0
+  page.on('filechooser', () => cameras++)
   const camera = page.waitForEvent('filechooser')
-  await tap(page, '添加图片')
+  await button(page, '添加图片').dblclick()
   await (await camera).setFiles({ ...photo, buffer: Buffer.from('no picture') })
   await told(page, '拍摄图片出错，请重新拍摄')
+  expect(cameras).toBe(1)
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '图片太模糊' })
   await shoot(page, button(page, '添加图片'))
   await told(page, '图片太模糊')

@@ -31,17 +31,26 @@ export async function pickVideo(): Promise<File | undefined> {
   return film
 }
 
+/** When the camera or album that is open now has opened. */
+let opened = 0
+
 /** The input stays in the document until it has answered: some phones drop the answer otherwise. */
 async function chooseFiles(how: { accept?: string; capture?: string; multiple?: boolean }): Promise<File[]> {
   await interruptionOver()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
+  // A double tap opens one camera, and its second half waits for nothing.
+  if (Date.now() < opened + 1000) return new Promise(() => {})
+  opened = Date.now()
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
   document.body.append(input)
   return new Promise<File[]>(resolve => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.click()
-  }).finally(() => input.remove())
+  }).finally(() => {
+    opened = 0
+    input.remove()
+  })
 }
 
 /** The largest canvas that phones support. */
