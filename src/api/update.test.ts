@@ -10,7 +10,8 @@ const { said, store, answer } = vi.hoisted(() => ({
 }))
 vi.mock('./server', () => ({ askServer: vi.fn(async () => ({ status: 200, body: answer })) }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
-vi.mock('@/platform/system/packages', () => ({}))
+const takesPackages = vi.hoisted(() => vi.fn(() => true))
+vi.mock('@/platform/system/packages', () => ({ takesPackages }))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
 vi.mock('@/platform/dialogs', () => ({
   during: (work: Promise<unknown>) => work,
@@ -46,6 +47,14 @@ test.each(cases)('%s', async (_, stored, info, says, ajaxVersion) => {
   await checkUpdate(() => {})
   expect(said).toEqual(says)
   expect(store.ajaxVersion).toBe(ajaxVersion)
+})
+
+test('a build that takes no packages offers none', async () => {
+  takesPackages.mockReturnValueOnce(false)
+  answer.aversion = '3.5'
+  await checkUpdate(() => {})
+  expect(said).toEqual([])
+  expect(store.ajaxVersion).toBeUndefined()
 })
 
 test('an update is offered once at a time', async () => {

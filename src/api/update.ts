@@ -3,7 +3,7 @@ import { ask, during, tell, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { state } from '@/platform/network'
-import { install } from '@/platform/system/packages'
+import { install, takesPackages } from '@/platform/system/packages'
 import { read, remove, write } from '@/platform/storage'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
@@ -14,6 +14,9 @@ import { askServer } from './server'
 /** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
 
 const THREE_DAYS = 259200
+
+/** Else nobody is offered what can't be had. iPhones get it from the store. */
+const canUpdate = () => system === 'ios' || takesPackages()
 
 /** Nothing for an answer that names no version: a refusal, or the page of a network that wants a sign-in of its own. */
 async function askVersions() {
@@ -49,7 +52,7 @@ export async function checkUpdate(known: () => void, question = offer, connected
 
   const [newest, address] = newestIn(info)
   write('updateUrl', address)
-  if (!compareVersion(version, newest)) return remove('ajaxVersion')
+  if (!canUpdate() || !compareVersion(version, newest)) return remove('ajaxVersion')
   if (read('newVersion') !== newest) write('ajaxVersion', newest)
   if (read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS) return
   await offerUpdate(address, quit, () => question(info, newest), connected)
@@ -63,7 +66,7 @@ export async function showUpdateTip() {
   const front = frontSignal()
   const info = await during(askVersions())
   if (front?.aborted) return
-  if (!info) return void toast('请先更新版本')
+  if (!info || !canUpdate()) return void toast('请先更新版本')
   const putOff = () => write('checkUpdate', String(info.time ?? ''))
   const asked = () => ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
   await offerUpdate(newestIn(info)[1], putOff, asked)
@@ -83,7 +86,6 @@ async function offerUpdate(address: string, declined: () => void, accepted: () =
   }
 }
 
-/** iPhones get it from the store. */
 export const getUpdate = (address: string, connected?: string) =>
   system === 'ios' ? openOutside(address) : downWgt(address, connected)
 
