@@ -69,6 +69,8 @@ export const reserved = [
   '/hybrid/html/pages/group_activity/order_detail',
   '/hybrid/html/pages/group_activity/pay_order',
   '/hybrid/html/pages/group_activity/pay_success',
+  '/hybrid/html/pages/index/bottom_tab',
+  '/hybrid/html/pages/index/forum_publish',
   '/hybrid/html/pages/index/main_search_detail',
   '/hybrid/html/pages/life_housekeeper/detail',
   '/hybrid/html/pages/life_housekeeper/gas_bind',
