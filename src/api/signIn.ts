@@ -18,6 +18,14 @@ export const ENTRY = '/pages/index/index'
 /** Whether sign-in is open or opening. */
 export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
 
+/** Sign-in was closed, and nothing has been touched since. */
+let declined = false
+
+function decline() {
+  declined = true
+  addEventListener('pointerdown', () => (declined = false), { once: true, capture: true })
+}
+
 /** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
 export function openSignIn(how: 'alone' | 'over' | 'window') {
   const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
@@ -26,7 +34,10 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
     // Sign-in would end a running call.
     alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
     over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
-    window: () => open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' }),
+    async window() {
+      const { signal } = await open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' })
+      signal.addEventListener('abort', decline)
+    },
   }
   opening = ways[how]()
     .catch(() => {})
@@ -38,9 +49,12 @@ export const signInRests = () => opening ?? Promise.resolve()
 
 const isSigningIn = () => asksToSignIn() || !!stack.value.at(-1)?.startsWith('/pages/login/')
 
-/** The server wants a session. Who is signing in right now is told why that failed; all others are led to it. */
+/**
+ * The server wants a session. Who is signing in right now is told why that failed, and so is who has just closed sign-in, when the
+ * page below loads anew; all others are led to it.
+ */
 export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknown, ofSession: boolean) {
-  if (!ofSession && isSigningIn()) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+  if ((!ofSession && isSigningIn()) || (how === 'window' && declined)) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn(how)
   return new RequestFailure('', { cause: reasonOf(body) })
 }

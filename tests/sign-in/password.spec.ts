@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import {
   alerted,
   answer,
+  back,
   button,
   closeAdvert,
   control,
@@ -15,6 +16,7 @@ import {
   tabBar,
   tap,
   test,
+  told,
   type,
 } from '../city'
 import { openSignIn, signIn } from './steps'
@@ -51,6 +53,17 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
     await expect(button(page, '登录')).toBeVisible({ timeout: 1000 })
   }).toPass()
   expect(await stored(page, 'jk_user_token')).toBeNull()
+})
+
+test('who closes sign-in over a page that loads anew then is not led back to it, but by the next tap', async ({ page }) => {
+  await launch(page)
+  await openHybrid(page, 'myscore/index')
+  const signIn = button(page, '登录')
+  await expect(signIn).toBeVisible()
+  await back(page)
+  await told(page, '请先登录')
+  await tap(page, '重试')
+  await expect(signIn).toBeVisible()
 })
 
 test('a phone that dies right after signing in or out has not forgotten it', async ({ page }) => {

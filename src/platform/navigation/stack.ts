@@ -31,6 +31,8 @@ export interface View {
   close(): void
   /** Loads the page again with the same extras. */
   reload(): void
+  /** Aborted when the view ends. */
+  signal: AbortSignal
 }
 
 export interface ShownView extends View {
@@ -44,8 +46,6 @@ export interface ShownView extends View {
   over: boolean
   /** Its page has been drawn; until then it stays out of sight. */
   stands: boolean
-  /** Aborted when the view ends. */
-  signal: AbortSignal
   /** For pages in a frame: sends events to it, and counts how often it has loaded. */
   frame?: { tell(event: string, detail: unknown): void; loads: number; loaded?(): void }
   /** Its element, while it is mounted. */
