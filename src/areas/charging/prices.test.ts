@@ -6,6 +6,7 @@ const terminal = {
   electricity_price: 0.9,
   service_price: '0.5',
   price_info: [
+    null as never,
     { start_time: '06:00:00', end_time: '17:00:00', electricity_price: 0.8, service_price: 0.45 },
     { start_time: '17:00:00', end_time: '20:00:00', electricity_price: 1.2, service_price: 0.6 },
     { start_time: '22:00:00', end_time: '06:00:00', electricity_price: 0.3, service_price: 0 },
