@@ -32,7 +32,7 @@ function rowsIn<T>(answer: Rows<T> = []) {
 export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}) {
   const { get } = useServer()
   const load: LoadPage<T> = async (page, _, signal) =>
-    rowsIn(await get<Rows<T>>(path, { page, pageSize, ...fields }, { ...options, signal }))
+    rowsIn(await get<Rows<T>>(path, { ...fields, page, pageSize }, { ...options, signal }))
   return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
 }
 

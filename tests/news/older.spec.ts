@@ -91,6 +91,22 @@ test('a comment whose answer got lost is not said twice', async ({ page }) => {
   expect(sent).toHaveLength(1)
 })
 
+test('a list says that it is empty where none of its rows has anything to show', async ({ page }) => {
+  await enter(page)
+  await answer(page, 'news/news/getNewsList', { success: true, data: [{}, null] })
+  await answer(page, 'news/qs_news/getList', { success: true, data: [{}] })
+  await answer(page, 'home/feature/newsList', [{}])
+  for (const [address, text] of [
+    ['index', '暂无相关数据~'],
+    ['video_news_index', '暂无相关数据~'],
+    ['tourist_news_index', '暂无新闻列表~'],
+    ['tea_company_index', '暂无相关数据~'],
+  ]) {
+    await open(page, address, { topicId: 1, nickname: '茶企' })
+    await expect(front(page).getByText(text)).toBeVisible()
+  }
+})
+
 test('markup in the older news acts on nothing, its pictures come from where they are kept, and its links name themselves', async ({
   page,
 }) => {

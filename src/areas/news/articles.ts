@@ -1,7 +1,7 @@
 import { listOf } from '@/api/answers'
 import type { Article } from './records'
 
-export type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
+type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
 
 const shapes: Record<number, Shape> = { 0: 'title', 40: 'large', 50: 'large', 110: 'large', 80: 'row', 90: 'row' }
 

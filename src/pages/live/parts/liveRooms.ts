@@ -1,7 +1,7 @@
 import { livePlatform, names } from '@/settings'
 
 /** 1: a recording that can be watched, 2: announced. */
-export interface LiveRoomItem {
+interface LiveRoomItem {
   type: '1' | '2'
   title: string
   /** Where the recording is. */

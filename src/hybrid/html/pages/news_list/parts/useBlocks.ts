@@ -39,7 +39,11 @@ export function useBlocks() {
 
   const first = reactive({
     banners: useArticles(page.banners),
-    activities: useBlock<Channel>(signal => ask(page.activities, signal)),
+    activities: useBlock<Channel>(
+      signal => ask(page.activities, signal),
+      undefined,
+      ({ channal_name }) => !!channal_name,
+    ),
     menu: useBlock<MenuGroup>(signal => ask(page.menu, signal)),
     adverts: useArticles(page.adverts),
     recommended: useArticles(page.recommended),
