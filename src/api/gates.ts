@@ -1,6 +1,11 @@
-import { ask, tell } from '@/platform/dialogs'
+import { ask, during, tell } from '@/platform/dialogs'
+import { frontSignal } from '@/platform/navigation/findView'
 import { replace } from '@/platform/pages'
+import { textOf } from '@/shared/texts'
+import { report } from './answers'
 import { HOST, notOpened, openHosted } from './opening'
+import type { ApiResponse } from './records'
+import { hybrid } from './requests'
 import { stored } from './server'
 import { SIGN_IN } from './signIn'
 
@@ -30,13 +35,27 @@ export async function checkOpenWallet() {
 export const askToCertify = (text: string, yesFirst = true) =>
   ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证', yesFirst })
 
+interface Certified {
+  certification?: number | string
+}
+
+/** Once passed it stays so. Any other state may have changed since, and of who has just signed in the store knows none. */
+async function certificationState() {
+  const known = stored('jk_certification') ?? '-1'
+  if (known === '1' || !stored('jk_user_token')) return known
+  const options = { whole: true, signal: frontSignal() } as const
+  const asked = hybrid.get<ApiResponse<Certified> & Certified>('personal/user_profile/getselfprofile', {}, options)
+  const { certification, data } = await during(asked)
+  return textOf(certification ?? data?.certification) || known
+}
+
 /** For entries of menus. The layers differ in a comma, and in the order of the buttons. */
 async function isCertified(layer: 'newer' | 'hybrid') {
   const comma = layer === 'newer' ? ',' : '，'
   const offer = async (text: string) => {
     if (await askToCertify(text, layer === 'hybrid')) openHosted(CERTIFICATION)
   }
-  const state = stored('jk_certification') ?? '-1'
+  const state = await certificationState().catch(report)
   if (state === '-1') await offer(`您尚未进行实名认证${comma}无法进行此操作`)
   if (state === '0') await tell(`您的实名认证正在审核中${comma}请耐心等待，审核通过后才能进行此操作`, { title: '实名认证' })
   if (state === '2') await offer('您的实名认证未通过,请重新认证，认证通过后才能进行此操作')

@@ -77,6 +77,12 @@ for (const [place, go] of Object.entries(places)) {
   })
 }
 
+test('who has just signed in opens what only certified residents may', async ({ page }) => {
+  await openServices(page)
+  await service(page, '公积金').click()
+  await titled(page, '公积金查询')
+})
+
 test('a disclaimer is read once, and who needs no session gets none', async ({ page }) => {
   await openServices(page)
   await service(page, '城市书房').click()
