@@ -6,6 +6,8 @@ import { tell, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { find } from '@/platform/views'
+import { isWeb } from '@/shared/addresses'
+import { textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
 import { getChannels } from './channels'
@@ -47,7 +49,7 @@ export function useBooking(slot: string, fields: () => Fields) {
     const link = await post<string>(
       '/home/hospitalService/alipay',
       { ...order },
-      { by: ({ success }) => success === true, needs: true, instead, tokenRequest: false },
+      { by: ({ success, data }) => success === true && isWeb(textOf(data)), needs: true, instead, tokenRequest: false },
     )
     return { order, link }
   }
