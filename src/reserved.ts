@@ -145,7 +145,8 @@ export const reserved = [
 
 /**
  * All other pages that are opened with parameters, and those that a link or message from outside may give: what to look up or
- * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them.
+ * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them. Pages
+ * that aren't named here get none.
  */
 export const openToLinks: Record<string, string[]> = {
   '/pages/electric/e_apply/apply': ['type'],
@@ -195,6 +196,7 @@ export const openToLinks: Record<string, string[]> = {
   '/hybrid/html/pages/index/main_search_list': ['type', 'searchWord'],
   '/hybrid/html/pages/index/tourist': ['topicId'],
   '/hybrid/html/pages/literary/activity_detail': ['detail_id'],
+  '/hybrid/html/pages/literary/activity_forecast': ['type_id'],
   '/hybrid/html/pages/literary/activity_info': ['tag_id'],
   '/hybrid/html/pages/literary/detail': ['detailId', 'detailType'],
   '/hybrid/html/pages/literary/forecast_detail': ['detail_id'],

@@ -46,6 +46,7 @@ const cases: [Target, unknown[], OpenerRules?][] = [
   [{ href: 'pages/my/../wallet/wallet_set_password.html' }, ['update'], { fromOutside: true }],
   [{ href: `${HOST}?link=${reserved}` }, ['update'], { fromOutside: true }],
   [{ href: `${detail}.html?title=A&topicId=7` }, [[HOST, { link: `${detail}?title=A&topicId=7` }]]],
+  [{ href: `${page}.html?type=publish` }, [[HOST, { link: page }]], { fromOutside: true }],
   [{ href: `${detail}.html?title=A&topicId=7` }, [[HOST, { link: `${detail}?topicId=7` }]], { fromOutside: true }],
   [{ href: '/pages/none', oldHref: 'pages/none.html' }, ['update']],
   [{ href: 'pages/none.html', oldHref: outside, title: 'A' }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],

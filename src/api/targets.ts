@@ -63,8 +63,7 @@ async function queryFor(page: string, address: string) {
   const { openToLinks, reserved } = await import('@/reserved')
   const { url, param = {} } = parseUrl(address)
   if (reserved.includes(page)) throw new PhoneError('missing', url)
-  const allowed = Object.hasOwn(openToLinks, page) && openToLinks[page]
-  if (!allowed) return address.slice(url.length)
+  const allowed = Object.hasOwn(openToLinks, page) ? openToLinks[page] : []
   const pairs = Object.entries(param).filter(([name]) => allowed.includes(name))
   return pairs.length ? `?${pairs.map(pair => pair.join('=')).join('&')}` : ''
 }

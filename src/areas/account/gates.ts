@@ -12,8 +12,6 @@ import { isNumber } from '@/shared/texts'
 import { storeCertification, storeProfile } from './profile'
 import type { SelfProfile } from './records'
 
-export { checkCertificate, checkOpenWallet, checkTrueNameIdentify, showLoginTips } from '@/api/gates'
-
 const PROFILE = 'personal/user_profile/getselfprofile'
 
 /**

@@ -21,7 +21,7 @@ export function useFiling(supply: Supply) {
     const isFiled = async () =>
       (await accountsOf(supply)).some(
         ({ id, code, group }) =>
-          (account.id === undefined || id == account.id) && String(code) === account.code && group === account.group,
+          (account.id === undefined || id == account.id) && code == account.code && group === account.group,
       )
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
