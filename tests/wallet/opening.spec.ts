@@ -15,6 +15,7 @@ import {
   mainServer,
   newcomer,
   openHybrid,
+  row,
   silence,
   stored,
   tap,
@@ -192,10 +193,11 @@ test('money moves only to a debit card, and a refused list of cards changes noth
   expect(await bound()).toEqual(['1', '1'])
 })
 
-test('who has just signed in finds the wallet, from wherever it is opened first', async ({ page }) => {
+test('who has just signed in is known as certified, and finds the wallet from a menu', async ({ page }) => {
   await enter(page)
   expect(await stored(page, 'jk_wallet')).toBeNull()
-  await openHybrid(page, 'wallet/index')
+  await tap(page, '政服务')
+  await row(page, '钱包卡券').click()
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
   await tap(page, '零钱 ¥1286.50')
   await tap(page, '转入')
