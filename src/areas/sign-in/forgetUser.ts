@@ -2,7 +2,15 @@ import { keepOnly, read, write } from '@/platform/storage'
 
 /** What outlives a session: facts about the device, charging accounts, home visits not yet uploaded, and refunds still owed. */
 const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
-const kept = [...device, 'zhyl_service_record', 'checkUpdate', 'old_wgtVer', 'e_user_account', 'jk_hospital_refunds']
+const kept = [
+  ...device,
+  'zhyl_service_record',
+  'checkUpdate',
+  'old_wgtVer',
+  'older_shell_version',
+  'e_user_account',
+  'jk_hospital_refunds',
+]
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (
