@@ -1,5 +1,5 @@
 import type { ChargeWallet } from '@/areas/charging/money/records'
-import { outside } from '../../addresses'
+import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
@@ -75,6 +75,11 @@ const cashier = (company: string, order: string, links?: Record<string, string>)
   return payingPage(company, bill, `/charging/pay?order=${order}`, links)
 }
 
+/** Some companies show a bill only to whom the city's server sends. */
+const ofCity = `<script>addEventListener('given', ({ detail }) => {
+  if (detail.referer !== '${main('')}') document.body.textContent = '商家参数格式有误，请联系商家解决'
+})</script>`
+
 /** Each opens the next page in its app. */
 const appLink = (scheme: string, order: string) => `${scheme}?url=${encodeURIComponent(outside(`charging/app?order=${order}`))}`
 
@@ -93,7 +98,7 @@ export const paymentCompanies: Area['outside'] = {
     cashier('支付宝', order, {
       打开支付宝: appLink('alipays://platformapi/startapp', order),
       返回商家: topUps.get(order)?.back ?? '',
-    }),
+    }) + ofCity,
   'charging/app': ({ fields: { order = '' } }) => cashier('付款', order),
   'charging/pay'({ city, fields: { order = '', wait } }) {
     setTimeout(() => city.paid(order), Number(wait))
