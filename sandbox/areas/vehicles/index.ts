@@ -51,7 +51,10 @@ export function decidePapers({ papers }: Resident, reason = '') {
       Object.assign(filed, { status: reason ? REFUSED : PASSED, fields: { ...filed.fields, reason } })
 }
 
-const photos = { mainpath: 'upload/papers/front.svg', backpath: 'upload/papers/back.svg' }
+const photos = (main: string, back: string) => ({
+  mainpath: `upload/papers/${main}.svg`,
+  backpath: `upload/papers/${back}.svg`,
+})
 const filedBefore: Record<string, Record<string, Filed>> = {
   [heyin]: {
     'driver/driver': {
@@ -61,7 +64,7 @@ const filedBefore: Record<string, Record<string, Filed>> = {
         name: '苏禾音',
         drivernumber: '860181199203140025',
         filenumber: '860100284417',
-        ...photos,
+        ...photos('licenceMain', 'licenceSecond'),
         reason: '副页照片反光，请重新拍摄。',
       },
     },
@@ -69,7 +72,13 @@ const filedBefore: Record<string, Record<string, Filed>> = {
   [nuanzhou]: {
     'car/car': {
       status: PASSED,
-      fields: { id: '39', name: '林暖舟', car_number: '云Q·2N418', engine_number: 'QS480226L', ...photos },
+      fields: {
+        id: '39',
+        name: '林暖舟',
+        car_number: '云Q·2N418',
+        engine_number: 'QS480226L',
+        ...photos('carFront', 'carSide'),
+      },
     },
   },
 }
