@@ -21,9 +21,12 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
   throw new Refusal((code != 1 && textOf(data)) || '接口请求异常')
 }
 
-/** The same for photos that are evidence or belong to a form or a post: nothing is written across them. */
-export async function imgUpload(photo: File) {
-  const options = { by: 'error_code', needs: 'list', files: { 'image[0]': photo }, timeout: 60_000 } as const
+/**
+ * The same for photos that are evidence or belong to a form or a post: nothing is written across them. Forms name the `part`
+ * otherwise.
+ */
+export async function imgUpload(photo: File, part: 'image[0]' | 'image[]' = 'image[0]') {
+  const options = { by: 'error_code', needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const
   const { list } = await hybrid.post<{ list: { origin?: string }[] }>('h5/Manage/imgUpload', { type: 'card' }, options)
   return list[0]?.origin
 }
