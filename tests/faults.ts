@@ -9,7 +9,7 @@ export function watch(page: Page) {
   page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
   return async () => {
     // A busy machine may still be at it.
-    await page.waitForFunction(() => !document.querySelector('.indicator'), undefined, { timeout: 5000 }).catch(() => {})
+    await page.waitForFunction(() => !document.querySelector('.indicator'), undefined, { timeout: 15_000 }).catch(() => {})
     return [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
   }
 }

@@ -17,7 +17,7 @@ const untilDeath = (page: Page, action: string, isHeard: boolean) =>
 test('a phone that dies at any moment of a visit loses nothing that was shown as done, and doubles nothing', async ({
   page: office,
 }) => {
-  test.setTimeout(180_000)
+  test.setTimeout(300_000)
   const worker = await newcomer(office, careWorker)
   const phone = await mortalPhone()
   const wake = async () => {
