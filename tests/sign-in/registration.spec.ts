@@ -24,7 +24,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   /** The city does what it is asked, but the phone doesn't hear so. */
   const losing = async (path: string, ask: () => Promise<void>) => {
     await loseAnswer(page, path)
-    const lost = page.waitForEvent('requestfailed')
+    const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
     await ask()
     await lost
     await page.unrouteAll()
