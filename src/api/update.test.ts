@@ -11,8 +11,7 @@ const { said, store, answer } = vi.hoisted(() => ({
 vi.mock('./server', () => ({ askServer: vi.fn(async () => ({ status: 200, body: answer })) }))
 vi.mock('@/store', () => ({ updateGray: () => {} }))
 const takesPackages = vi.hoisted(() => vi.fn(() => true))
-vi.mock('@/platform/system/packages', () => ({ takesPackages }))
-vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', quit: () => said.push('quit') }))
+vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', takesPackages, quit: () => said.push('quit') }))
 vi.mock('@/platform/dialogs', () => ({
   during: (work: Promise<unknown>) => work,
   ask(text: string) {

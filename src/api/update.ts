@@ -1,9 +1,8 @@
-import { openOutside, quit, restart, system, version } from '@/platform/app'
+import { openOutside, quit, restart, system, takesPackages, version } from '@/platform/app'
 import { ask, during, tell, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { state } from '@/platform/network'
-import { install, takesPackages } from '@/platform/system/packages'
 import { read, remove, write } from '@/platform/storage'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
@@ -95,10 +94,12 @@ async function downWgt(address: string, connected = '正在下载...') {
   const shown = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
   const waiting = wait(shown('开始下载...'))
   try {
+    const { install } = await import('@/platform/system/packages')
     await install(address, share => waiting.say(shown(share ? `已下载${Math.floor(share * 100)}%` : connected)))
   } catch (fault) {
     const { code, message } = fault as PhoneError
-    return code === 'download' ? toast('下载wgt失败！') : tell(`安装wgt文件失败[${code}]:${message}`)
+    // The installer, which is fetched too, fails without a code.
+    return !code || code === 'download' ? toast('下载wgt失败！') : tell(`安装wgt文件失败[${code}]:${message}`)
   } finally {
     waiting.end()
   }

@@ -14,6 +14,9 @@ export const system: System =
 /** Of the running package. */
 export const version = APP_VERSION
 
+/** A build that can't check update packages takes none. */
+export const takesPackages = () => !!settings.packageKey
+
 export const agent = globalThis.navigator?.userAgent ?? ''
 
 /** Kept beside the store: it outlives a logout. */

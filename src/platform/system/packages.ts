@@ -24,13 +24,10 @@ const types: Record<string, string> = {
   woff2: 'font/woff2',
 }
 
-/** A build that can't check packages takes none. */
-export const takesPackages = () => !!settings.packageKey
-
 /** Installs a package that runs from the next start on, until the host has a newer build. If it fails, nothing changes. */
 export async function install(address: string, progress: (share: number) => void) {
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
-  if (!takesPackages() || !(await keepsPackage())) throw new PhoneError('unavailable', '当前环境不支持更新')
+  if (!settings.packageKey || !(await keepsPackage())) throw new PhoneError('unavailable', '当前环境不支持更新')
 
   const file = await download(address, { progress, most: MOST_BYTES }).catch((fault: PhoneError) => {
     throw new PhoneError('download', fault.code)
