@@ -197,6 +197,28 @@ test('a fast charger shows its curves, and what has ended by itself is over for 
   await expect(button(page, '结束充电')).toBeDisabled()
 })
 
+test('who takes the phone out of the pocket sees what the car has done meanwhile', async ({ page }) => {
+  const username = await enterSection(page)
+  async function endInPocket() {
+    await page.evaluate(() => window.phone!.leave())
+    await control(page, 'chargers', { username, end: '1' })
+    await page.evaluate(() => window.phone!.comeBack())
+  }
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await endInPocket()
+  await expect(button(page, '结束充电')).toBeDisabled()
+  await back(page)
+
+  await findCharger(page, '8601180101')
+  await tap(page, '启动充电')
+  await tabOf(page, '首页')
+  const running = front(page).getByRole('button', { name: '查看详情' }).filter({ visible: true })
+  await expect(running.first()).toBeVisible()
+  await endInPocket()
+  await expect(running).toHaveCount(0)
+})
+
 test('a session and an order of which little is known can be ended and paid all the same', async ({ page }) => {
   await enterSection(page)
   const nothing = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
