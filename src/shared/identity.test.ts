@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { checkBankNo, maskMobile, pwdProving, replaceStr, validateIdCard, validatePhoneNo } from './identity'
+import {
+  checkBankNo,
+  idCardSigns,
+  maskMobile,
+  mobileDigits,
+  pwdProving,
+  replaceStr,
+  validateIdCard,
+  validatePhoneNo,
+} from './identity'
 
 const malformed = '身份证格式不正确!'
 const wrong = '身份证号码错误！'
@@ -68,4 +77,9 @@ test.each([
 test('only a full mobile number is masked', () => {
   expect(maskMobile('13800000001')).toBe('138****0001')
   expect(maskMobile('0860-1234567')).toBe('0860-1234567')
+})
+
+test('numbers may be pasted as people and phones write them', () => {
+  expect(['138 0000 0001', '+86 138-0000-0001', '13800000001'].map(mobileDigits)).toEqual(Array(3).fill('13800000001'))
+  expect(idCardSigns(' 110105 19491231 002X ')).toBe('11010519491231002X')
 })

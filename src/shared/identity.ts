@@ -21,6 +21,12 @@ export function lastSign(digits: string) {
   return '10X98765432'[sum % 11]
 }
 
+/** What a field keeps of an identity number, also where it is pasted with blanks: its 18 signs. */
+export const idCardSigns = (text: string) => text.replace(/\W/g, '').slice(0, 18)
+
+/** The same for a mobile number, which phones copy as "+86 138 0000 0001": its 11 digits. */
+export const mobileDigits = (text: string) => text.replace(/^\s*\+86|\D/g, '').slice(0, 11)
+
 /** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */
 export function checkBankNo(number: string): string {
   const digits = number.replace(/\s/g, '')

@@ -27,6 +27,7 @@ test.each([
   ['12.', '12.'],
   ['12.345', '12.34'],
   ['¥-3', '3'],
+  ['300。5', '300.5'],
 ])('an amount field makes "%s" to "%s"', (typed, kept) => {
   expect(onlyNumber(typed)).toBe(kept)
 })

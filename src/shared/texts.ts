@@ -13,9 +13,10 @@ export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${nu
 /** A text of one character with a "0" before it; any other as it is. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
 
-/** What an amount field keeps of what was typed: digits, one point, and two digits after it. */
+/** What an amount field keeps of what was typed: digits, one point (also that of a Chinese keyboard), and two digits after it. */
 export function onlyNumber(text: string): string {
   const [whole, ...rest] = text
+    .replace(/[。．]/g, '.')
     .replace(/[^\d.]/g, '')
     .replace(/^\./, '')
     .split('.')
