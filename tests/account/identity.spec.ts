@@ -226,7 +226,7 @@ test('a code to the old number changes it at once', async ({ page }) => {
   const mobile = freeNumber()
   for (const [text, fault] of [
     [' ', '请输入新手机号'],
-    [` ${mobile}`, '手机号格式不合法'],
+    [mobile.slice(1), '手机号格式不合法'],
     [mobile, '请输入验证码'],
   ]) {
     await type(page, '请输入新手机号', text)
