@@ -329,15 +329,16 @@ test('the two see and hear each other, and again after a loss on either side or 
   await uses(page, 'audio', 'video')
 })
 
-test('a call between photo and recording takes nothing from a visit', async ({ page, browser }) => {
+test('a call takes nothing from a visit, and ends what is being recorded', async ({ page, browser }) => {
   const { username } = await begin(page)
   await addPhoto(page)
   const desk = await office(browser, username)
   await tap(page, '开始录制')
+  await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
   await talk(page, desk)
   await officeTaps(desk, '挂断')
   await told(page, '通话已结束')
-  await tap(page, '结束录制')
+  await expect(button(page, '播放录音')).toBeVisible()
   await finish(page)
   await alerted(page, '提交成功')
 })
