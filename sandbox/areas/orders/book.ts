@@ -1,5 +1,5 @@
 import { timeText } from '../../times'
-import { write, type Wallet } from '../wallet/books'
+import { payBack, type Wallet } from '../wallet/books'
 import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Team } from './teams'
 
 export { A_WHILE }
@@ -119,9 +119,7 @@ function settle(order: Order, wallet?: Wallet) {
   if (isIn && !lacksOf(team)) deliver(order)
   else if (!isIn || Date.now() >= endOfTeam(team)) {
     change(order, 6)
-    if (!wallet) return
-    wallet.balance += totalOf(order)
-    write(wallet, { kind: 4, amount: totalOf(order), payee: order.shops[0].name, remark: '拼团未成功' })
+    if (wallet) payBack(wallet, totalOf(order), order.shops[0].name, '拼团未成功')
   }
 }
 

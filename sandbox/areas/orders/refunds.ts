@@ -3,6 +3,7 @@ import { cents, yuan } from '@/shared/texts'
 import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
+import { payBack } from '../wallet/books'
 import { A_WHILE, change, DAY, linesOf, orderOf, type Order } from './book'
 
 /** What buyers want back from shops. These agree after a while, unless a person has them say something else. */
@@ -75,15 +76,18 @@ export function refundsOf(resident: Resident) {
   for (const refund of resident.refunds) {
     const next = follows(refund)
     if (next && Date.now() >= Math.min(refund.next ?? Infinity, endOf(refund))) turn(refund, next)
-    if (refund.status === 8 && !refund.arrived && Date.now() >= refund.changed + A_WHILE) payBack(resident, refund)
+    if (refund.status === 8 && !refund.arrived && Date.now() >= refund.changed + A_WHILE) settle(resident, refund)
   }
   return resident.refunds
 }
 
-function payBack(resident: Resident, refund: Refund) {
+function settle(resident: Resident, refund: Refund) {
   refund.arrived = Date.now()
-  if (resident.wallet) resident.wallet.balance += refund.amount
   const order = orderOf(resident, String(refund.order))
+  if (order && resident.wallet) {
+    const { name, lines } = shopOf(order, refund.line)
+    payBack(resident.wallet, refund.amount, name, lines.find(({ id }) => id === refund.line)!.name)
+  }
   const isBack = ({ id }: { id: number }) =>
     resident.refunds.some(({ order, line, arrived }) => order === refund.order && line === id && arrived)
   if (order && linesOf(order).every(isBack)) change(order, 6)

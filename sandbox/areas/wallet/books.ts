@@ -126,6 +126,12 @@ const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.ord
 /** What has been collected outside, by WeChat, is only written down, twice where it was collected twice. */
 export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })
 
+/** What a shop pays back goes to the wallet, however it was paid. */
+export function payBack(wallet: Wallet, amount: number, payee: string, remark: string) {
+  wallet.balance += amount
+  write(wallet, { kind: 4, amount, payee, remark })
+}
+
 /** Adds a bill of now. */
 export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   const id = Math.max(90120, ...bills.map(({ id }) => id)) + 1
