@@ -32,6 +32,9 @@ const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup =>
   name: (id, graph) => (files.test(id) && neededAtFront(graph).has(id) ? name : null),
 })
 
+/** What many pages are made of comes at once with the first of them. The lists, which name each page's files, are lighter by it. */
+const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 60 }
+
 let atFront: Set<string> | undefined
 function neededAtFront(graph: Rolldown.ChunkingContext) {
   if (atFront) return atFront
@@ -65,6 +68,7 @@ export function quickStart(): Plugin {
                 ground,
                 frontGroup('parts', /\/src\/(components|api|platform|shared)\//),
                 frontGroup('areas', /\/src\/areas\//),
+                common,
               ],
             },
           },
