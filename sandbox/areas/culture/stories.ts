@@ -1,6 +1,7 @@
 import type { Family } from '../../city/frame'
 import { open } from '../../city/frame'
 import { outside } from '../../addresses'
+import { daysAhead } from '../../times'
 import { sceneFile } from '../news/scenes'
 import { detailOf, listOf, pieces, spelledAnyhow, told } from './office'
 
@@ -22,6 +23,8 @@ const notices = pieces(
     ['露天电影：湖上的雾', 1, 'lake-night', '导演到场。请自带小板凳。'],
   ],
   240,
+  // The app tells it as the activity's time.
+  place => ({ create_time: daysAhead(2 + place * 3) }),
 )
 
 const newsTypes = { 1: '文化', 2: '体育', 3: '非遗' }

@@ -45,7 +45,7 @@ const talks: [title: string, host: string, guest: string, scene: Scene, question
 const interview = ([title, organizers, guests, scene, question, answer]: (typeof talks)[number], index: number) => {
   const guest = guests.split(' ')[1]
   const said: [realname: string, content: string][] = [
-    ['主持人', `各位网友下午好，今天我们请来了${organizers}${guests}。欢迎您！`],
+    ['主持人', `各位网友好，今天我们请来了${organizers}${guests}。欢迎您！`],
     [guest, '主持人好，各位网友好。来之前我把大家的留言都看了一遍，今天尽量一条一条回答。'],
     ['网友 晴天', question],
     [guest, answer],
