@@ -64,11 +64,11 @@ export const map = {
   centre: { lng: lng || 0, lat: lat || 0 },
 }
 
-/** Where the live platform has its live pages. */
+/** Where the live platform has its live pages, with "/" at its end. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
 /** Of the service that compares faces, and of the network's time: care workers' visits need both. */
 export const faceMatch = address(env.VITE_FACE_MATCH)
-export const networkTime = address(env.VITE_NETWORK_TIME)
+export const timeService = address(env.VITE_NETWORK_TIME)
 /** Of the service that reads vehicle licences in photos. */
 export const licenceReader = address(env.VITE_LICENCE_READER)
 /** Of the services that read bank cards in photos, and that tell a card's bank by its number: binding one needs the second. */
@@ -126,7 +126,7 @@ export const wholesaleMarket = env.VITE_WHOLESALE_MARKET ?? ''
 export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
 /** Where the city's live broadcast comes from, and the service that keeps its rooms, with "/" at its end. */
 export const liveStream = address(env.VITE_LIVE_STREAM)
-export const liveRooms = address(env.VITE_LIVE_ROOMS)
+export const roomService = address(env.VITE_LIVE_ROOMS)
 /** Offices of the government that have their pages elsewhere: their addresses by name. */
 export const offices: Partial<Record<string, string>> = Object.fromEntries(
   address(env.VITE_OFFICES)

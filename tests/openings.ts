@@ -25,8 +25,8 @@ export const addresses = [...pagesBelow('/pages/'), ...pagesBelow(HYBRID)].sort(
 
 /** By its address, its file, or the end of either. */
 export function pageNamed(text: string) {
-  const name = text.replace(/\.(vue|html)$/, '')
-  return addresses.find(address => address === name) ?? addresses.find(address => `/src${address}`.endsWith(`/${name}`))
+  const name = text.replace(/^\/?/, '/').replace(/\.(vue|html)$/, '')
+  return addresses.find(address => address === name) ?? addresses.find(address => `/src${address}`.endsWith(name))
 }
 
 export const visitorOf = (address: string) => openings.get(address)?.as ?? heyin

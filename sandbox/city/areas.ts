@@ -11,6 +11,9 @@ import type { Newcomer, Resident } from './residents'
 type Asked = Sent & { city: City }
 type Answer = string | object
 
+/** By it a test or a person has people and companies of the city do something: `phone.city(name, fields)`. */
+export type Control = (asked: Asked) => object | void
+
 /**
  * What an area adds to the sandbox: the default export of `sandbox/areas/<area>/index.ts`. Files beside it are served too,
  * those below `city/` by the city's servers (`city/pictures/goods/tea.svg`), those below `outside/` by companies.
@@ -29,8 +32,8 @@ export interface Area {
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
   /** Companies with which a connection stays open: a WebSocket, by its path. */
   lines?: Record<string, (line: WebSocket, fields: Record<string, string>) => void>
-  /** By these a test or a person arranges the city, at `/phone/control/<name>` of the outside host. */
-  controls?: Record<string, (asked: Asked) => object | void>
+  /** By their name, at `/phone/control/<name>` of the outside host. The comment of each says what fields it takes. */
+  controls?: Record<string, Control>
   /** How pages of the app are opened, by their address; one that stands in no area is opened plainly, by the first resident. */
   openings?: Record<string, Opening>
   /** The area's part of a resident's data on the first day. */

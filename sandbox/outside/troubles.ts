@@ -12,7 +12,11 @@ export async function endure(path: string) {
 }
 
 export const troubleControl: Area['controls'] = {
-  /** The outside service at `path` takes `wait` ms for its next answer, or for so many `times`; with `lost=1` none comes. */
+  /**
+   * The outside service at `path` takes `wait` ms for its next answer, or for so many `times`; with `lost=1` none comes. Such are
+   * `time/getSysTime.do`, `faces/match`, `validateAndCacheCardInfo.json` (a card's bank), `map/v3/geocode/regeo` (a place's name)
+   * and `phone/videos/piece`.
+   */
   company({ fields: { path = '', wait = '0', lost, times = '1' } }) {
     troubles.set(path, { wait: Number(wait), lost: lost === '1', times: Number(times) })
   },

@@ -1,4 +1,4 @@
-import { networkTime as timeService } from '@/settings'
+import { timeService } from '@/settings'
 import { textOf } from '@/shared/texts'
 import { serverTime } from '@/shared/times'
 import { Refusal } from './answers'

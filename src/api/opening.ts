@@ -11,8 +11,8 @@ import { showUpdateTip } from './update'
  * leads to the update prompt.
  *
  * - `openRoute`: a route of the newer layer
- * - `openHosted`: a page of the hybrid layer or the main server, from the newer layer
- * - `openWindow`: the same, over a hybrid page
+ * - `openHosted`: a page of the hybrid layer ("/hybrid/html/pages/my/car-1") or the main server, from the newer layer
+ * - `openWindow`: the same, over a hybrid page ("my/car-1" will do)
  *
  * And in `targets.ts`, for what others name:
  *

@@ -1,4 +1,4 @@
-import type { Area } from '../../city/areas'
+import type { Control } from '../../city/areas'
 import { decideSignups } from '../culture/signups'
 import { decidePosts } from '../forum/posts'
 import { decideExchanges } from '../points/shop'
@@ -6,7 +6,7 @@ import { decidePapers } from '../vehicles'
 import { bindPhone } from './phones'
 
 /** Decides all that `username` has under review, papers, sign-ups, posts and goods for points too: it passes, unless there is a `reason`. */
-export const review: NonNullable<Area['controls']>[string] = ({ city, fields: { username, reason } }) => {
+export const review: Control = ({ city, fields: { username, reason } }) => {
   const resident = city.residents.get(username)
   if (!resident) return
   const { profile, application, phoneChange } = resident

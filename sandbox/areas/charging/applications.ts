@@ -124,7 +124,10 @@ const endedBy = (status: number, before: ApplicationRecord['status']): ReviewSte
           : 'pre_reject_time'
 
 export const applicationControls: Area['controls'] = {
-  /** Shows the applications of `username`. With a `status` the office moves the latest on, for a `reason` where it refuses. */
+  /**
+   * Shows the applications of `username`. With a `status` the office moves the latest on: 1 published, 2 approved, 3 objection,
+   * 4 second review, -1 refused, for a `reason`.
+   */
   applications({ city, fields: { username, status, reason = '' } }) {
     const [latest, ...others] = city.residents.get(username)?.applications ?? []
     if (latest && status) {

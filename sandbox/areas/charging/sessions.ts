@@ -1,6 +1,6 @@
 import { currentPrice } from '@/areas/charging/prices'
 import type { ChargeOrder, ChargeParams, ChargeRecord } from '@/areas/charging/records'
-import type { Area } from '../../city/areas'
+import type { Control } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
@@ -262,7 +262,7 @@ export const sessions: Family = {
  * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident. `answer`
  * is what the operator says to the latest feedback.
  */
-export const chargeControl: NonNullable<Area['controls']>[string] = ({ city, fields }) => {
+export const chargeControl: Control = ({ city, fields }) => {
   const { username, balance, end: ends, expire, answer } = fields
   const resident = city.residents.get(username)
   if (!resident) return

@@ -1,5 +1,5 @@
 import type { ActivitySignup } from '@/areas/culture/records'
-import type { Area } from '../../city/areas'
+import type { Control } from '../../city/areas'
 import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { timeText } from '../../times'
@@ -103,8 +103,8 @@ export const signupEndpoints: Family = {
   },
 }
 
-/** All places of an activity but those that are taken go at once. */
-export const fillPlaces: NonNullable<Area['controls']>[string] = ({ fields }) => {
+/** Others take the last places of an `activity`. */
+export const fillPlaces: Control = ({ fields }) => {
   const activity = activities.find(({ id }) => id === Number(fields.activity))
   if (activity) activity.enroll_number = activity.number
 }

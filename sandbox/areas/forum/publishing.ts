@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { KeptVideo } from '@/platform/companies/videos'
 import { main } from '../../addresses'
-import type { Area } from '../../city/areas'
+import type { Area, Control } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { addPost, topics } from './posts'
@@ -78,7 +78,7 @@ export const videoCompany = {
   },
 } satisfies Area['outside']
 
-/** The company refuses the next upload, or so many. */
-export const refuseVideos: NonNullable<Area['controls']>[string] = ({ fields: { times = '1' } }) => {
+/** The company that keeps small videos refuses the next one, or so many `times`. */
+export const refuseVideos: Control = ({ fields: { times = '1' } }) => {
   refusals = Number(times)
 }

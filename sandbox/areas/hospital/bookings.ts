@@ -1,6 +1,6 @@
 import type { HospitalAppointment, HospitalOrder, RegistrationInfo } from '@/areas/hospital/records'
 import { outside } from '../../addresses'
-import type { Area } from '../../city/areas'
+import type { Area, Control } from '../../city/areas'
 import { done, open, pageOf, signedIn, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { payingPage } from '../../outside/page'
@@ -181,8 +181,8 @@ export const cashier: Area['outside'] = {
   },
 }
 
-/** Shows what that resident has paid the hospital for, and what was paid back. */
-export const hospital: NonNullable<Area['controls']>[string] = ({ city, fields: { username } }) => ({
+/** Shows which bookings of `username` are paid, and how often the hospital has paid them back. */
+export const hospital: Control = ({ city, fields: { username } }) => ({
   bookings: city.residents.get(username)?.bookings.map(({ cyyh, mje, status, refunded }) => ({ cyyh, mje, status, refunded })),
 })
 

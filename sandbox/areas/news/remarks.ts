@@ -1,3 +1,4 @@
+import type { Control } from '../../city/areas'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { portraitOf, portraits } from './readers'
@@ -88,7 +89,7 @@ export function write({ number, profile }: Resident, content: string, article: n
   return remark
 }
 
-/** The newsroom lets through what waits, of one resident or of all. */
-export function publishComments({ fields: { username } }: { fields: Record<string, string | undefined> }) {
+/** The newsroom lets through what waits, of `username` or of all. */
+export const publishComments: Control = ({ fields: { username } }) => {
   for (const remark of [...articles.keys()].flatMap(listsOf).flat()) if (!username || remark.by === username) remark.waits = false
 }

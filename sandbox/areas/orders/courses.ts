@@ -1,7 +1,7 @@
 import type { Course, CourseField, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
 import { validateIdCard } from '@/shared/identity'
 import { yuan } from '@/shared/texts'
-import type { Area } from '../../city/areas'
+import type { Control } from '../../city/areas'
 import type { City } from '../../city/city'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
@@ -223,8 +223,8 @@ export const courseEndpoints: Family = {
   }),
 }
 
-/** Others take the places of a `course`, but so many that are `left`. */
-export const fillCourse: NonNullable<Area['controls']>[string] = ({ city, fields: { course: id, left = '0' } }) => {
+/** Others take the last places of a `course`, but for so many that are `left`. */
+export const fillCourse: Control = ({ city, fields: { course: id, left = '0' } }) => {
   const course = courseOf(id)
   if (course) course.taken += course.places - takenOf(course, city) - Number(left)
 }

@@ -139,7 +139,10 @@ export default {
       else if (order) goOn(order)
       return { orders: ordersOf(resident).map(({ id, service, status, paid }) => ({ id, service, status, paid: !!paid })) }
     },
-    /** The same for refunds: the shop gives this `status` to a `refund`, with its `reason`, or time is up after `left` seconds. */
+    /**
+     * Lists the refunds of `username`. To one `refund` the shop gives a `status`, with its `reason`: 1 refuses, 4 asks for the
+     * goods, 8 pays back; or its time is up after `left` seconds.
+     */
     refunds({ city, fields: { username, refund: id, status, reason, left } }) {
       const resident = city.residents.get(username)
       if (!resident) return

@@ -1,5 +1,5 @@
 import type { Coupon } from '@/areas/points/records'
-import type { Area } from '../../city/areas'
+import type { Control } from '../../city/areas'
 import { done, signedIn, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, inDays } from '../../times'
@@ -71,7 +71,7 @@ export const couponEndpoints: Family = {
 }
 
 /** A shop scans the `code` of a coupon that `username` shows. */
-export const scanCoupon: NonNullable<Area['controls']>[string] = ({ city, fields: { username, code } }) => {
+export const scanCoupon: Control = ({ city, fields: { username, code } }) => {
   const resident = city.residents.get(username)
   const coupon = resident?.coupons.find(({ coupon_code }) => coupon_code === code)
   if (!resident || !coupon) return

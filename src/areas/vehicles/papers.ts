@@ -1,7 +1,7 @@
 /** What residents file of their driving. The pages are the same for each paper, words and addresses are not. */
 export interface Paper {
   title: string
-  /** What its pages begin with: "car" for "my/car-1". */
+  /** What its pages begin with: "my/car-1" shows what is filed, "car-4", or that nothing is, "car-2"; "car-3" files it. */
   pages: string
   /** Where its endpoints lie. */
   family: string

@@ -25,7 +25,7 @@ export function windowPhone(backKey: () => void) {
     notices,
     link: (address: string) => receiveLink(address),
     back: () => backKey(),
-    /** Any page, those that other apps cannot open too, as the only one. */
+    /** Any route, those that other apps cannot open too, as the only one. */
     open(route: string, params?: object) {
       while (closeTopDialog());
       return startAt(route, params)
