@@ -118,6 +118,9 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await told(page, '行驶证识别成功')
   await control(page, 'licencePhoto')
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
+  await back(page)
+  await tap(page, '下一步')
+  await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
 
   await tap(page, '提交')
   await told(page, '请同意电动Quistel补贴申请承诺书')

@@ -4,6 +4,8 @@ declare module '@/platform/events' {
     setBankName: string
     /** The model of a car that was picked. */
     carName: string
+    /** What has been told of the car, by who goes back to the page before. */
+    carGiven: Partial<ApplicationRecord>
     /** An application, or its correction, has reached the operator: the pages that led there close. */
     applicationSent: undefined
   }
