@@ -129,6 +129,28 @@ test('chargers that cannot start say why, and can be tried again', async ({ page
   await expect(button(page, '启动充电')).toBeEnabled()
 })
 
+test('who may pay for a company too says which it is, and keeps the own money', async ({ page }) => {
+  const username = await enterSection(page)
+  const { general }: Books = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
+  await findCharger(page, '8601180201')
+  await tap(page, '启动充电')
+  await told(page, '请选择付款方')
+  await tap(page, '请选择')
+  await front(page).getByText('企业支付').click()
+  await tap(page, '确认')
+  await tap(page, '启动充电')
+  await tabOf(page, '首页')
+  await control(page, 'chargers', { username, end: '1' })
+  await tap(page, '订单')
+  await front(page).getByRole('button', { name: '查看订单' }).first().click()
+  await tap(page, '立即付款')
+  await expect(front(page)).toContainText('单位用户')
+  await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
+  await told(page, '支付成功')
+  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180201', pay_flag: 1 })
+  expect(await control(page, 'chargers', { username })).toMatchObject({ general })
+})
+
 test('what the charger did is found out when answers get lost, and nothing starts twice', async ({ page }) => {
   const username = await enterSection(page)
   await control(page, 'chargers', { username, free: '50' })

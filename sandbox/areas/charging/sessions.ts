@@ -16,8 +16,6 @@ export interface ChargeBook {
   general: number
   /** Money for charging alone; not everybody has some. */
   special?: number
-  /** Pays too. */
-  company?: boolean
   /** Until when the notices about them have been read, in ms. */
   read: { trade: number; service: number }
   bills: Bill[]
@@ -192,6 +190,9 @@ const ofSession = (answer: (call: SessionCall) => object) =>
     return session ? answer({ ...call, session }) : refused('没有这条充电记录')
   })
 
+/** Another kind of authorisation only makes charging cheaper. */
+const companyPays = ({ charging: { company } }: Resident) => !!company && company.source !== 3
+
 const ownAt = (resident: Resident, charger?: Charger) =>
   sessionsOf(resident).find(session => session.charger === charger && runs(session))
 const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
@@ -204,9 +205,10 @@ export const sessions: Family = {
     const isOwn = ownAt(resident, charger) && { status: 3, is_self_charging: 1 }
     return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })
   }),
-  'user/walletInfo': signedIn([], ({ resident: { charges } }) => {
+  'user/walletInfo': signedIn([], ({ resident }) => {
+    const { charges } = resident
     const user = [{ balance: charges.general }, ...(charges.special === undefined ? [] : [{ balance: charges.special }])]
-    return done({ wallet_count: { user, company: charges.company ? [{}] : undefined } })
+    return done({ wallet_count: { user, company: companyPays(resident) ? [{}] : undefined } })
   }),
 
   'pile/startUp': signedIn(['pile_id', 'pay_user_type', 'wallet_type'], ({ resident, fields }) => {
@@ -217,7 +219,7 @@ export const sessions: Family = {
     if (ownAt(resident, charger)) return refused('该终端正在充电')
     if (charger.refuses || charger.repairs || ![1, 2].includes(charger.status))
       return refused(charger.refuses ?? '该终端暂不可用')
-    if (byCompany && !charges.company) return refused('您没有企业授权')
+    if (byCompany && !companyPays(resident)) return refused('您没有企业授权')
     if (!byCompany && charges.general + (charges.special ?? 0) < 5) return refused('账户余额不足5元，请先充值', 2012)
     const session = { id: ++lastNumber, charger, start: Date.now(), account: Number(fields.wallet_type), byCompany }
     charges.sessions.unshift(session)
@@ -260,20 +262,21 @@ export const sessions: Family = {
 /**
  * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
  * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident. `answer`
- * is what the operator says to the latest feedback.
+ * is what the operator says to the latest feedback, `company` the name of one that pays from now on.
  */
 export const chargeControl: Control = ({ city, fields }) => {
-  const { username, balance, end: ends, expire, answer } = fields
+  const { username, balance, end: ends, expire, answer, company: name } = fields
   const resident = city.residents.get(username)
   if (!resident) return
   if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
   if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
+  if (name) resident.charging.company = { user_car_id: 1202, company_name: name, source: 1 }
   if (fields.free) resident.charging.free = Number(fields.free)
   if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
   const { general, special } = resident.charges
-  const { password, free, feedback, repairs } = resident.charging
+  const { password, free, feedback, repairs, company } = resident.charging
   if (answer) feedback[0] = { ...feedback[0], status: 1, replay: answer, update_time: timeText(new Date()) }
-  return { general, special, password, free, feedback, repairs, sessions: sessionsOf(resident).map(recordOf) }
+  return { general, special, password, free, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }
 }
 
 /** One that runs, one that waits for payment, and many that are paid. */
