@@ -40,7 +40,7 @@ function checkSettings(mode: string) {
   const settings = { ...loadEnv(mode, here('.')), ...process.env }
   const missing = needed.filter(name => !settings[name])
   if (missing.length)
-    throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; README.md says what they are.`)
+    throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; .env.sandbox says what they are.`)
 }
 
 /** Only the app's own scripts run in its document, whatever a server's text holds. */
