@@ -67,6 +67,17 @@ test('an identity that the operator has ended is renewed once, and only where ch
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
+  // A page above the tabs leads back to them.
+  await tap(page, '电动Quistel')
+  await tabOf(page, '首页')
+  await control(page, 'chargers', { username, expire: '1' })
+  await tap(page, '我的账户')
+  await titled(page, '授权登录')
+  await tap(page, '授权登录')
+  await tabOf(page, '首页')
+  await back(page)
+  await expect(button(page, '电动Quistel')).toBeVisible()
+
   // Opened by a message, without the tabs.
   await control(page, 'chargers', { username, expire: '1' })
   await follow(page, 'pages/electric/e_my/index')
