@@ -13,6 +13,9 @@ export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${nu
 /** A text of one character with a "0" before it; any other as it is. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
 
+/** Numbers are often typed, and copied, in groups. */
+export const withoutBlanks = (text: string) => text.replace(/\s/g, '')
+
 /** What an amount field keeps of what was typed: digits, one point (also that of a Chinese keyboard), and two digits after it. */
 export function onlyNumber(text: string): string {
   const [whole, ...rest] = text
