@@ -3,7 +3,7 @@ import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
-import { isSoldOut, orderOf, payFor, services, totalOf, type Order } from './book'
+import { isSoldOut, linesOf, orderOf, payFor, services, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
@@ -44,7 +44,10 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   const order = orderOf(resident, fields.order_id)
   if (!order || order.status === 7) return refused('订单已取消，请重新下单')
 
-  const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name }
+  const remark = linesOf(order)
+    .map(({ name }) => name)
+    .join('、')
+  const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name, remark }
   const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
   if (isSoldOut(order)) return refused('来晚了一步，商品已经售完')

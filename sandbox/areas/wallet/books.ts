@@ -52,6 +52,7 @@ export interface Due {
   order: string
   amount: number
   payee: string
+  remark?: string
   fee?: number
 }
 
