@@ -5,6 +5,8 @@ import { chargeUser } from './chargeUser'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
 import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './signIn'
 
+/** The request functions of the newer layer. */
+
 export interface ApiRequestOptions {
   method?: string
   /** Adds the session's fields, and leads to sign-in without a session. */
