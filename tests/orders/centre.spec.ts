@@ -169,7 +169,7 @@ test('an order of several shops is received shop by shop', async ({ page }) => {
   await inCard(page, '桂花红茶礼盒', '确认收货').click()
   await tap(page, '云杉书屋')
   await enterPassword(page)
-  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await told(page, '已确认收货')
   await card(page, '桂花红茶礼盒').getByText('《小城四季》绘本').click()
   await stands(page, '交易成功')
   await tap(page, '返回')
