@@ -3,7 +3,7 @@ import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** How many have named this one as who invited them. */
+    /** How many have come by this one's invitation before the city's story begins. */
     invited: number
   }
 }
@@ -17,11 +17,13 @@ export const invitations: Family = {
     const code = fields.other_invitation
     if (resident.codes.other_invitation) return told('您已经填写过邀请码')
     if (code === resident.codes.invitation) return told('邀请码不能填写自己的哦~')
-    const inviter = [...city.residents.values()].find(({ codes }) => codes.invitation === code)
-    if (!inviter) return told('邀请码不存在，请核对后再填写')
+    if (![...city.residents.values()].some(({ codes }) => codes.invitation === code)) return told('邀请码不存在，请核对后再填写')
     resident.codes.other_invitation = code
-    inviter.invited++
     return told('填写成功，谢谢您和朋友一起来', true)
   }),
-  'my/notify/invitationTime': signedIn([], ({ resident }) => done({ count: resident.invited })),
+  'my/notify/invitationTime': signedIn([], ({ city, resident }) => {
+    const all = [...new Set(city.residents.values())]
+    const guests = all.filter(({ codes }) => codes.other_invitation === resident.codes.invitation)
+    return done({ count: resident.invited + guests.length })
+  }),
 }

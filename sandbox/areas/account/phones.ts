@@ -7,6 +7,7 @@ import { checkCode, sendCode } from '../sign-in/login'
 export function bindPhone({ residents }: City, resident: Resident, mobile: string) {
   residents.delete(resident.profile.mobile ?? '')
   residents.set(mobile, resident)
+  if (resident.profile.username === resident.profile.mobile) resident.profile.username = mobile
   resident.profile.mobile = mobile
 }
 

@@ -52,7 +52,8 @@ export const inForum = () => posts.filter(({ status, copied }) => status === APP
 /** Those of videos are complete, all others paths of the main server. */
 export const completed = (address: string) => (address.startsWith('http') ? address : main(address))
 
-export const nameOf = (by: string, { residents }: City) => residents.get(by)?.profile.nickname ?? by
+export const nameOf = (by: string, { residents }: City) =>
+  [...residents.values()].find(({ number }) => number === by)?.profile.nickname ?? by
 
 const told: [by: string, topic: number, scene: Scene | '', content: string, ...comments: string[]][] = [
   ['弄弦的阿衡', 306, '', '潮汐巷口有位老先生，每天傍晚弹一支曲子。今天录下来了，送给加班的你。'],

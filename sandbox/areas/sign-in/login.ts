@@ -88,7 +88,7 @@ export const login: Family = {
     city.codes.end(mobile)
     const resident = city.moveIn(mobile)
     resident.password = password
-    resident.codes.other_invitation = other_invitation
+    resident.codes.other_invitation = other_invitation.toLowerCase()
     return done()
   }),
 
