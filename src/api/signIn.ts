@@ -1,5 +1,5 @@
 import { open as openPage, replace, stack, startAt } from '@/platform/pages'
-import { findView } from '@/platform/navigation/findView'
+import { findView, frontSignal } from '@/platform/navigation/findView'
 import { interruptionOver, topPage } from '@/platform/navigation/stack'
 import { find, open } from '@/platform/views'
 import { chargeUser } from './chargeUser'
@@ -18,12 +18,15 @@ export const ENTRY = '/pages/index/index'
 /** Whether sign-in is open or opening. */
 export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
 
-/** Sign-in was closed, and nothing has been touched since. */
+/** Sign-in was closed over a page that still stands, and nothing has been touched since. */
 let declined = false
 
-function decline() {
-  declined = true
-  addEventListener('pointerdown', () => (declined = false), { once: true, capture: true })
+function decline(below?: AbortSignal) {
+  declined = !below?.aborted
+  const forget = () => (declined = false)
+  addEventListener('pointerdown', forget, { once: true, capture: true })
+  // Touches within the web page that may come next aren't seen here.
+  below?.addEventListener('abort', forget)
 }
 
 /** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
@@ -35,8 +38,9 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
     alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
     over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
     async window() {
+      const below = frontSignal()
       const { signal } = await open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' })
-      signal.addEventListener('abort', decline)
+      signal.addEventListener('abort', () => decline(below))
     },
   }
   opening = ways[how]()
