@@ -69,9 +69,13 @@ test('an identity that the operator has ended is renewed once, and only where ch
 
   // A page above the tabs leads back to them.
   await tap(page, '电动Quistel')
-  await tabOf(page, '首页')
-  await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '我的账户')
+  await expect(button(page, '提现')).toBeVisible()
+  await control(page, 'chargers', { username, expire: '1' })
+  // What the tabs still asked for may have led there already.
+  await button(page, '提现')
+    .click({ timeout: 3000 })
+    .catch(() => {})
   await titled(page, '授权登录')
   await tap(page, '授权登录')
   await tabOf(page, '首页')
