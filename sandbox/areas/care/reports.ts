@@ -42,7 +42,10 @@ export const reports: Family = {
       const { start_time: start, end_time: end, eq_no: phone } = fields
       // A phone that got no answer sends the same visit again.
       const isKnown = care.visits.some(visit => visit.phone === phone && visit.start === start && visit.end === end)
-      if (!isKnown)
+      if (!isKnown) {
+        // It counts as the one that was planned for that day.
+        const plan = care.plans.find(({ elder: { id }, day, done }) => id === elder.id && start.startsWith(day) && !done)
+        if (plan) plan.done = true
         care.visits.push({
           id: ++care.number,
           elder,
@@ -58,9 +61,11 @@ export const reports: Family = {
           satisfied: Number(fields.service_result),
           remark: fields.remark ?? '',
           codes: '',
-          attention: '',
+          attention: plan?.attention ?? '',
+          plan,
           phone,
         })
+      }
       const mood = moodOf(care)
       if (mood === 'late') await new Promise(resolve => setTimeout(resolve, 3000))
       return mood === 'lost' ? LOST : mood === 'nonsense' ? { error_code: '' } : done()
