@@ -146,6 +146,15 @@ export const loseAnswer = (page: Page, path: string, instead?: string) =>
     else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 
+/** The same, for what `act` sends; afterwards answers arrive again. */
+export async function losing(page: Page, path: string, act: () => Promise<void>) {
+  await loseAnswer(page, path)
+  const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
+  await act()
+  await lost
+  await page.unrouteAll()
+}
+
 /** Answers that come once the test lets them. */
 export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void

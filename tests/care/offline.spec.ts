@@ -82,7 +82,7 @@ test('who begins a visit to an elder whose visit runs is led to that one', async
 
 test('a full phone says so, and keeps the visit as it was', async ({ page }) => {
   await enterOffline(page)
-  await openFromList(page, (await keepVisit(page)).start_time)
+  await openFromList(page, (await keepVisit(page, { start_point: '100.5,35.5' })).start_time)
   const before = await stored(page)
   await page.evaluate(() => {
     IDBObjectStore.prototype.put = () => {

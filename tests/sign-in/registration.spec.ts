@@ -8,7 +8,7 @@ import {
   expect,
   follow,
   front,
-  loseAnswer,
+  losing,
   newcomer,
   tabBar,
   tap,
@@ -21,34 +21,26 @@ import { accept, CODE, enterCode, freshNumber, openSignIn, signIn } from './step
 
 test('a newcomer registers, forgets the password, and comes back to sign-in each time', async ({ page }) => {
   const number = freshNumber()
-  /** The city does what it is asked, but the phone doesn't hear so. */
-  const losing = async (path: string, ask: () => Promise<void>) => {
-    await loseAnswer(page, path)
-    const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
-    await ask()
-    await lost
-    await page.unrouteAll()
-  }
   await openSignIn(page)
   await tap(page, '新用户注册')
   await titled(page, '注册')
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await accept(page)
-  await losing('login/front_user/register', () => tap(page, '注册'))
+  await losing(page, 'login/front_user/register', () => tap(page, '注册'))
   await tap(page, '注册')
   await alerted(page, '注册成功')
 
   await tap(page, '忘记密码？')
   await titled(page, '忘记密码')
   await type(page, '请输入手机号', number)
-  await losing('login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
+  await losing(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
   await type(page, '验证码', CODE)
   await tap(page, '下一步')
   await titled(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
-  await losing('login/front_user/changePassword', () => page.keyboard.press('Enter'))
+  await losing(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await tap(page, '确定')
   await alerted(page, '更改密码成功')
   // Nothing is left below that back could lead to.

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, follow, front, loseAnswer, silence, stored, tap, test, titled, told } from '../city'
+import { answer, button, control, expect, follow, front, losing, silence, stored, tap, test, titled, told } from '../city'
 import { asked } from '../orders/steps'
 import { enterKeys, openWallet, proveIdentity } from './steps'
 
@@ -49,10 +49,8 @@ test('the payment password is changed by the old one, also where the answer to t
   await page.unrouteAll()
   await tap(page, '下一步')
   await asked(page, '支付密码错误，您还可以输入2次', '重试')
-  await loseAnswer(page, 'my/wallet/updatePass')
-  await fillPasswords(page, '135790', '246813', '246813')
+  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
   await told(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
   await tap(page, '下一步')
   await told(page, '修改成功')
 
