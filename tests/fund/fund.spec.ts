@@ -42,7 +42,7 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
 
   await tap(page, '我的缴存')
   await row(page, '汇缴').first().click()
-  await shown(page, '澄湾街道社区服务中心')
+  await shown(page, '澄湾文化创意有限公司')
   await back(page)
   await front(page).getByRole('tab', { name: '提取' }).click()
   await expect(front(page).getByText('-9,000.00').first()).toBeVisible()

@@ -17,6 +17,7 @@ interface Holder {
   idCard: string
   phone: string
   address: string
+  employer: string
   hasLoan?: boolean
 }
 
@@ -27,9 +28,17 @@ const holders: Holder[] = [
     idCard: '860181199203140025',
     phone: '13800000001',
     address: '澄湾街道云杉路18号3幢502室',
+    employer: '澄湾文化创意有限公司',
     hasLoan: true,
   },
-  { code: '60120077', name: '林暖舟', idCard: '86018119880917003X', phone: '13800000003', address: '望潮街道银杏里6号' },
+  {
+    code: '60120077',
+    name: '林暖舟',
+    idCard: '86018119880917003X',
+    phone: '13800000003',
+    address: '望潮街道银杏里6号',
+    employer: '暖邻居家养老服务中心',
+  },
 ]
 
 /** Written as the fund does: "1,260.00". */
@@ -71,11 +80,10 @@ function entriesOf({ hasLoan }: Holder) {
 
 const monthText = (date: Date) => `${date.getFullYear()}.${two(date.getMonth() + 1)}`
 const dayText = (date: Date) => timeText(date).slice(0, 10)
-const employer = { sncode: '860104', snname: '澄湾街道社区服务中心' }
 
 const recordOf = (
   { date, kind, change, month, balance }: ReturnType<typeof entriesOf>[number],
-  { name }: Holder,
+  { name, employer }: Holder,
 ): FundRecord => ({
   hjny: month ? monthText(date) : '',
   qrrq: dayText(date),
@@ -83,11 +91,11 @@ const recordOf = (
   sr: change > 0 ? money(change) : '',
   zc: change < 0 ? money(-change) : '',
   ye: money(balance),
-  snname: employer.snname,
+  snname: employer,
   spname: name,
 })
 
-/** Twice a year, in spring and autumn. */
+/** Twice a year, in spring and autumn; what is saved goes out with the year. */
 const subsidiesOf = (year: number, { name }: Holder): FundRecord[] =>
   [9, 3].flatMap(month => {
     const date = new Date(year, month, 12)
@@ -96,7 +104,7 @@ const subsidiesOf = (year: number, { name }: Holder): FundRecord[] =>
       qrrq: dayText(date),
       cllxname: '住房补贴',
       sr: '500.20',
-      ye: '1,000.40',
+      ye: money(month === 9 ? 1000.4 : 500.2),
       spname: name,
     }
     return date <= new Date() ? [record] : []
@@ -107,7 +115,8 @@ const accountOf = (holder: Holder): FundAccount => ({
   spname: holder.name,
   spmend: money(entriesOf(holder).at(-1)!.balance),
   btye: '1,000.40',
-  ...employer,
+  sncode: '860104',
+  snname: holder.employer,
   spidno: holder.idCard,
   sptel: holder.phone,
   sptel2: '',
