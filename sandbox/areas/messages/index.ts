@@ -2,7 +2,7 @@ import type { DealNotifyInfo, NoticeCategory, NoticeMessage } from '@/areas/mess
 import type { Area } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
-import { notices, noNotices, posts, type Notices } from './notices'
+import { dealOf, notices, noNotices, posts, type Notices } from './notices'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -11,15 +11,26 @@ declare module '../../city/residents' {
   }
 }
 
+/** With the deals that the wallet has written down since. */
+function noticesOf({ notices, wallet }: Resident) {
+  const deals = notices[1]
+  const last = Number(deals.list[0]?.order_id ?? 0)
+  const since = wallet?.bills.filter(({ id }) => id > last) ?? []
+  deals.list.unshift(...since.map(dealOf))
+  deals.unread += since.length
+  return notices
+}
+
 const category = (resident: Resident, type: string) => resident.notices[Number(type) as NoticeCategory]
 
 const list = <C extends NoticeCategory>(which: C) =>
   signedIn(['page', 'pageSize'], ({ resident, fields }) => {
-    const rows: Notices[C]['list'][number][] = resident.notices[which].list
+    const rows: Notices[C]['list'][number][] = noticesOf(resident)[which].list
     return done(pageOf(rows, fields), { count: rows.length })
   })
 
-function overview({ notices: { 1: deals, 2: logistics, 3: services } }: Resident): DealNotifyInfo {
+function overview(resident: Resident): DealNotifyInfo {
+  const { 1: deals, 2: logistics, 3: services } = noticesOf(resident)
   return {
     count: deals.unread + logistics.unread + services.unread,
     deal_count: deals.unread,

@@ -6,9 +6,11 @@ import type {
   ServiceInfo,
   ServiceMessage,
 } from '@/areas/messages/records'
-import { daysAgo } from '../../times'
+import { yuan } from '@/shared/texts'
+import { daysAgo, timeText } from '../../times'
 import type { Order } from '../orders/book'
 import { orders } from '../orders/orders'
+import type { Bill } from '../wallet/books'
 
 /** The notices of one category, the newest first. */
 export interface Category<T> {
@@ -71,6 +73,22 @@ export const deals = () =>
       ...(money_type === 3 && withdrawal),
     }
   })
+
+/** How the resident hears of what the wallet has just written down. */
+export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2, time }: Bill): DealMessage {
+  const isTopUp = kind === 2
+  return {
+    money_type: kind,
+    pay_amount: yuan(amount / 100),
+    pay_time: time,
+    create_time: time,
+    service_type: isTopUp ? '充值方式：银行卡' : service,
+    shop_name: isTopUp ? '到账账户：钱包余额' : payee,
+    remark: isTopUp ? '备注：无' : remark,
+    order_id: id,
+    ...(kind === 3 && { bank_name: payee, bank_card: remark, pay_time2: timeText(new Date(Date.parse(time) + 86_400_000)) }),
+  }
+}
 
 const parcels: [days: number, clock: string, state: number, order: number][] = [
   [0, '07:40', 5, 61018],

@@ -119,7 +119,10 @@ function settle(order: Order, wallet?: Wallet) {
   if (isIn && !lacksOf(team)) deliver(order)
   else if (!isIn || Date.now() >= endOfTeam(team)) {
     change(order, 6)
-    if (wallet) payBack(wallet, totalOf(order), order.shops[0].name, '拼团未成功')
+    if (wallet) {
+      const { service, shops } = order
+      payBack(wallet, { amount: totalOf(order), payee: shops[0].name, remark: '拼团未成功', service })
+    }
   }
 }
 

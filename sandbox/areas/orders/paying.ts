@@ -47,7 +47,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   const remark = linesOf(order)
     .map(({ name }) => name)
     .join('、')
-  const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name, remark }
+  const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name, remark, service: order.service }
   const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
   if (isSoldOut(order)) return refused('来晚了一步，商品已经售完')

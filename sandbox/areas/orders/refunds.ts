@@ -86,7 +86,8 @@ function settle(resident: Resident, refund: Refund) {
   const order = orderOf(resident, String(refund.order))
   if (order && resident.wallet) {
     const { name, lines } = shopOf(order, refund.line)
-    payBack(resident.wallet, refund.amount, name, lines.find(({ id }) => id === refund.line)!.name)
+    const remark = lines.find(({ id }) => id === refund.line)!.name
+    payBack(resident.wallet, { amount: refund.amount, payee: name, remark, service: order.service })
   }
   const isBack = ({ id }: { id: number }) =>
     resident.refunds.some(({ order, line, arrived }) => order === refund.order && line === id && arrived)

@@ -45,6 +45,8 @@ export interface Bill {
   type?: string
   payee?: string
   remark?: string
+  /** What was bought there, as orders number it. */
+  service?: number
   time: string
 }
 
@@ -53,6 +55,7 @@ export interface Due {
   amount: number
   payee: string
   remark?: string
+  service?: number
   fee?: number
 }
 
@@ -128,9 +131,9 @@ const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.ord
 export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })
 
 /** What a shop pays back goes to the wallet, however it was paid. */
-export function payBack(wallet: Wallet, amount: number, payee: string, remark: string) {
-  wallet.balance += amount
-  write(wallet, { kind: 4, amount, payee, remark })
+export function payBack(wallet: Wallet, paid: Pick<Bill, 'amount' | 'payee' | 'remark' | 'service'>) {
+  wallet.balance += paid.amount
+  write(wallet, { kind: 4, ...paid })
 }
 
 /** Adds a bill of now. */

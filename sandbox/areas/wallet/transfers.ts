@@ -25,7 +25,7 @@ function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total
     if (amount > movable(wallet)) return refused('转出金额超过可用余额')
     wallet.balance -= amount
   }
-  const { time } = write(wallet, { kind, amount })
+  const { time } = write(wallet, { kind, amount, payee: card.bank_code_name, remark: `尾号${card.bank_card}` })
   return good({ user_balance: yuan(wallet.balance / 100), account_time: time })
 }
 
