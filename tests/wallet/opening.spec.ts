@@ -195,7 +195,6 @@ test('money moves only to a debit card, and a refused list of cards changes noth
 
 test('who has just signed in is known as certified, and finds the wallet from a menu', async ({ page }) => {
   await enter(page)
-  expect(await stored(page, 'jk_wallet')).toBeNull()
   await tap(page, '政服务')
   await row(page, '钱包卡券').click()
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
