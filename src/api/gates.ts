@@ -25,12 +25,6 @@ export async function showLoginTips(text = '需先登录才能进行此操作') 
   return false
 }
 
-export async function checkOpenWallet() {
-  if (stored('jk_wallet')) return true
-  if (await ask('请先开通钱包功能', { title: '提示', yes: '开通钱包' })) openHosted('/hybrid/html/pages/wallet/wallet_open')
-  return false
-}
-
 /** Whether the user wants to be certified now. The hybrid layer names the way on first. */
 export const askToCertify = (text: string, yesFirst = true) =>
   ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证', yesFirst })
