@@ -105,7 +105,7 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await alerted(page, '取消成功，预约费用将原路退回至您的付款账户')
   await expect(button(page, '申请退款')).toHaveCount(0)
   expect(await fee()).toMatchObject({ status: 3, refunded: 1 })
-  await row(page, '程远志 主任医师').click()
+  await row(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
   await titled(page, '科室列表')
 })
