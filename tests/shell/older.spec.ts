@@ -77,6 +77,8 @@ test('in the older shell a resident posts, reads messages and finds the way betw
   await choose(page, '论坛')
   await expect(framed(page).getByRole('heading', { name: '论坛' })).toBeVisible()
   await choose(page, '发布')
+  // The album stays open, as a phone's does.
+  page.on('filechooser', () => {})
   await tap(page, '视频')
   await titled(page, '发布视频')
   await back(page)
