@@ -83,6 +83,8 @@ test('entries and adverts lead where they should, or say why not', async ({ page
   await tap(page, '旧页面')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
+  // Adverts take turns only while they can be seen.
+  await button(page, 'Pictorn').or(button(page, '秋茶节')).first().scrollIntoViewIfNeeded()
   await tap(page, 'Pictorn')
   await isCurrent(page, '爱生活')
   await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')
