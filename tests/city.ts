@@ -63,11 +63,15 @@ export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
 /** Within a frame Playwright would also touch what has not arrived yet, or rests for the moment after it has been uncovered. */
 export async function tapFramed(page: Page, what: string | Locator) {
-  await page.locator('iframe:visible').last().hover()
+  const frame = page.locator('iframe:visible').last()
+  await frame.hover()
+  const view = await frame.elementHandle()
   const shown = framed(page)
   const named = (name: string) =>
     shown.getByRole('button', { name, exact: true }).or(shown.getByRole('link', { name, exact: true }))
-  await (typeof what === 'string' ? named(what) : what).click()
+  // A tap that closes the frame may never be reported as done.
+  const gone = view!.waitForElementState('hidden', { timeout: 0 })
+  await Promise.race([gone, (typeof what === 'string' ? named(what) : what).click()])
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
 /** The tap opens the album, which gives this drawing. */
