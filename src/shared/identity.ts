@@ -1,3 +1,5 @@
+import { withoutBlanks } from './texts'
+
 /** A mobile number. */
 export const telProving = /^1[1-9]\d{9}$/
 /** A password: 6 to 12 letters and digits, some of each. */
@@ -29,7 +31,7 @@ export const mobileDigits = (text: string) => text.replace(/^\s*\+86|\D/g, '').s
 
 /** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */
 export function checkBankNo(number: string): string {
-  const digits = number.replace(/\s/g, '')
+  const digits = withoutBlanks(number)
   if (!digits) return '请填写银行卡号'
   return /^\d+$/.test(digits) ? '' : '银行卡号不合法'
 }

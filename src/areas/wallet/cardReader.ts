@@ -4,7 +4,7 @@ import { checkUploadWay, type PickOptions } from '@/components/photos'
 import { toast } from '@/platform/dialogs'
 import { toBase64 } from '@/platform/files'
 import { cardReader } from '@/settings'
-import { textOf } from '@/shared/texts'
+import { textOf, withoutBlanks } from '@/shared/texts'
 
 /** What a photo of a bank card shows. */
 export interface CardPhoto {
@@ -24,7 +24,7 @@ export function useCardReader(take: (card: CardPhoto) => unknown) {
     if (!token) return
     const answer = await recognise<Recognised>(cardReader, token, { fields: { image: await toBase64(photo) } })
     const { bank_card_number, valid_date } = answer?.result ?? {}
-    const number = textOf(bank_card_number).replace(/\s/g, '')
+    const number = withoutBlanks(textOf(bank_card_number))
     return () => {
       if (!number) toast('识别卡号失败')
       take({ number, validDate: textOf(valid_date) })
