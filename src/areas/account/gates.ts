@@ -2,17 +2,13 @@ import { nextTick } from 'vue'
 import { report } from '@/api/answers'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
 import { openHosted, openWindow } from '@/api/opening'
-import { hybrid } from '@/api/requests'
 import { ask, during, tell, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { storeCertification, storeProfile } from './profile'
-import type { SelfProfile } from './records'
-
-const PROFILE = 'personal/user_profile/getselfprofile'
+import { askProfile, storeCertification, storeProfile } from './profile'
 
 /**
  * Whether a feature is free for this user, who must be certified. `records`: the feature shows what offices know of a person,
@@ -23,14 +19,12 @@ export async function certification(what: string, form: 'pay' | 'open' | 'record
   if (form === 'open') return checkCertificate()
   if (form === 'records' || form === 'lookUps') return mayReadRecords(what, form === 'records')
   const page = top()
-  if (!read('jk_certification') && read('jk_user_token')) await during(learnProfile()).catch(() => {})
+  // Of who has just signed in the store may not know yet.
+  if (!read('jk_certification') && read('jk_user_token')) await during(askProfile().then(storeProfile)).catch(() => {})
   if (read('jk_certification') === '1') return true
   if (top() === page && (await askToCertify(`您尚未进行实名认证，无法${what}`))) openHosted(CERTIFICATION)
   return false
 }
-
-/** Of who has just signed in the store may not know yet. */
-const learnProfile = async () => storeProfile(await hybrid.get<SelfProfile>(PROFILE, {}, { whole: true }))
 
 async function mayReadRecords(what: string, needsPhone: boolean) {
   if (read('jk_certification') === '1' && (!needsPhone || isNumber(read('jk_mobile')))) return true
@@ -38,8 +32,7 @@ async function mayReadRecords(what: string, needsPhone: boolean) {
   await nextTick()
   const page = top()
   const refuse = (reason: string) => tell(reason, { title: '错误' }).then(askBack)
-  const asked = hybrid.get<SelfProfile>(PROFILE, {}, { whole: true, say: refuse })
-  const answer = await asked.catch(fault => void (top() === page && report(fault)))
+  const answer = await askProfile({ say: refuse }).catch(fault => void (top() === page && report(fault)))
   // Who has left meanwhile is asked nothing about a page that has ended.
   if (!answer || top() !== page) return false
   storeCertification(answer)

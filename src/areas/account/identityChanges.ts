@@ -3,8 +3,8 @@ import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import './changes'
-import { storeOwn } from './profile'
-import type { CertificationDetails, CertificationMethod, CertificationState, PhoneChangeReview, SelfProfile } from './records'
+import { askProfile, storeOwn } from './profile'
+import type { CertificationDetails, CertificationMethod, CertificationState, PhoneChangeReview } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -26,7 +26,7 @@ export function phoneBound(phone: string) {
 
 /** The number as the server knows it: the office may have approved another, or the answer that told of it was lost. */
 export async function boundPhone() {
-  const { data } = await hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true })
+  const { data } = await askProfile()
   return textOf(data?.mobile)
 }
 

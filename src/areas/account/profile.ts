@@ -1,3 +1,4 @@
+import { hybrid, type Options } from '@/api/requests'
 import { read, remove, secure, write } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
@@ -16,6 +17,10 @@ export function storeOwn(values: Record<string, unknown>) {
     else write(key, String(value ?? ''))
   }
 }
+
+/** What the server knows of the signed-in user. Nothing is stored yet. */
+export const askProfile = (options?: Options) =>
+  hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true })
 
 const isRecord = (data: unknown) => typeof data === 'object' && data !== null && !Array.isArray(data)
 

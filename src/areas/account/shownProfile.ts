@@ -4,8 +4,8 @@ import { fire } from '@/platform/events'
 import { has, read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
-import { storeAccountCodes, storeCertification, storeProfile } from './profile'
-import type { AccountCodes, SelfProfile } from './records'
+import { askProfile, storeAccountCodes, storeCertification, storeProfile } from './profile'
+import type { AccountCodes } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -30,7 +30,7 @@ const STATES: Record<string, string> = { '-1': '未认证', 0: UNDER_REVIEW, 1: 
 /** Once passed it stays so; any other state may have changed at the server. */
 export async function refreshCertification(signal: AbortSignal, say = (text: string): unknown => tell(text, { title: '错误' })) {
   if (read('jk_certification') === '1' && has('jk_username')) return
-  const answer = await hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { whole: true, say, signal })
+  const answer = await askProfile({ say, signal })
   // Who has just signed in may be quicker than the tab that asks for the profile.
   if (!has('jk_username')) storeProfile(answer)
   storeCertification(answer)
