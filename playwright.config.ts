@@ -28,6 +28,7 @@ export default defineConfig({
     timezoneId: process.env.TZ,
     serviceWorkers: 'block',
     trace: 'on-first-retry',
+    screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findChromium(),
       args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--disable-quic'],
