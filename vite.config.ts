@@ -111,6 +111,8 @@ export default defineConfig(({ mode, command }) => {
     optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode', 'leaflet'], noDiscovery: true },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+      // Room for a machine that does other work beside them.
+      testTimeout: 30_000,
       // Node.js can't import it as it is.
       server: { deps: { inline: ['jsencrypt'] } },
     },

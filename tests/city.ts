@@ -57,7 +57,7 @@ const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
 export const front = (page: Page) => page.locator(`${PAGE}, ${DIALOG}`)
 export const button = (page: Page, name: string) => front(page).getByRole('button', { name, exact: true })
 /** A button whose name goes on: with a value, a date, an arrow. */
-export const row = (page: Page, name: string) => front(page).getByRole('button', { name })
+export const row = (page: Page, name: string | RegExp) => front(page).getByRole('button', { name })
 /** The web page that is shown in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()

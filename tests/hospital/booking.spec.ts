@@ -36,7 +36,9 @@ async function chooseSlot(page: Page) {
   await tap(page, '在线挂号')
   await front(page).getByRole('tab', { name: '外科' }).click()
   await tap(page, '骨伤科')
-  await row(page, '本周').first().click()
+  await row(page, /[本下]周/)
+    .first()
+    .click()
   await row(page, '预约 ').first().click()
   await titled(page, '挂号信息')
 }

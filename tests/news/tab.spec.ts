@@ -84,7 +84,8 @@ test('entries and adverts lead where they should, or say why not', async ({ page
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
   // Adverts take turns only while they can be seen.
-  await button(page, 'Pictorn').or(button(page, '秋茶节')).first().scrollIntoViewIfNeeded()
+  const advert = ['Pictorn', '秋茶节', '我的收藏'].map(title => button(page, title)).reduce((one, other) => one.or(other))
+  await advert.first().scrollIntoViewIfNeeded()
   await tap(page, 'Pictorn')
   await isCurrent(page, '爱生活')
   await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')

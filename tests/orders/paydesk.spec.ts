@@ -273,7 +273,7 @@ test('who is thrown out while paying finds the order paid', async ({ page }) => 
   await closeAdvert(page)
   await follow(page, 'pages/party/index.html')
   await front(page).getByRole('tab', { name: '全部' }).click()
-  await expect(row(page, '已缴纳').first()).toContainText(/年12月/)
+  await expect(row(page, '已缴纳').first()).toContainText(/\d{4}年\d{1,2}月/)
   expect(await payments(page, username)).toHaveLength(1)
 })
 

@@ -54,7 +54,7 @@ const hours: [ahead: number, time: string, numbers: number][] = [
   [1, '上午', 12],
   [2, '下午', 6],
   [3, '上午', 0],
-  [8, '上午', 15],
+  [7, '上午', 15],
 ]
 
 /** Who has taken numbers decides how many are left. */

@@ -106,10 +106,11 @@ const news: Family = {
 
 const filmed: Scene[] = ['lake-dawn', 'forest-day', 'lanterns-night', 'market-dusk', 'teaHills-dawn', 'oldTown-dusk', 'bus-day']
 
-/** The evening news: one film a day. */
-const films = brief
-  .filter(({ story }) => filmed.includes(story.scenes[0]))
-  .map(({ id, article, story }, place) => ({
+const filmedNews = brief.filter(({ story }) => filmed.includes(story.scenes[0]))
+
+/** The evening news: one film a day, the latest of today. */
+const films = () =>
+  filmedNews.map(({ id, article, story }, place) => ({
     id,
     title: article.title,
     time: daysAgo(place).slice(0, 10),
@@ -122,12 +123,12 @@ const films = brief
 const videos: Family = {
   'news/qs_news/getList': open(['type1', 'type2', 'total'], ({ fields: { type1, type2, lastId, total } }) => {
     const [from, to] = type1.split(',')
-    const chosen = films.filter(({ time }) => (!type1 || (from <= time && time <= to)) && time.startsWith(type2))
+    const chosen = films().filter(({ time }) => (!type1 || (from <= time && time <= to)) && time.startsWith(type2))
     const start = lastId ? chosen.findIndex(({ id }) => id === Number(lastId)) + 1 : 0
     return done(chosen.slice(start, start + Number(total)))
   }),
   'news/qs_news/getDetail': open(['id'], ({ fields }) => {
-    const film = films.find(({ id }) => id === Number(fields.id))
+    const film = films().find(({ id }) => id === Number(fields.id))
     return film ? done(film) : refused('这条视频已下线')
   }),
 }
@@ -152,10 +153,13 @@ export const olderPages: Area['pages'] = Object.fromEntries([
     `share/news/detail/id/${id}`,
     { title: article.title, text: `${article.summary} 打开 Morvane，阅读全文。` },
   ]),
-  ...films.map(({ id, title }) => [`share/news/video/id/${id}`, { title, text: '打开 Morvane，观看完整视频。' }]),
+  ...filmedNews.map(({ id, article: { title } }) => [
+    `share/news/video/id/${id}`,
+    { title, text: '打开 Morvane，观看完整视频。' },
+  ]),
 ])
 
 export const olderOpenings: Area['openings'] = {
   '/hybrid/html/pages/news_list/detail': { given: { detail_id: all[0].piece.id } },
-  '/hybrid/html/pages/news_list/video_detail': { given: { detail_id: films[0].id } },
+  '/hybrid/html/pages/news_list/video_detail': { given: { detail_id: filmedNews[0].id } },
 }
