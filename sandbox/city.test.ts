@@ -33,6 +33,9 @@ function post(path: string, fields: Record<string, string>, signed = new Date())
   })
 }
 
+/** 0: it has done what it was asked. */
+const codeOf = ({ success, error_code }: Answer) => (success ? 0 : error_code)
+
 const signIn = async (username: string, password = 'city2026') =>
   (await post('login/front_user/login', { username, password })).data
 
@@ -44,12 +47,12 @@ test.each([
 ])('a request signed %s', async (_, signed, arrives, code) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
   const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))
-  expect(answer.error_code).toBe(code)
+  expect(codeOf(answer)).toBe(code)
 })
 
 test('a profile is for its owner, while signed in', async () => {
   const { uid, user_token } = await signIn('13800000001')
-  const ask = async (fields: Record<string, string>) => (await post('personal/user_profile/getselfprofile', fields)).error_code
+  const ask = async (fields: Record<string, string>) => codeOf(await post('personal/user_profile/getselfprofile', fields))
 
   expect(await ask({})).toBe(201)
   expect(await ask({ user_token: 'unknown', user_id: String(uid) })).toBe(30001)

@@ -47,6 +47,7 @@ export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & 
   answer: answer as Endpoint['answer'],
 })
 
+/** Both say what became of a request in two fields; the endpoint's path decides which of them is sent. */
 export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
   success: true,
   error_code: 0,
@@ -87,8 +88,24 @@ export function driver({ e_user_token, e_user_id }: Sent['fields'], { drivers }:
 
 export const driverId = ({ id }: Resident) => String(880000 + id)
 
+/** The city's older offices tell success by `success`, the younger ones by `error_code`. */
+const YOUNGER = /^(h5|my|zhyl|search|home\/Vaccine|personal\/user_union_certification)\/|^personal\/user\/get(AppName|GrantCode)$/
+/** What older offices also send, because the app is to do something about it. */
+const isSpecial = (code: unknown) => ![0, 40000, undefined].includes(code as number)
+
+function asSent(answer: ApiResponse, isYounger: boolean): object {
+  const { success, error_code, ...rest } = answer
+  if (success === undefined || error_code === undefined) return answer
+  return isYounger ? { error_code, ...rest } : { success, ...(isSpecial(error_code) && { error_code }), ...rest }
+}
+
 /** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
-export function answerTo(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
+export async function answerTo(server: Server, path: string, sent: Sent, city: City): Promise<object | undefined> {
+  const answer = await judged(server, path, sent, city)
+  return answer && asSent(answer, server.caller === driver || YOUNGER.test(path))
+}
+
+function judged(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
   const endpoint = server.endpoints.get(path.replace(/^\/+/, ''))
   if (!endpoint) return
   if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
-import { accepted, Refusal } from './answers'
+import { describe, expect, test } from 'vitest'
+import { accepted, doubtOf, Refusal, unlessHeld, unlessLost } from './answers'
 import type { ApiResponse } from './records'
+import { RequestFailure } from './server'
 
 const isAccepted = (...asked: Parameters<typeof accepted>) => {
   try {
@@ -31,4 +32,49 @@ test.each([
 test('the reason is the server’s, and else what the page says', () => {
   expect(() => accepted({ success: false, error_msg: '', msg: '名额已满' })).toThrow('名额已满')
   expect(() => accepted({ success: false }, { otherwise: '报名失败' })).toThrow('报名失败')
+})
+
+describe('a refusal after a lost answer', () => {
+  const lost = new RequestFailure('网络超时，请检查网络！')
+  const refusal = new Refusal('请勿重复提交')
+  const outcome = (settled: Promise<void>) =>
+    settled.then(
+      () => 'done',
+      fault => fault.message as string,
+    )
+
+  test('counts as done only if the server holds what was sent', async () => {
+    const told = (fault: unknown, isHeld: boolean) => outcome(unlessHeld(async () => isHeld)(fault))
+    expect(await told(refusal, true)).toBe('done')
+    expect(await told(refusal, false)).toBe('请勿重复提交')
+    expect(await told(lost, true)).toBe(lost.message)
+  })
+
+  test('counts as done only after a try of this page that went unanswered, with nothing changed since', async () => {
+    let title = '陆青禾'
+    const settle = unlessLost(
+      async () => true,
+      () => ({ title }),
+    )
+    const told = (fault: unknown) => outcome(settle(fault))
+    expect(await told(refusal)).toBe('请勿重复提交')
+    expect(await told(lost)).toBe(lost.message)
+    expect(await told(refusal)).toBe('done')
+    title = '陆青禾茶舍'
+    expect(await told(refusal)).toBe('请勿重复提交')
+  })
+
+  test('an answer without the field that tells success leaves it open what has happened', () => {
+    const faultOf = (answer: object, by: 'success' | 'code') => {
+      try {
+        accepted(answer, { by })
+      } catch (fault) {
+        return doubtOf(fault)
+      }
+    }
+    expect(faultOf({ code: 1 }, 'code')).toBe('')
+    expect(faultOf({ code: '' }, 'code')).toBe('网络错误！')
+    expect(faultOf({ success: false }, 'success')).toBe('')
+    expect(faultOf({ error_code: 0 }, 'success')).toBe('网络错误！')
+  })
 })

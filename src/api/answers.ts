@@ -1,7 +1,7 @@
 import { toast } from '@/platform/dialogs'
 import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
-import { RequestFailure } from './server'
+import { RequestFailure, WRONG_ANSWER } from './server'
 
 /** How an answer is judged, and how the user hears why something didn't work. */
 
@@ -17,12 +17,14 @@ export class Refusal extends Error {
     readonly say?: Say,
     /** What the server has answered, if it was the server. */
     readonly answer?: ApiResponse,
+    /** The answer lacks the field by which the endpoint tells success: nobody knows what the server has done. */
+    readonly isUnclear = false,
   ) {
     super(text)
   }
 }
 
-type Field = 'success' | 'error_code' | 'code'
+export type Field = 'success' | 'error_code' | 'code'
 
 export interface Judging {
   /** The field by which the endpoint tells success, the value of it that does (`{ code: 1 }`), or what else tells it. */
@@ -36,12 +38,11 @@ export interface Judging {
 
 /**
  * Why nobody knows whether the server has done what it was asked, where money may have moved; '' if it has refused, or if the user
- * has been led elsewhere. An answer without the field by which the endpoint tells success is none.
+ * has been led elsewhere.
  */
-export function doubtOf(fault: unknown, by: Field = 'error_code') {
+export function doubtOf(fault: unknown) {
   if (fault instanceof RequestFailure) return fault.message
-  const isAnswered = (answer: ApiResponse) => (by === 'success' ? answer.success !== undefined : isNumber(answer[by]))
-  return fault instanceof Refusal && fault.answer && !isAnswered(fault.answer) ? '网络错误！' : ''
+  return fault instanceof Refusal && fault.isUnclear ? WRONG_ANSWER : ''
 }
 
 /** Servers also send `true` and 1 as texts. */
@@ -66,27 +67,38 @@ export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}
 }
 
 /** Without an answer: the server reported success but sent no data. */
-export function refusalOf(answer: ApiResponse | undefined, { otherwise = '接口请求异常', instead, say }: Judging) {
+export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = '接口请求异常', instead, say }: Judging) {
   const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
   const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
-  return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer)
+  return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer, !!answer && !isClear(answer, by))
 }
 
-/** A second try is refused where only the answer to the first was lost: the server is asked whether that is so. */
-export const unlessDone = (isDone: () => Promise<boolean>) => async (fault: unknown) => {
-  if (!(fault instanceof Refusal && (await isDone()))) throw fault
+/** Whether the answer tells anything in the field that counts. */
+function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
+  if (typeof by === 'function') return true
+  const fields = typeof by === 'string' ? [by] : (Object.keys(by) as Field[])
+  return fields.every(field => (field === 'success' ? answer.success !== undefined : isNumber(answer[field])))
 }
 
-/** The same, for what may also be refused because it was so before: only after a try without an answer is the server asked. */
-export function unlessLost(isDone: () => Promise<boolean>, by: Field = 'success') {
-  let mayBeDone = false
+/**
+ * A second try may be refused because only the answer to the first was lost. It counts as done if the server holds what was sent
+ * now: `isHeld` has to compare every field that the user could have changed. Where the server doesn't show them, `unlessLost`.
+ */
+export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
+  if (!(fault instanceof Refusal && (await isHeld()))) throw fault
+}
+
+/**
+ * The same for what may also be refused because it was so before: only after a try of this page that went unanswered. What the
+ * server can't show of it, `sent` gives: that must be as it was then.
+ */
+export function unlessLost(isDone: () => Promise<boolean>, sent: () => unknown = () => null) {
+  let unanswered: string | undefined
   return async (fault: unknown) => {
-    const doubt = !!doubtOf(fault, by)
-    if (doubt || !mayBeDone) {
-      mayBeDone ||= doubt
-      throw fault
-    }
-    await unlessDone(isDone)(fault)
+    const now = JSON.stringify(sent())
+    if (doubtOf(fault)) unanswered = now
+    if (doubtOf(fault) || unanswered !== now) throw fault
+    await unlessHeld(isDone)(fault)
   }
 }
 

@@ -15,7 +15,7 @@ function accounts(): Record<string, ChargeUser | undefined> {
 }
 
 /** Puts the identity of whoever is signed in in force, or none: a session that has ended leaves its resident's id behind. */
-export function chargeUser(): ChargeUser | undefined {
+export function storeChargeUser(): ChargeUser | undefined {
   const user = read('jk_user_token') ? accounts()[read('jk_user_id')] : undefined
   // What the section keeps belongs to one resident.
   if (read('e_user_id') !== (user?.e_user_id ?? '')) remove('e_mobile', 'charge_no_secret_config')
@@ -28,5 +28,5 @@ export function chargeUser(): ChargeUser | undefined {
 /** Keeps what the operator gave `resident`, who may have signed out meanwhile. */
 export function linkChargeUser(resident: string, user: ChargeUser) {
   write(ACCOUNTS, JSON.stringify({ ...accounts(), [resident]: user }))
-  chargeUser()
+  storeChargeUser()
 }

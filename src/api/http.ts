@@ -1,7 +1,7 @@
 import type { Fields } from '@/platform/network'
 import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { chargeToken, mainToken } from '@/shared/signature'
-import { chargeUser } from './chargeUser'
+import { storeChargeUser } from './chargeUser'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
 import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './signIn'
 
@@ -55,7 +55,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
   }
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''
-  if (chargeRequest) Object.assign(fields, chargeUser())
+  if (chargeRequest) Object.assign(fields, storeChargeUser())
 
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
   const answer = await askServer(address, {

@@ -1,6 +1,6 @@
 import { toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { exists, open } from '@/platform/pages'
+import { exists, open, type Given, type ParamsOf } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { isWeb } from '@/shared/addresses'
@@ -33,14 +33,17 @@ export function notOpened(fault: unknown) {
   else toast('网络错误！')
 }
 
-export const openRoute = (route: string, params?: object) => open(route, params).catch(notOpened)
+export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(notOpened)
 
 /** A page of the hybrid layer or the main server, from the newer layer. */
-export function openHosted(address: string, extras?: object) {
+export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) {
   const link = address.trim()
   return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : showUpdateTip()
 }
 
+type Window<A extends string> =
+  object extends ParamsOf<A> ? [opening?: Opening<ParamsOf<A>>] : [opening: Opening<ParamsOf<A>> & { extras: ParamsOf<A> }]
+
 /** The same from within the hybrid layer: a named window over the page. */
-export const openWindow = (address: string, opening?: Opening) =>
+export const openWindow = <A extends string>(address: A, ...[opening]: Window<A>) =>
   openView(address, { waiting: '正在加载...', ...opening }).catch(notOpened)

@@ -45,7 +45,7 @@ function routePushClick(message: PushPayload) {
     case 2:
       return message.money_type == 3
         ? openHosted('/hybrid/html/pages/message/dealmsg.html')
-        : openHosted('/hybrid/html/pages/wallet/bill_detail.html', { source: 'message', orderId: message.log_id })
+        : openHosted('/hybrid/html/pages/wallet/bill_detail.html', { orderId: message.log_id })
     case 3:
       return openHosted(`${baseUrl}static/h5/page/mall/order_detail.html`, {
         orderId: message.order_id,

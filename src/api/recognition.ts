@@ -7,7 +7,7 @@ import { askServer } from './server'
 /** By it the company knows who asks. Both servers hand one out, and the main server does so without a session too. */
 export async function recognitionToken(from: 'main' | 'charging', signal?: AbortSignal) {
   if (from === 'charging') {
-    const options = { by: 'error_code', chargeRequest: true, signal } as const
+    const options = { chargeRequest: true, signal } as const
     return (await newer.get<{ access_token?: { access_token?: string } }>('apply/getBaiduAccessToken', {}, options))?.access_token
       ?.access_token
   }

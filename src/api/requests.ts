@@ -1,5 +1,5 @@
 import type { Fields } from '@/platform/network'
-import { accepted, refusalOf, type Judging } from './answers'
+import { accepted, refusalOf, type Field, type Judging } from './answers'
 import { ajaxRequest, myAjax } from './hybridClient'
 import { $api, type ApiRequestOptions } from './http'
 import type { ApiResponse } from './records'
@@ -27,11 +27,22 @@ type Send = (path: string, method: 'get' | 'post', fields: Fields, options: ApiR
 const holds = (record: unknown, fields: string[]) =>
   record !== undefined && fields.every(field => (record as Record<string, unknown>)[field])
 
+/** By which field endpoints tell success, as their path begins; all others have `success`. `by` is for those that differ. */
+const families: Partial<Record<string, Field>> = {
+  h5: 'error_code',
+  my: 'error_code',
+  search: 'error_code',
+  zhyl: 'error_code',
+  physical: 'code',
+}
+const fieldOf = (path: string, { chargeRequest }: ApiRequestOptions) =>
+  chargeRequest ? 'error_code' : (families[path.split('/').find(Boolean)!] ?? 'success')
+
 /** What a layer's client brings, judged: a refusal throws the server's reason, which `useLoaded`, `useTask` and lists tell. */
 function judged(send: Send) {
   const by = (method: 'get' | 'post') => {
     const ask = async (path: string, fields: Fields = {}, wanted: Wanted = {}) => {
-      const { by, otherwise, instead, say, needs, whole, ...options } = wanted
+      const { by = fieldOf(path, wanted), otherwise, instead, say, needs, whole, ...options } = wanted
       const judging = { by, otherwise, instead, say }
       const answer = accepted(await send(path, method, fields, options), judging)
       const record = whole ? answer : (answer.data ?? undefined)

@@ -2,7 +2,7 @@ import { open as openPage, replace, stack, startAt } from '@/platform/pages'
 import { findView, frontSignal } from '@/platform/navigation/findView'
 import { interruptionOver, topPage } from '@/platform/navigation/stack'
 import { find, open } from '@/platform/views'
-import { chargeUser } from './chargeUser'
+import { storeChargeUser } from './chargeUser'
 import { HOST, notOpened, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
 
@@ -72,7 +72,7 @@ export const CHARGE_AUTH = '/pages/electric/auth'
 export function openChargeAuth(refused: unknown) {
   const route = stack.value.at(-1)
   if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH) return false
-  const linkedSince = chargeUser()?.e_user_token !== refused
+  const linkedSince = storeChargeUser()?.e_user_token !== refused
   if (!linkedSince) replace(CHARGE_AUTH).catch(notOpened)
   return true
 }

@@ -26,7 +26,7 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
  * otherwise.
  */
 export async function imgUpload(photo: File, part: 'image[0]' | 'image[]' = 'image[0]') {
-  const options = { by: 'error_code', needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const
+  const options = { needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const
   const { list } = await hybrid.post<{ list: { origin?: string }[] }>('h5/Manage/imgUpload', { type: 'card' }, options)
   return list[0]?.origin
 }

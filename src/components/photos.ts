@@ -30,7 +30,7 @@ const sources = {
 } as const
 
 /** A photo of the user's choice, ready to be sent. Nothing when none was chosen, or when it was told why it can't be had. */
-export const checkUploadWay = async (options?: PickOptions): Promise<File | undefined> => (await choosePhotos(1, options))[0]
+export const choosePhoto = async (options?: PickOptions): Promise<File | undefined> => (await choosePhotos(1, options))[0]
 
 /** The same for several, which the album gives at once. */
 export async function choosePhotos(most: number, options: PickOptions = {}): Promise<File[]> {

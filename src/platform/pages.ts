@@ -20,6 +20,29 @@ import {
   type Page,
 } from './navigation/stack'
 
+/**
+ * What pages are opened with, by their addresses: of the newer layer whole, of the hybrid layer from its folder of pages on. Each
+ * area says it of its own, in its `params.ts`. Pages that aren't named take nothing.
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PageParams {}
+
+type Named<A> = A extends `${infer Page}.html` ? Named<Page> : A extends `/hybrid/html/pages/${infer Page}` ? Page : A
+
+/** What the page of that address takes. Of one that is put together as the app runs, nobody knows. */
+export type ParamsOf<A extends string> =
+  Record<never, never> extends Record<A, unknown>
+    ? object
+    : Named<A> extends keyof PageParams
+      ? PageParams[Named<A>]
+      : { nothing?: never }
+
+/** The last argument of an opener: it can't be left out where the page needs something. */
+export type Given<A extends string> = object extends ParamsOf<A> ? [params?: ParamsOf<A>] : [params: ParamsOf<A>]
+
+/** What a page says of itself: its address, or plainly what it takes. */
+export type Taken<P> = P extends keyof PageParams ? PageParams[P] : P
+
 /** Routes, from the bottom up. */
 export const stack = computed(() => pages.map(page => page.route))
 
@@ -103,10 +126,10 @@ export function askBack() {
 /** A route or a page of the package, with or without a query. */
 export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!packagePage(address)
 
-export function usePage<P = Record<string, string>>() {
+export function usePage<P extends keyof PageParams | object = Record<string, string>>() {
   const { page, view } = usePlace()
   return {
-    params: page.params as P,
+    params: page.params as Taken<P>,
     signal: page.ending.signal,
     /** Ends the page, or the web view that asks for it. */
     leave: () => (view ? view.close() : pages.length === 1 && pages[0] === page ? goHome() : removePage(page)),

@@ -3,6 +3,7 @@ import { findView, foremost, packagePage } from './navigation/findView'
 import { frameFor } from './navigation/frames'
 import { loadPage } from './navigation/viewFiles'
 import { topPage, viewKey, type View } from './navigation/stack'
+import type { PageParams, Taken } from './pages'
 
 export { open, type Opening } from './navigation/openView'
 export { default as WebView } from './navigation/WebView.vue'
@@ -24,8 +25,8 @@ export async function prepare(address: string) {
 }
 
 /** For a page that is shown in a web view. */
-export function useView<E = Record<string, string>>() {
+export function useView<E extends keyof PageParams | object = Record<string, string>>() {
   const view = inject(viewKey)
   if (!view) throw new Error('Only within a web view')
-  return view as Omit<typeof view, 'extras'> & { extras: E }
+  return view as Omit<typeof view, 'extras'> & { extras: Taken<E> }
 }

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { checkDate, checkTime, entitiesToUtf16, formatSize, onlyNumber, utf16toEntities, yuan } from './texts'
+import { checkDate, twoDigits, entitiesToUtf16, formatSize, onlyNumber, utf16toEntities, yuan } from './texts'
 
 test('single digits get a "0"', () => {
-  expect([7, 12, 0].map(checkTime)).toEqual(['07', '12', '00'])
+  expect([7, 12, 0].map(twoDigits)).toEqual(['07', '12', '00'])
   expect(['7', '12', ''].map(checkDate)).toEqual(['07', '12', ''])
 })
 

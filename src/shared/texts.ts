@@ -8,7 +8,7 @@ export const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN
 export const partsOf = (text: unknown) => textOf(text).split(',').filter(Boolean)
 
 /** Two digits: "07" for 7. */
-export const checkTime = (number: number) => (number < 10 ? `0${number}` : `${number}`)
+export const twoDigits = (number: number) => (number < 10 ? `0${number}` : `${number}`)
 
 /** A text of one character with a "0" before it; any other as it is. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)

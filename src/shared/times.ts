@@ -1,4 +1,4 @@
-import { checkTime } from './texts'
+import { twoDigits } from './texts'
 
 /** Waits so many ms. */
 export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
@@ -13,7 +13,7 @@ export function newestTime(time: unknown, now = new Date()): string {
   if (isNaN(date.getTime())) return ''
   if (isSameDay(date, now)) return clock(date)
   if (isSameDay(date, dayBefore(now))) return '昨天'
-  return [date.getFullYear(), checkTime(date.getMonth() + 1), checkTime(date.getDate())].join('/')
+  return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('/')
 }
 
 /** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". That of today begins with the blank. */
@@ -35,7 +35,7 @@ function period(hour: number): string {
   return hour <= 18 ? '下午' : '晚上'
 }
 
-const clock = (date: Date) => `${checkTime(date.getHours())}:${checkTime(date.getMinutes())}`
+const clock = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 const dayBefore = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1)
 
@@ -51,7 +51,7 @@ export const dayText = (date = new Date()) => date.toLocaleDateString('sv')
 
 /** A length of time on a clock: "00:07:30". */
 export const formatHours = (seconds: number) =>
-  [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map(part => checkTime(Math.floor(part))).join(':')
+  [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map(part => twoDigits(Math.floor(part))).join(':')
 
 /** The same on a player: "07:30", and "01:02:05" from an hour on. */
 export const formatTime = (seconds: number) => formatHours(seconds).slice(seconds < 3600 ? 3 : 0)

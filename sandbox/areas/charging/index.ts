@@ -49,6 +49,9 @@ export default {
   outside: { ...codes, ...licenceReader, ...paymentCompanies },
   made: { ...stationPictures, ...paperPictures },
   openings: {
+    '/pages/electric/e_apply/selectCar': { given: { type: 1 } },
+    '/pages/electric/e_my/mobileVerify': { given: { title: '忘记密码' } },
+    '/pages/electric/e_scan/scanPage': { given: { type: 1 } },
     '/pages/electric/e_home/index': { within: '/pages/electric/tabbar' },
     '/pages/electric/e_map/index': { within: '/pages/electric/tabbar', tap: '地图' },
     '/pages/electric/e_map/station': { given: { item: station } },

@@ -10,6 +10,7 @@ export default {
   outside: library,
   controls: { places: fillPlaces },
   openings: {
+    '/hybrid/html/pages/literary/activity_forecast': { given: { type_id: 1 } },
     '/hybrid/html/pages/literary/activity_detail': { given: { detail_id: 60 } },
     '/hybrid/html/pages/literary/activity_info': { given: { tag_id: 60 } },
     '/hybrid/html/pages/literary/apply_index': { given: { this_id: 59, name: '跟着扎灯师傅做一盏灯', path: '' } },

@@ -19,6 +19,9 @@ export default {
   outside: videoCompany,
   controls: { videos: refuseVideos },
   openings: {
+    '/pages/publish/AudioNew': { given: { type: 3 } },
+    '/pages/publish/VideoNew': { given: { publishType: 1 } },
+    '/hybrid/html/pages/forum/audio_new': { within: '/pages/publish/AudioNew', given: { type: 3 } },
     '/hybrid/html/pages/forum/small_video_new': { within: '/pages/publish/VideoNew', given: { publishType: 1 } },
     '/hybrid/html/pages/my/post-detail': { given: { postId: 2 } },
     '/hybrid/html/pages/index/main_search_detail': {

@@ -18,6 +18,7 @@ export default {
     },
   },
   openings: Object.fromEntries([
+    ['/hybrid/html/pages/my/appointment_list', {}],
     openings('section', { ksbm: '101', ksmc: '脾胃病科' }),
     openings('doctor', { ysbm: '1011', ksmc: '脾胃病科' }),
     openings('doctor_detail', { ysbm: '1011' }),

@@ -77,6 +77,10 @@ export default {
       text: '您的申请已办结，证件可到云杉社区服务站领取。',
     },
   },
-  openings: { '/hybrid/html/pages/message/msgset': { given: { type: 2 } } },
+  openings: {
+    '/hybrid/html/pages/message/index': {},
+    '/hybrid/html/pages/message/msgset': { given: { type: 2 } },
+    '/hybrid/html/pages/my/message_list': {},
+  },
   resident: ({ like }) => (like === heyin ? { notices: notices(), posts: posts() } : { notices: noNotices(), posts: [] }),
 } satisfies Area

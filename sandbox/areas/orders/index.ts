@@ -57,6 +57,7 @@ const offer = {
 const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
 
 const openings: Area['openings'] = {
+  '/hybrid/html/pages/mall/order_list': { given: { type: 0 } },
   '/hybrid/html/pages/party/pay': { given: { ids: `${FIRST_BILL},${FIRST_BILL + 1}` } },
   '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },

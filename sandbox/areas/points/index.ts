@@ -9,6 +9,7 @@ export default {
   made: pictures,
   controls: { coupon: scanCoupon },
   openings: {
+    '/hybrid/html/pages/exchange/index': {},
     '/hybrid/html/pages/exchange/commodity': { given: { detail_id: 301 } },
     '/hybrid/html/pages/exchange/recordmain': { given: { record_id: 4001 } },
     '/hybrid/html/pages/coupons/coupon_use': {

@@ -76,6 +76,7 @@ export default {
   made: { ...icons, ...bannerPictures, ...toiletPictures },
   outside: { ...partners, ...cityArticle, ...grid, ...travel },
   openings: {
+    '/hybrid/html/pages/executive_housekeeper/vaccine_name_company': { given: { vaccineName: '' } },
     ...travelOpenings,
     '/hybrid/html/pages/executive_housekeeper/zone_detail': { given: { value: '2' } },
     ...directoryOpenings,

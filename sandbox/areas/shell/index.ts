@@ -38,6 +38,8 @@ export default {
   menus: { 底部: olderTabs },
   made: tabPictures,
   openings: {
+    '/pages/index/IndexMenu': {},
+    '/hybrid/html/pages/index/index_menu': {},
     ...Object.fromEntries(
       ['bottom_tab', 'forum_publish', 'main_1'].map(part => [
         `/hybrid/html/pages/index/${part}`,

@@ -62,6 +62,8 @@ export default {
   outside: cardCompanies,
   pages: agreements,
   openings: {
+    '/hybrid/html/pages/wallet/card_bind_card': {},
+    '/hybrid/html/pages/wallet/wallet': {},
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
     ...Object.fromEntries(cardSteps.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
     // It only leads on there.

@@ -1,2 +1,2 @@
 /** How the charging operator is asked, as whoever is signed in: `get(path, fields, { ...charging, signal })`. */
-export const charging = { chargeRequest: true, by: 'error_code' } as const
+export const charging = { chargeRequest: true } as const

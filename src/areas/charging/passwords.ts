@@ -14,7 +14,7 @@ declare module '@/platform/events' {
 export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 
 /** The charging operator knows payment passwords by their digits from the last to the first. */
-export const sealed = (password: string) => $api.encrypt([...password].reverse().join(''))
+export const sealedForOperator = (password: string) => $api.encrypt([...password].reverse().join(''))
 
 /** The operator has two words for a right one. */
 const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code == 2005
@@ -22,7 +22,7 @@ const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code =
 export const verifyOldPassword = async (password: string) =>
   newer.get<ApiResponse>(
     'wallet/verifyOldPassword',
-    { ...generalAccount, old_password: await sealed(password) },
+    { ...generalAccount, old_password: await sealedForOperator(password) },
     { ...charging, by: isRight, whole: true },
   )
 

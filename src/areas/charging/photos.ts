@@ -1,5 +1,5 @@
+import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
-import { chargeUser } from '@/api/chargeUser'
 import { Refusal } from '@/api/answers'
 import { useEnding } from '@/composables/requests'
 import { during, toast } from '@/platform/dialogs'
@@ -13,7 +13,7 @@ type PhotoKind = 'feedback_images' | 'apply_images'
 /** Gives the photo's address. An identity that has expired is only told: its page would take the place of a half-filled form. */
 export async function uploadImage(photo: File, type: PhotoKind) {
   const path = 'file/upload'
-  const { e_user_id = '', e_user_token = '' } = chargeUser() ?? {}
+  const { e_user_id = '', e_user_token = '' } = storeChargeUser() ?? {}
   const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
   if (codeOf(body)) throw isNaN(codeOf(body)) ? new RequestFailure('图片上传失败') : new Refusal(`接口错误：${reasonOf(body)}`)

@@ -1,4 +1,4 @@
-import { listOf, unlessDone } from '@/api/answers'
+import { listOf, unlessHeld } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
 import { useTask } from '@/composables/requests'
@@ -10,7 +10,7 @@ import type { Supply } from './supplies'
 
 export async function accountsOf({ type }: Supply, signal?: AbortSignal) {
   const fields = { type, page: 1, pageSize: 50 }
-  return listOf(await hybrid.get<BoundAccount[]>('my/number/getCode', fields, { by: 'error_code', signal }))
+  return listOf(await hybrid.get<BoundAccount[]>('my/number/getCode', fields, { signal }))
 }
 
 /** Files a new number, or with an `id` changes one. The list shows it, and the form closes. */
@@ -25,8 +25,8 @@ export function useFiling(supply: Supply) {
       )
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
-      .get(`my/number/${action}`, { ...fields }, { by: 'error_code', instead: `${what}失败` })
-      .catch(unlessDone(isFiled))
+      .get(`my/number/${action}`, { ...fields }, { instead: `${what}失败` })
+      .catch(unlessHeld(isFiled))
       // Without an answer it may be filed all the same.
       .finally(() => fire(supply.list.page, 'refreshList'))
     return async () => {

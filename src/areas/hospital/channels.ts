@@ -5,19 +5,21 @@ import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { send } from '@/platform/network'
 import * as payment from '@/platform/companies/payment'
+import type { HospitalOrder } from './records'
 
 /**
  * Pays what a server has prepared: on its web page, which stands beside the page that asks, or in the phone's first payment app,
- * for which the server has the order's text. `callBack` hears of an order that was paid in an app.
+ * for which the server has the order's text. `paid` hears of an order that was paid in an app.
  */
-export async function getChannels<T extends object>(server: string, extras: T, callBack: (extras: T) => void, isWeb?: unknown) {
-  if (isWeb) return openWindow('alipay_detail', { name: 'alipay_detail.html', extras: { link: server, data: extras } })
+export async function payOutside(server: string, order: HospitalOrder, paid: (order: HospitalOrder) => void, isWeb?: unknown) {
+  const extras = { link: server, data: order }
+  if (isWeb) return openWindow('chineseHospital/alipay_detail', { name: 'alipay_detail.html', extras })
   const [channel] = await payment.channels()
   if (!channel) return tell('获取支付通道失败：手机上没有支付应用')
-  await pay(server, extras, channel, callBack)
+  await pay(server, order, channel, paid)
 }
 
-async function pay<T>(server: string, extras: T, channel: payment.Channel, callback: (extras: T) => void) {
+async function pay(server: string, order: HospitalOrder, channel: payment.Channel, paid: (order: HospitalOrder) => void) {
   const { status, text, aborted } = await during(send(server, { signal: frontSignal() }))
   if (aborted) return
   if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
@@ -29,5 +31,5 @@ async function pay<T>(server: string, extras: T, channel: payment.Channel, callb
     return toast(`支付失败：${(fault as PhoneError).code}`)
   }
   await tell('支付成功！')
-  callback(extras)
+  paid(order)
 }

@@ -32,11 +32,8 @@ export async function isPaid({ cyyh }: HospitalOrder) {
 
 /** A payment stays known when its booking has been cancelled, which may have happened on another phone. */
 async function forgetCancelled() {
-  const asked = hybrid.get<{ list?: HospitalAppointment[] }>(
-    'my/Reservation/index',
-    { page: 1, pageSize: 50, type: 2 },
-    { by: 'error_code' },
-  )
+  const fields = { page: 1, pageSize: 50, type: 2 }
+  const asked = hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields)
   for (const booking of listOf((await asked)?.list)) if (!isBooked(booking)) forgetOrder(booking)
 }
 

@@ -10,7 +10,7 @@ import { isWeb } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
-import { getChannels } from './channels'
+import { payOutside } from './channels'
 import { forgetOrder, isPaid, keepOrder, paidOrder } from './placedOrders'
 import type { HospitalOrder } from './records'
 
@@ -62,7 +62,7 @@ export function useBooking(slot: string, fields: () => Fields) {
       throw fault
     })
     keepOrder(slot, order)
-    return () => getChannels(link, order, back, true)
+    return () => payOutside(link, order, back, true)
   }, '提交中...')
 
   const { run: check } = useTask(async (order: HospitalOrder) => {

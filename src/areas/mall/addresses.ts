@@ -12,7 +12,7 @@ type Id = DeliveryAddress['id']
 export const askers: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
 
 export async function askAddresses(signal?: AbortSignal) {
-  const options = { by: 'error_code', needs: true, signal } as const
+  const options = { needs: true, signal } as const
   return listOf((await hybrid.get<{ list?: DeliveryAddress[] }>('h5/Address/getList', {}, options)).list)
 }
 
@@ -30,7 +30,7 @@ export function useAddress(first?: Id) {
   const chosen = ref(first)
 
   async function ask(id: Id | undefined, signal: AbortSignal) {
-    const asked = get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { by: 'error_code', signal })
+    const asked = get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { signal })
     const address = await asked
     return address?.id ? address : null
   }

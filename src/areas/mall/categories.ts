@@ -8,7 +8,6 @@ import type { Category } from './records'
 export const askCategories = async (signal: AbortSignal, type_id?: Category['id']) =>
   listOf(
     await hybrid.get<Category[]>('h5/ShoppingMall/getProductCat', type_id ? { type_id } : {}, {
-      by: 'error_code',
       needs: true,
       signal,
     }),

@@ -40,7 +40,7 @@ export function showNewsDetail(article: Article, { isSub, found, live }: Rules =
       return openRoute('/pages/microvideo/videoDetail', { globalId, channalId: channal_id, articleType, summary, ...sub })
     case 60:
       if (found) return
-      return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name } })
+      return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name ?? '' } })
   }
 }
 

@@ -74,7 +74,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const fields = paymentOf(order(), way, password)
     let result: PayResult | undefined
     try {
-      result = await post<PayResult>(payEndpoint(order()), fields, { by: 'error_code', say: tell })
+      result = await post<PayResult>(payEndpoint(order()), fields, { say: tell })
     } catch (fault) {
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)

@@ -15,7 +15,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   async function loadOffer(signal: AbortSignal): Promise<Offer> {
     const asked = { service_id: order().serviceId }
-    const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', asked, { by: 'error_code', needs: 'ids', signal })
+    const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', asked, { needs: 'ids', signal })
     const methods = ids.map(String)
     const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
     return { methods, rate: Number(rate) || 0, cards }
@@ -24,7 +24,7 @@ export function useWays(order: () => PayDeskOrder) {
   /** If the server refuses the list, no card is offered. */
   async function loadCards(creditToo: boolean, signal: AbortSignal) {
     const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
-    const asked = get<BankCard[]>('my/wallet/getCardList', fields, { by: 'error_code', signal })
+    const asked = get<BankCard[]>('my/wallet/getCardList', fields, { signal })
     const cards = await asked.catch(fault => {
       if (fault instanceof Refusal) return []
       throw fault

@@ -49,7 +49,7 @@ export function registerDevice(uid: SignedIn['uid']) {
 }
 
 export async function getNoticeEnableStatus() {
-  const asked = hybrid.get<{ status: number }>('my/DealNotify/getNotifyEnable', { type: 1 }, { by: 'error_code' })
+  const asked = hybrid.get<{ status: number }>('my/DealNotify/getNotifyEnable', { type: 1 })
   const notices = await asked.catch(() => undefined)
   if (notices) write('jk_notice_deal', String(notices.status))
 }

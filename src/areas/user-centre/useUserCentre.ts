@@ -51,7 +51,7 @@ export function useUserCentre(isShown: () => boolean) {
   }
 
   async function getOrderCount(options: ApiRequestOptions) {
-    const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, { ...options, by: 'error_code' })
+    const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, { ...options })
     const counts = orders?.type_info
     if (!Array.isArray(counts)) return
     const [unpay, unshare, unuse, refund] = counts

@@ -16,7 +16,7 @@ type SupportedBanks = Partial<Record<string, { value: string; name: string }[]>>
 /** Whose card has that number, if its kind can be bound; false if not. Rejects where that couldn't be found out. */
 export async function bankOf(cardNo: string, signal: AbortSignal): Promise<CardBank | false> {
   const [banks, { bank, cardType = '' }] = await Promise.all([
-    hybrid.get<SupportedBanks>('my/wallet/getBanks', {}, { by: 'error_code', needs: true, walletRequest: true, signal }),
+    hybrid.get<SupportedBanks>('my/wallet/getBanks', {}, { needs: true, walletRequest: true, signal }),
     lookUp(cardNo, signal),
   ])
   const found = bank && listOf(banks[cardType]).find(({ value }) => value === bank)

@@ -1,6 +1,6 @@
 import { recognise, recognitionToken } from '@/api/recognition'
 import { useTask } from '@/composables/requests'
-import { checkUploadWay, type PickOptions } from '@/components/photos'
+import { choosePhoto, type PickOptions } from '@/components/photos'
 import { toast } from '@/platform/dialogs'
 import { toBase64 } from '@/platform/files'
 import { cardReader } from '@/settings'
@@ -31,7 +31,7 @@ export function useCardReader(take: (card: CardPhoto) => unknown) {
     }
   }, '')
   return async (from: PickOptions['from']) => {
-    const photo = await checkUploadWay({ from, quality: 0.5, unreadable: '图片上传失败，请重试' })
+    const photo = await choosePhoto({ from, quality: 0.5, unreadable: '图片上传失败，请重试' })
     if (photo) read.run(photo)
   }
 }

@@ -7,6 +7,7 @@ import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
 import { publicKey, getWalletInfo } from './wallet'
+import type { Lost } from './params'
 
 /** How a payment password travels, and what follows a wrong one. */
 
@@ -23,8 +24,8 @@ export async function sealed(password: string) {
 /** What the server says of a payment password that it refuses, and the text message that leads out of it. */
 const refusals = {
   // Closing the dialog counts as "重试".
-  '-100': { source: 2, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
-  '-400': { source: 6, yes: '去解锁' },
+  '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
+  '-400': { source: 6 as const, yes: '去解锁' },
 }
 
 /**
@@ -43,15 +44,11 @@ export function handleReponseData(fault: unknown, retry: (leaves: boolean) => un
 }
 
 /** Over the page that asked for the password. */
-function recover(source: number) {
+function recover(source: Lost) {
   find('/wallet/wallet_reset_password')?.close()
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
 
 /** Whether the owner asks. Throws what a `PasswordPanel` tells. */
 export const verifyPass = (password: string) =>
-  hybrid.post(
-    'my/wallet/verifyPass',
-    { wallet_id: read('jk_wallet'), password },
-    { by: 'error_code', say: tell, walletRequest: true },
-  )
+  hybrid.post('my/wallet/verifyPass', { wallet_id: read('jk_wallet'), password }, { say: tell, walletRequest: true })

@@ -79,18 +79,29 @@ export interface BankCardDetail {
   mobile: string
 }
 
-/** What the pages that bind a card hand on. */
-export interface CardBindParams {
-  /** The card that the new one takes the place of, and its number. */
+/** A card that is being bound, as the pages that do so hand it on. */
+export interface CardInHand {
+  /** The card that it takes the place of. */
   cardId?: number | string
-  bankCard?: string
   cardNo: string
-  /** DC: debit, CC: credit. */
-  cardType: string
   /** As it is printed: "07/29". */
   validDate?: string
-  bankCode: string
-  bankName: string
+}
+
+/** What the page that takes a bank card's data hands over, and has sent a code for. */
+export interface BindingExtras {
+  /** 1: a new card, 5: one in place of another. */
+  source: 1 | 5
+  bank: string
+  cardNo: string
+  cardMobile: string
+  /** Of that code's request: the new card gets it. */
+  verifyId: number | string
+  /** The card that is being replaced. */
+  cardId?: number | string
+  /** Of credit cards. */
+  validDate?: string
+  cvn2?: string
 }
 
 declare module '@/platform/events' {

@@ -15,7 +15,7 @@ const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-const asOwner = { by: 'error_code', walletRequest: true } as const
+const asOwner = { walletRequest: true } as const
 
 /** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
 export async function findWallet(options: Options = {}) {

@@ -17,9 +17,9 @@ import {
   type View,
 } from './stack'
 
-export interface Opening {
+export interface Opening<E = object> {
   name?: string
-  extras?: object
+  extras?: E
   /** The waiting indicator's text until the page stands. */
   waiting?: string
   /** Opens a new view even if one of that name is open. */

@@ -18,7 +18,7 @@ export const fillInfo = (
   newer.post<ApiResponse<{ new_image?: string }>>(
     'zhyl/service/fillInfo',
     { log_id, host, ...fields },
-    { by: 'error_code', whole: true, files, otherwise },
+    { whole: true, files, otherwise },
   )
 
 /**

@@ -24,10 +24,8 @@ declare module '@/platform/events' {
 
 type Id = number | string
 
-const by = { by: 'error_code' } as const
-
 export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) =>
-  newer.get<Rows<ServiceLogRecord>>('zhyl/service/ongoingList', fields, { ...by, needs: true, signal })
+  newer.get<Rows<ServiceLogRecord>>('zhyl/service/ongoingList', fields, { needs: true, signal })
 
 /** One of the visits that run. It rejects where the server doesn't tell of them all. */
 async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
@@ -77,7 +75,7 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
     plan_id: plan_id || undefined,
     address: lacksPlace(visit) ? currentAddress : undefined,
   }
-  const options = { ...by, needs: 'log_id', otherwise: '开始服务接口请求异常', say } as const
+  const options = { needs: 'log_id', otherwise: '开始服务接口请求异常', say } as const
   const start = newer.post<{ log_id: Id; start_time?: string }>('zhyl/service/start', fields, options)
   underWay = start
   const { log_id, start_time } = await start
@@ -116,7 +114,7 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
     exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
     remark: visit.remark || undefined,
   }
-  underWay = newer.post('zhyl/service/end', fields, { ...by, otherwise: '结束接口请求异常', say })
+  underWay = newer.post('zhyl/service/end', fields, { otherwise: '结束接口请求异常', say })
   await underWay
   announce('visitEnded', { log_id })
 }
@@ -127,4 +125,4 @@ export const reportPoint = (log_id: Id | undefined, point: Point) =>
 
 /** What the elder has been given of this month's service. */
 export const servedTime = (assistance_id: Id) =>
-  newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { ...by, needs: true })
+  newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { needs: true })

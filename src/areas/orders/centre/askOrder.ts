@@ -12,7 +12,7 @@ interface Known {
 
 /** An order as it stands now. */
 export async function askOrder(known: Known, options: Options) {
-  const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options, by: 'error_code' })
+  const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options })
   if (!found?.data?.order_id) throw new Refusal('接口请求异常')
   return found.data
 }

@@ -6,10 +6,9 @@ import { CLOSED, isBill, UNPAID } from './standing'
 export function openOrder(order: ServiceOrder, shop?: ShopBlock) {
   const { order_id, order_status, service_type, team_id, create_time, team_expire_hours, share_info } = order
   if (order_status == 10) {
-    const { act_id, act_name, front_cover } = share_info ?? {}
-    const about = { title: act_name, img: front_cover, activityId: act_id }
-    const extras = { teamId: share_info?.team_id ?? team_id, createTime: create_time, expireHours: team_expire_hours, ...about }
-    return openWindow('mall/order_share_detail', { extras })
+    const { act_id: activityId = '', act_name: title = '', front_cover: img } = share_info ?? {}
+    const team = { teamId: share_info?.team_id ?? team_id ?? '', createTime: create_time, expireHours: team_expire_hours ?? '' }
+    return openWindow('mall/order_share_detail', { extras: { ...team, title, img, activityId } })
   }
   const isOpen = order_status == UNPAID || order_status == CLOSED
   const extras: OrderExtras = {

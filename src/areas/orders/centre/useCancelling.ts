@@ -8,7 +8,7 @@ import type { ServiceOrder } from './records'
 export function useCancelling(cancelled = () => {}) {
   const { post } = useServer()
   const { run } = useTask(async ({ order_id, service_type }: ServiceOrder) => {
-    const asked = post('my/order/cancelReceipt', { order_id }, { by: 'error_code' })
+    const asked = post('my/order/cancelReceipt', { order_id })
     await asked.then(cancelled).finally(() => renewService(service_type))
     return () => toast('取消成功')
   })

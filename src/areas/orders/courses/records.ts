@@ -74,3 +74,27 @@ export interface EnrollmentDetail {
   /** 1: paid at enrollment. */
   payFee?: number | string
 }
+
+/** What the form needs of a course. */
+export interface Offer {
+  shopId: Id
+  classId: Id
+  left: number | string
+  fields?: string
+  selectNumber?: number | string
+  payFree?: number | string
+  projectPrice: number | string
+}
+
+/** What was entered there, on its way to the server. */
+export interface Entered {
+  userName: string
+  idCard: string
+  mobile: string
+  productCount: number
+  shopId: Id
+  projectId: Id
+  fields: CourseField[]
+  /** What all places cost, where the course is paid for. */
+  paynumber?: number
+}

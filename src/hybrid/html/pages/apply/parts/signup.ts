@@ -1,33 +1,9 @@
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
-import type { Course, CourseField, EnrollmentDetail, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
+import type { Course, CourseField, EnrollmentDetail, Entered, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
 import { find } from '@/platform/views'
 
 type Id = number | string
-
-/** What the form needs of a course. */
-export interface Offer {
-  shopId: Id
-  classId: Id
-  left: number | string
-  fields?: string
-  selectNumber?: number | string
-  payFree?: number | string
-  projectPrice: number | string
-}
-
-/** What was entered there, on its way to the server. */
-export interface Entered {
-  userName: string
-  idCard: string
-  mobile: string
-  productCount: number
-  shopId: Id
-  projectId: Id
-  fields: CourseField[]
-  /** What all places cost, where the course is paid for. */
-  paynumber?: number
-}
 
 export const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
 
@@ -35,14 +11,10 @@ export const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
 export const byKind = (one: CourseField, other: CourseField) => Number(one.field_type) - Number(other.field_type)
 
 export const getCourse = (project_id: Id, signal: AbortSignal) =>
-  hybrid.get<Course>(
-    'h5/Signup/detail',
-    { project_id },
-    { by: 'error_code', needs: 'project_name', otherwise: '暂无可报名课程', signal },
-  )
+  hybrid.get<Course>('h5/Signup/detail', { project_id }, { needs: 'project_name', otherwise: '暂无可报名课程', signal })
 
 export const getSignup = (record_id: Id, signal?: AbortSignal) =>
-  hybrid.get<SignupRecord>('h5/Signup/recordDetail', { record_id }, { by: 'error_code', needs: 'project_name', signal })
+  hybrid.get<SignupRecord>('h5/Signup/recordDetail', { record_id }, { needs: 'project_name', signal })
 
 /** Signs up; for a course that is paid for, this makes the order. */
 export const enroll = (
@@ -60,7 +32,7 @@ export const enroll = (
       product_count: productCount,
       others: JSON.stringify(fields),
     },
-    { by: 'error_code', needs: true, say },
+    { needs: true, say },
   )
 
 /** After a sign-up one doesn't go back through its steps, but to the choice of institutions. */

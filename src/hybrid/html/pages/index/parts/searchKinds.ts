@@ -110,7 +110,7 @@ export const kinds = [
     '新闻',
     '相关新闻',
     ({ title, path, create_time, views }) => ({ title, cover: path, facts: [create_time], count: ['eye', views] }),
-    ({ id, img }) => openWindow('news_list/detail', { extras: { detail_id: id, shareimg: img } }),
+    ({ id }) => openWindow('news_list/detail', { extras: { detail_id: id } }),
   ),
   kind<FoundVideo>(
     4,
@@ -136,7 +136,7 @@ interface Part {
   list: object[]
 }
 
-const options = { by: 'error_code', tokenRequest: false } as const
+const options = { tokenRequest: false } as const
 
 /** A few of each kind; kinds without any are left out. */
 export async function searchAll(name: string, signal: AbortSignal) {

@@ -12,7 +12,7 @@ const isNothing = (enroll: unknown) => !enroll || (enroll instanceof Object && !
 
 export async function getActivity(id: CultureActivity['id'], signal?: AbortSignal): Promise<ShownActivity> {
   const fields = { id, userId: stored('jk_user_id') }
-  const options = { by: 'code', whole: true, needs: 'data', signal } as const
+  const options = { whole: true, needs: 'data', signal } as const
   const { data, enroll } = await hybrid.get<{ data: CultureActivity; enroll?: unknown }>(
     'physical/activities/getDetail/',
     fields,

@@ -84,7 +84,7 @@ export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
 })
 
 /** How this office is asked, and tells success. */
-export const asked = { by: 'code', tokenRequest: false } as const
+export const asked = { tokenRequest: false } as const
 
 export const openPiece = ({ page, given }: Kind, { id }: CultureRow) =>
   openWindow(page, { extras: given?.(id) ?? { detail_id: id } })

@@ -14,7 +14,7 @@ export function useChoice(product_id: number | string, properties: () => PricePr
 
   const { record, reload } = useReading(async signal => {
     const value_ids = ids.value
-    const options = { by: 'error_code', needs: 'price', signal } as const
+    const options = { needs: 'price', signal } as const
     return { value_ids, ...(await get<ChosenPrice>('h5/ShoppingMall/getPrice', { product_id, value_ids }, options)) }
   }, false)
   watch(ids, chosen => chosen && reload())

@@ -27,7 +27,7 @@ const removal: OwnThings<ForumPost>['removal'] = {
   waiting: '删除中...',
   done: '删除成功',
   async send({ article_id }) {
-    await hybrid.get('h5/Card/cardDel', { id: article_id }, { by: 'error_code', instead: '删除失败' })
+    await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' })
     fire('hot.html', 'pageRefresh')
   },
 }
@@ -55,6 +55,6 @@ export const favouritePosts = (): OwnThings<ForumPost> => ({
     title: '取消收藏',
     question: '确认取消收藏该条帖子吗？',
     waiting: '取消收藏中...',
-    send: ({ article_id: aid }) => hybrid.get('h5/Card/collect', { aid, status: 0 }, { by: 'error_code', instead: '操作失败' }),
+    send: ({ article_id: aid }) => hybrid.get('h5/Card/collect', { aid, status: 0 }, { instead: '操作失败' }),
   },
 })

@@ -1,27 +1,12 @@
 import { doubtOf, listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { storeOwn } from '@/areas/account/profile'
-import type { BankCard } from '@/areas/wallet/records'
+import type { BankCard, BindingExtras } from '@/areas/wallet/records'
 import { useServer } from '@/composables/requests'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { read, remove } from '@/platform/storage'
 import { find, useView } from '@/platform/views'
-
-/** What the page that takes a bank card's data hands over, and has sent a code for. */
-export interface BindingExtras {
-  source: number
-  bank: string
-  cardNo: string
-  cardMobile: string
-  /** Of that code's request: the new card gets it. */
-  verifyId: number | string
-  /** The card that is being replaced. */
-  cardId?: number | string
-  /** Of credit cards. */
-  validDate?: string
-  cvn2?: string
-}
 
 /** The last step of binding a bank card, or of replacing one. */
 export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId, cardId, validDate, cvn2 }: BindingExtras) {
@@ -29,7 +14,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
   const { close } = useView()
   const isNew = Number(source) === 1
   const wallet_id = read('jk_wallet')
-  const options = { by: 'error_code', say: tell, walletRequest: true } as const
+  const options = { say: tell, walletRequest: true } as const
   const end = (...pages: string[]) => pages.forEach(page => find(`/wallet/${page}`)?.close())
 
   async function send() {

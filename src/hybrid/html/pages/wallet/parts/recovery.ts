@@ -20,7 +20,7 @@ export function useRecovery(source: number) {
   const { close } = useView()
   const mobile = read('jk_mobile')
   const road = roads[source] ?? roads[2]
-  const options = { by: 'error_code', say: tell, walletRequest: true } as const
+  const options = { say: tell, walletRequest: true } as const
 
   return {
     mobile,

@@ -1,0 +1,39 @@
+import type { GasBill, GasCustomer, WaterArrears } from './records'
+import type { WebviewParam } from '@/api/records'
+
+/** A number as it is kept, under which group. */
+interface FiledAccount {
+  code: string
+  group: string
+  codeId: number | string
+}
+
+declare module '@/platform/pages' {
+  interface PageParams {
+    'life_housekeeper/detail': Partial<WebviewParam> & {
+      pathId?: string
+      postId?: string
+      videoId?: string
+      videoType?: string
+    }
+    'life_housekeeper/gas_bind': { group: string }
+    'life_housekeeper/gas_default': FiledAccount
+    'life_housekeeper/gas_detail': { row?: GasBill[]; user: GasCustomer; code: string }
+    'life_housekeeper/gas_detail-info': { detailInfo?: GasBill; user?: GasCustomer }
+    'life_housekeeper/gas_query': { code: string }
+    'life_housekeeper/user_water_bind': { group: string }
+    'life_housekeeper/user_water_default': FiledAccount
+    'life_housekeeper/user_water_query': { code: string }
+    'life_housekeeper/vegetable_query': { dataId?: number | string; title?: string }
+    'life_housekeeper/water_detail': { code?: string }
+    'life_housekeeper/water_query': { data?: WaterArrears }
+    'my/cable-tv': { group: string }
+    'my/cable-tv-edit': FiledAccount
+    'my/select_group': {
+      type: number | string
+      flag?: number | string
+      codeId?: number | string
+      code?: string
+    }
+  }
+}

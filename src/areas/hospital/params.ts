@@ -1,0 +1,12 @@
+import type { HospitalOrder } from './records'
+
+declare module '@/platform/pages' {
+  interface PageParams {
+    'chineseHospital/alipay_detail': { link: string; data: HospitalOrder }
+    'chineseHospital/appointment_detail': { appointmentId: number | string }
+    'chineseHospital/doctor': { ysbm: string; ksmc?: string }
+    'chineseHospital/doctor_detail': { ysbm: string }
+    'chineseHospital/registration': { ysbm: string; pbbh: string }
+    'chineseHospital/section': { ksbm: string; ksmc: string }
+  }
+}

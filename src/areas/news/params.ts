@@ -1,0 +1,47 @@
+import type { Article } from './records'
+import type { InterviewItem, InterviewLine, Talk } from './government'
+import type { Opened } from './useArticle'
+
+declare module '@/platform/pages' {
+  interface PageParams {
+    '/pages/microvideo/imagesComment': { articleId: number | string; isCollect: number | string }
+    '/pages/microvideo/imagesDetail': Opened
+    '/pages/microvideo/videoDetail': Opened & { summary?: string; isSub?: number | string }
+    '/pages/publish/CommentDetail': { commentId: number | string; articleId: number | string; isCollect: number | string }
+    '/pages/publish/InterviewDetail': { param?: InterviewItem | string }
+    '/pages/publish/InterviewRecord': { param?: InterviewLine[] | string | null }
+    '/pages/publish/NewsDetail': {
+      param?:
+        | {
+            globalId: Article['globalId']
+            channelId: Article['channal_id']
+            articleType: Article['articleType']
+            /** 1: from a column's list, so its column is named in place of its source. */
+            isSub?: number | string
+          }
+        | string
+    }
+    '/pages/publish/OpinionDetail': Partial<Talk>
+    '/pages/publish/Topic': {
+      param?:
+        | {
+            channelId: number
+            channelName: string
+            /** A topic that was opened from an article brings none. */
+            frontCover?: string
+          }
+        | string
+    }
+    '/pages/subscribe/columnHome': { channal_id: number }
+    'news_list/column_list': { channalId: string }
+    'news_list/detail': { detail_id: number | string }
+    'news_list/news_list_template': { channelId?: string; channelType?: string; isRecommend?: string }
+    'news_list/subscribe_list': { type: string }
+    'news_list/tea_company': { detail_id: number | string }
+    'news_list/tea_company_index': { topicId: string; nickname?: string }
+    'news_list/tea_detail': { detail_id: number | string }
+    'news_list/tourist_news_index': { topicId: string }
+    'news_list/video_detail': { detail_id: number | string }
+    'news_list/video_list': { channalId: string }
+  }
+}

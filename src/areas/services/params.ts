@@ -1,0 +1,35 @@
+import type { VaccineCheckResult } from './vaccines'
+
+declare module '@/platform/pages' {
+  interface PageParams {
+    'activity/activity_main': { detail_id: number | string }
+    'address_list/scan_detail': { href: string }
+    'city/live': { uid?: string }
+    'directory/company': { title: string; webSrc?: string }
+    'directory/detail': { companyId: number | string }
+    'executive_housekeeper/civil_detail': { detail_id: number | string }
+    'executive_housekeeper/detail': { pageId: number | string; pageTitle: string }
+    'executive_housekeeper/exposure': { link?: string; title?: string }
+    'executive_housekeeper/housing_detail': { value: number | string }
+    'executive_housekeeper/insititution_detail': { detail_id: number | string }
+    'executive_housekeeper/jump_header': { dataHref?: string; title?: string }
+    'executive_housekeeper/main_detail': { pageId: number | string }
+    'executive_housekeeper/map': { address?: string }
+    'executive_housekeeper/service': { pageId: number | string; pageTitle: string }
+    'executive_housekeeper/statisitical_detail': { detail_id: number | string }
+    'executive_housekeeper/vaccine_list': Record<string, string | undefined>
+    'executive_housekeeper/vaccine_name_company': { vaccineName?: string }
+    'executive_housekeeper/vaccine_result': { result?: Partial<VaccineCheckResult> }
+    'executive_housekeeper/welfare_center': { value: number }
+    'executive_housekeeper/zone_detail': { value: number | string }
+    'index/entire': { name?: string }
+    'index/main_search_detail': { link: string; urlId: string }
+    'index/main_search_list': { type: number; searchWord: string }
+    'index/tourist': { topicId: number | string; title?: string }
+    'travel/buy_detail': { buy_id: number | string }
+    'travel/eat_detail': { eat_id: number | string }
+    'travel/fun_detail': { fun_id: number | string }
+    'travel/live_detail': { live_id: number | string }
+    'yellowPages/contact': { numberId: string; pageName: string }
+  }
+}

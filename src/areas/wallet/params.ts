@@ -1,0 +1,27 @@
+import type { BindingExtras, CardInHand } from './records'
+
+/** 2: the payment password was forgotten, 3: the gesture; 4 and 6: they are locked. */
+export type Lost = 2 | 3 | 4 | 6
+
+declare module '@/platform/pages' {
+  interface PageParams {
+    'wallet/bill_detail': { orderId?: number | string }
+    'wallet/card_bind_card': Pick<CardInHand, 'cardId'> & { bankCard?: string }
+    'wallet/card_bind_check': CardInHand
+    /** Debit cards are "DC", credit cards "CC". */
+    'wallet/card_bind_verify_mobile': CardInHand & { cardType: string; bankCode: string; bankName: string }
+    'wallet/card_detail': { cardId: number | string }
+    'wallet/card_unbind': { source?: number }
+    'wallet/common_question': { index?: number }
+    'wallet/forget_password_reset_confirm': { password: string }
+    'wallet/protocol_index': { title: string; url: string }
+    'wallet/set_gesture_password': { source: 1 | 2 | 3 | 4 | 5; isIntoWallet?: number }
+    'wallet/unbind_card': { cardId: number | string }
+    'wallet/verify_id_card': { source: number; verifyCode: string }
+    /** A card is bound, or a secret given back. */
+    'wallet/verify_mobile': BindingExtras | { source: Lost }
+    'wallet/wallet': { source?: number }
+    'wallet/wallet_rechange_success': { bank: string }
+    'wallet/withdraw_success': { bankCode: string; bankName: string; money: string; createTime?: string }
+  }
+}
