@@ -4,7 +4,7 @@ import { listenToPushes } from './api/pushes'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
-import { storeLayout } from './layout'
+import { lowerTitleBars } from './layout'
 import { begin } from './pages/index/parts/begin'
 import PageStack from './platform/navigation/PageStack.vue'
 import { start } from './platform/start'
@@ -28,7 +28,7 @@ async function run() {
     map,
     sandbox,
   })
-  storeLayout()
+  lowerTitleBars()
   // What stands in the document until then offers another try.
   await begin()
   // The tabs may be the first page, and open what the link names that has started the app.

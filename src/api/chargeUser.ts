@@ -1,3 +1,4 @@
+import { ACCOUNTS } from './lasting'
 import { read, readRecord, remove, write } from '@/platform/storage'
 
 /** Who a resident is at the charging operator. */
@@ -5,9 +6,6 @@ export interface ChargeUser {
   e_user_id: string
   e_user_token: string
 }
-
-/** Everybody who has linked an account on this phone, by their id in the city. It outlives a sign-out. */
-const ACCOUNTS = 'e_user_account'
 
 function accounts(): Record<string, ChargeUser | undefined> {
   const kept = readRecord<object>(ACCOUNTS, {})

@@ -25,9 +25,8 @@ export async function showLoginTips(text = '需先登录才能进行此操作') 
   return false
 }
 
-/** Whether the user wants to be certified now. The hybrid layer names the way on first. */
-export const askToCertify = (text: string, yesFirst = true) =>
-  ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证', yesFirst })
+/** Whether the user wants to be certified now. */
+export const askToCertify = (text: string) => ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证' })
 
 interface Certified {
   certification?: number | string
@@ -43,11 +42,11 @@ async function certificationState() {
   return textOf(certification ?? data?.certification) || known
 }
 
-/** For entries of menus. The layers differ in a comma, and in the order of the buttons. */
+/** For entries of menus. The layers differ in a comma. */
 async function isCertified(layer: 'newer' | 'hybrid') {
   const comma = layer === 'newer' ? ',' : '，'
   const offer = async (text: string) => {
-    if (await askToCertify(text, layer === 'hybrid')) openHosted(CERTIFICATION)
+    if (await askToCertify(text)) openHosted(CERTIFICATION)
   }
   const state = await certificationState().catch(report)
   if (state === '-1') await offer(`您尚未进行实名认证${comma}无法进行此操作`)

@@ -29,7 +29,7 @@ const reasonOf = (fault: unknown) =>
 /** The same for the city's notices, as often as somebody wants. */
 export async function askToSave(address: string) {
   const left = frontSignal()
-  if (!(await ask('是否保存该图片？', { title: '提示', yesFirst: true }))) return
+  if (!(await ask('是否保存该图片？', { title: '提示' }))) return
   const say = (text: string) => !left?.aborted && tell(text)
   try {
     const picture = await during(download(address))

@@ -7,7 +7,7 @@ import { onEvent } from '@/platform/events'
 import { drawn } from '@/platform/screen'
 import { useEnding, useServer } from './requests'
 
-/** A row that is `null` doesn't show, but counts: more may follow. */
+/** A row that is `null` doesn't show, but counts: more may follow, if others of its page show. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
 
 /** A list in which rows that would show nothing give way. */
@@ -64,6 +64,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   let answered = question()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
+  /** The rows of the page that came last. */
+  let before = ''
   let latest: AbortController | undefined
   useEnding().addEventListener('abort', () => latest?.abort())
 
@@ -77,6 +79,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     const fresh: T[] = []
     let page = next.value
     let isLast = false
+    if (isFirst) before = ''
     do {
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
@@ -85,8 +88,13 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
         if (asked !== answered) rows.value = []
         return void (state.value = 'failed')
       }
-      fresh.push(...loaded.filter((row): row is T => row !== null))
-      isLast = loaded.length < sizeOf(page)
+      const shown = loaded.filter((row): row is T => !!row)
+      const told = JSON.stringify(shown)
+      // A server that has lost the place tells the same rows for ever, or such as show nothing.
+      const isStuck = !shown.length || told === before
+      if (!isStuck) fresh.push(...shown)
+      before = told
+      isLast = isStuck || loaded.length < sizeOf(page)
     } while (++page <= upTo && !isLast)
     answered = asked
     if (isFirst) rows.value = fresh

@@ -3,8 +3,8 @@ import { report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
-import { useInFront } from '@/platform/pages'
-import { viewKey } from '@/platform/navigation/stack'
+import { onBack, useInFront } from '@/platform/pages'
+import { pageKey, viewKey } from '@/platform/navigation/stack'
 import { pause } from '@/shared/times'
 
 /** What a page does with requests. Both end with the page, view or part that calls them: after that they tell nobody anything. */
@@ -80,18 +80,39 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
 }
 
 /**
- * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends. What
- * was sent runs on when its page has gone. A function that the task returns runs once it has ended, unless the page has gone.
+ * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends; the back
+ * key waits too, so that nobody misses what became of it. `rest`: for so many ms after it has gone well, another tap counts as the
+ * second one of a double tap. What was sent runs on when its page has gone. A function that the task returns runs once it has
+ * ended, unless the page has gone.
  */
-export function useTask<A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting: MaybeRef<string> | false = '') {
+export function useTask<A extends unknown[]>(
+  task: (...input: A) => Promise<unknown>,
+  waiting: MaybeRef<string> | false = '',
+  { rest = 0 } = {},
+) {
   const running = ref(false)
   const ending = useEnding()
+  let underWay = false
+  let restsUntil = 0
+  if (waiting !== false && inject(pageKey, undefined)) onBack(() => underWay)
+
+  /** The page shows that something is on its way, and stays. */
+  async function watched(asked: Promise<unknown>) {
+    underWay = true
+    try {
+      return await during(asked, waiting || '', ending)
+    } finally {
+      underWay = false
+    }
+  }
+
   async function run(...input: A) {
-    if (running.value || ending.aborted) return
+    if (running.value || ending.aborted || Date.now() < restsUntil) return
     running.value = true
     try {
       const asked = task(...input)
-      const lastWord = await (waiting === false ? asked : during(asked, waiting, ending))
+      const lastWord = await (waiting === false ? asked : watched(asked))
+      restsUntil = Date.now() + rest
       if (typeof lastWord === 'function' && !ending.aborted) {
         const before = toasted.value
         const said = lastWord()

@@ -62,6 +62,7 @@ export async function tell(text: string, options: { title?: string; button?: str
   return (await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })) === 1
 }
 
+/** The way on stands at the right; `yesFirst` is for where staying is what most people want. */
 export async function ask(
   text: string,
   options: { title?: string; yes?: string; no?: string; yesFirst?: boolean; colours?: [no: string, yes: string] } = {},

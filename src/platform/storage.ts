@@ -30,7 +30,7 @@ export const remove = (...keys: string[]) =>
   )
 
 /** Removes all other keys one by one: a kill in between loses nothing that is kept. */
-export const keepOnly = (keys: string[]) => remove(...Object.keys(localStorage).filter(key => !keys.includes(key)))
+export const keepOnly = (stays: (key: string) => boolean) => remove(...Object.keys(localStorage).filter(key => !stays(key)))
 
 /** A list or record kept as JSON; unreadable counts as none. */
 export function readRecord<T>(key: string, otherwise: T): T {

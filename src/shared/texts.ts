@@ -51,3 +51,9 @@ export const cents = (amount: number | string) => Math.round(Number(amount) * 10
 
 /** An amount with its two decimals. */
 export const yuan = (amount: number | string) => (cents(amount) / 100).toFixed(2)
+
+/** What something costs, or what is taken off, as people read it: "¥48.00", "-¥6.00". '' for no number. */
+export function priceText(amount: unknown) {
+  if (!isNumber(amount)) return ''
+  return `${Number(amount) < 0 ? '-' : ''}¥${yuan(Math.abs(Number(amount)))}`
+}

@@ -88,7 +88,7 @@ test('a password is changed once all is right', async ({ page }) => {
   await expect(button(page, '退出登录')).toBeVisible()
 })
 
-const device = ['headerHeight', 'jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer', 'paddingTop', 'statusBarHeight']
+const device = ['jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer']
 const visits = JSON.stringify([{ id: 1, photos: ['visits/door.jpg'] }])
 const known = { e_user_account: '{}', zhyl_service_record: visits, checkUpdate: '1700000000', life_wx: 'true', pay_hf: 'false' }
 

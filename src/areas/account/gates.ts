@@ -54,7 +54,6 @@ async function mayReadRecords(what: string, needsPhone: boolean) {
 const wishes: Record<string, (what: string) => Promise<boolean>> = {
   '-1': what => askToCertify(`您尚未进行实名认证，无法进行${what}`),
   0: () => tell('您的实名认证正在审核中，请耐心等待。', { title: '实名认证' }).then(() => false),
-  1: () =>
-    ask('您尚未绑定手机号，暂时无法使用该功能。', { title: '手机号绑定', yes: '立即绑定', no: '稍后绑定', yesFirst: true }),
+  1: () => ask('您尚未绑定手机号，暂时无法使用该功能。', { title: '手机号绑定', yes: '立即绑定', no: '稍后绑定' }),
   2: () => askToCertify('您的实名认证未通过，请重新认证。'),
 }

@@ -16,7 +16,6 @@ export async function logout() {
   const isCareWorker = !!read('zhyl_attendant')
   write('jk_uuid', uuid)
   write('old_wgtVer', version)
-  write('paddingTop', read('statusBarHeight'))
   if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
   await forgetUser(...(isCareWorker ? careWorker : []))
 

@@ -3,17 +3,16 @@ import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, during, tell } from '@/platform/dialogs'
-import { readRecord, write } from '@/platform/storage'
+import { ofResident } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
-/** Bookings whose refund the server hasn't confirmed yet. Kept in the store: the user can ask for it later. */
-const KEY = 'jk_hospital_refunds'
-
-const owed = () => readRecord<string[]>(KEY, [])
+/** Bookings whose refund the server hasn't confirmed yet: the user can ask for it later. */
+const refunds = ofResident<string[]>('jk_hospital_refunds', [])
+const owed = refunds.read
 const setOwed = ({ id }: HospitalAppointment, isOwed: boolean) =>
-  write(KEY, JSON.stringify([...owed().filter(other => other !== String(id)), ...(isOwed ? [String(id)] : [])]))
+  refunds.keep([...owed().filter(other => other !== String(id)), ...(isOwed ? [String(id)] : [])])
 
 /** What can be done with a booking; nothing for one that is over. */
 export function wayBack(appointment: HospitalAppointment) {
@@ -34,7 +33,7 @@ export function useCancelling(done = () => {}) {
   async function cancel(appointment: HospitalAppointment) {
     const { id, cyyh, cjylsh, cddh, mje } = appointment
     const instead = ({ msg }: ApiResponse) => `${textOf(msg) || '取消失败'},请重试！`
-    setOwed(appointment, true)
+    await setOwed(appointment, true)
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
@@ -78,7 +77,7 @@ export function useCancelling(done = () => {}) {
   })
 
   return async (appointment: HospitalAppointment) => {
-    const isSure = !isBooked(appointment) || (await ask('是否确定取消预约？', { yesFirst: true }))
+    const isSure = !isBooked(appointment) || (await ask('是否确定取消预约？'))
     if (isSure) run(appointment.id)
   }
 }

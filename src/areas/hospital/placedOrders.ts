@@ -1,26 +1,22 @@
 import { listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
-import { readRecord, write } from '@/platform/storage'
+import { ofResident } from '@/api/residents'
 import { isNumber } from '@/shared/texts'
 import { isBooked } from './bookings'
 import type { HospitalAppointment, HospitalOrder } from './records'
 
 /**
  * Orders whose payment page has been opened. A payment may arrive after that page was left, so they are asked about before the
- * same slot is ordered again. Kept in the store, because phones end apps that a payment app covers.
+ * same slot is ordered again, also when the phone has ended the app or its user has signed out.
  */
-const KEY = 'jk_hospital_orders'
-
-type Placed = HospitalOrder & { slot: string }
-
-const placed = () => readRecord<Placed[]>(KEY, [])
+const orders = ofResident<(HospitalOrder & { slot: string })[]>('jk_hospital_orders', [])
+const placed = orders.read
 
 export const keepOrder = (slot: string, { cyyh, money }: HospitalOrder) =>
-  write(KEY, JSON.stringify([{ slot, cyyh, money }, ...placed()].slice(0, 5)))
+  orders.keep([{ slot, cyyh, money }, ...placed()].slice(0, 5))
 
-export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) =>
-  write(KEY, JSON.stringify(placed().filter(order => order.cyyh !== cyyh)))
+export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) => orders.keep(placed().filter(order => order.cyyh !== cyyh))
 
 /** Throws unless the server tells it clearly. */
 export async function isPaid({ cyyh }: HospitalOrder) {
@@ -41,7 +37,7 @@ async function forgetCancelled() {
 export async function paidOrder(slot: string) {
   if (!placed().some(order => order.slot === slot)) return
   await forgetCancelled()
-  const orders = placed().filter(order => order.slot === slot)
-  const paid = await Promise.all(orders.map(isPaid))
-  return orders.find((_, place) => paid[place])
+  const ofSlot = placed().filter(order => order.slot === slot)
+  const paid = await Promise.all(ofSlot.map(isPaid))
+  return ofSlot.find((_, place) => paid[place])
 }

@@ -1,29 +1,29 @@
 import { report } from '@/api/answers'
 import { ask, during, tell } from '@/platform/dialogs'
-import { read, write } from '@/platform/storage'
-import { partsOf } from '@/shared/texts'
+import { ofResident } from '@/api/residents'
 import { askOrder } from './centre/askOrder'
 import { UNPAID } from './centre/standing'
 import type { PayDeskOrder } from './records'
 import { renewService } from './renewOrders'
 
 /**
- * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on. Kept in the
- * store, since phones end apps that others cover.
+ * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
+ * phone has ended this one or its user has signed out.
  */
-const KEY = 'jk_wechat_order'
+const left = ofResident<string[]>('jk_wechat_order', [])
 const MOST = 20
 
 type Due = Pick<PayDeskOrder, 'orderId' | 'serviceId'>
 
-const othersThan = ({ orderId }: Due) => partsOf(read(KEY)).filter(id => id !== String(orderId))
-export const handOver = (order: Due) => write(KEY, [...othersThan(order), order.orderId].slice(-MOST).join(','))
-export const takeBack = (order: Due) => write(KEY, othersThan(order).join(','))
+const ids = () => [left.read()].flat().map(String)
+const othersThan = ({ orderId }: Due) => ids().filter(id => id !== String(orderId))
+export const handOver = (order: Due) => left.keep([...othersThan(order), String(order.orderId)].slice(-MOST))
+export const takeBack = (order: Due) => left.keep(othersThan(order))
 
 /** Whether an order may be paid otherwise, or cancelled. `changed` is called if it no longer waits for a payment. */
 export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const { orderId, serviceId } = due
-  if (!partsOf(read(KEY)).includes(String(orderId))) return true
+  if (!ids().includes(String(orderId))) return true
   const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
   const order = await during(asked).catch(report)
   if (!order) return false

@@ -1,5 +1,5 @@
 import type { BankCard } from '@/areas/wallet/records'
-import { textOf } from '@/shared/texts'
+import { priceText, textOf } from '@/shared/texts'
 import type { PayDeskOrder } from './records'
 
 /** The rules of the pay desk. Totals and fees are in whole cents. */
@@ -39,7 +39,7 @@ export const cardName = ({ bank_code_name, card_type_name, bank_card }: BankCard
   `${textOf(bank_code_name)}${textOf(card_type_name)}（${textOf(bank_card)}）`
 
 export const wayName = ({ type, card }: PayWay, balance: string) =>
-  card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余¥${balance}）`
+  card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceText(balance)}）`
 
 const GROUP_BUYING = 5
 const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId == GROUP_BUYING && buyType == 2

@@ -2,7 +2,6 @@ import { ref, useTemplateRef } from 'vue'
 import { doubtOf } from '@/api/answers'
 import { tellUnsure } from '@/components/tellUnsure'
 import { useTask } from '@/composables/requests'
-import { onBack } from '@/platform/pages'
 import { useView } from '@/platform/views'
 import { renewOrders } from './renewOrders'
 
@@ -32,7 +31,7 @@ export function useOrdering({ make, show, showAll = async () => {} }: Ordering) 
     close()
   }
 
-  const { run: submit, running } = useTask(async () => {
+  const { run: submit } = useTask(async () => {
     try {
       orderId.value ??= await make().finally(renewOrders)
     } catch (fault) {
@@ -42,9 +41,6 @@ export function useOrdering({ make, show, showAll = async () => {} }: Ordering) 
     }
     return orderId.value ? () => desk.value?.open() : inDoubt('接口请求异常')
   })
-
-  // Who left before the answer would order once more.
-  onBack(() => running.value)
 
   return { orderId, submit, leave: () => show(orderId.value!).then(close) }
 }

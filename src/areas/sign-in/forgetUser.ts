@@ -1,16 +1,11 @@
+import { OF_RESIDENT } from '@/api/residents'
 import { keepOnly, read, write } from '@/platform/storage'
 
-/** What outlives a session: facts about the device, charging accounts, home visits not yet uploaded, and refunds still owed. */
-const device = ['statusBarHeight', 'paddingTop', 'paddingBottom', 'headerHeight', 'jk_local_path', 'jk_agent', 'jk_uuid']
-const kept = [
-  ...device,
-  'zhyl_service_record',
-  'checkUpdate',
-  'old_wgtVer',
-  'older_shell_version',
-  'e_user_account',
-  'jk_hospital_refunds',
-]
+/** Each area says of its own keys, in its `lasting.ts`, which outlive a session. */
+const lasting = import.meta.glob<Record<string, string | string[]>>(['/src/api/lasting.ts', '/src/areas/*/lasting.ts'], {
+  eager: true,
+})
+const kept = Object.values(lasting).flatMap(keys => Object.values(keys).flat())
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (
@@ -21,5 +16,6 @@ const disclaimers = (
 /** Removes what is a user's own: whoever signs in next is not to see it. */
 export function forgetUser(...butFor: string[]) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
-  return keepOnly([...kept, ...disclaimers, ...butFor])
+  const stay = new Set([...kept, ...disclaimers, ...butFor])
+  return keepOnly(key => stay.has(key) || key.startsWith(OF_RESIDENT))
 }

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
 import { read, readRecord, secure, write } from '@/platform/storage'
 import { partsOf, textOf } from '@/shared/texts'
+import { VISITS } from '../lasting'
 
 /** Visits that are made without a network. They wait on the phone until the care server has them. */
 
@@ -31,22 +32,20 @@ export interface OfflineServiceRecord {
   end_point?: string
 }
 
-const KEY = 'zhyl_service_record'
-
 /** By the worker who made them, in the order in which they were started. */
 type Book = Record<string, OfflineServiceRecord[]>
 
-const readBook = () => readRecord<Book>(KEY, {})
+const readBook = () => readRecord<Book>(VISITS, {})
 const writes = ref(0)
 
 /** Where the phone can't write it, the book is put back as it was. */
 async function storeBook(book: Book) {
-  const before = read(KEY)
+  const before = read(VISITS)
   const text = JSON.stringify(book)
-  const written = secure(KEY, text)
+  const written = secure(VISITS, text)
   writes.value++
   await written.catch(fault => {
-    if (read(KEY) === text) write(KEY, before)
+    if (read(VISITS) === text) write(VISITS, before)
     writes.value++
     throw fault
   })
@@ -107,4 +106,4 @@ export const photosOf = ({ service_pics }: OfflineServiceRecord) => partsOf(serv
 export const FOLDER = 'visits/'
 
 /** For clearing the cache: a file that no stored visit names any more. */
-export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(KEY).includes(path)
+export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(VISITS).includes(path)

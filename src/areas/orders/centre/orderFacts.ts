@@ -1,5 +1,5 @@
 import type { DetailRow } from '@/components/DetailRows.vue'
-import { cents, yuan } from '@/shared/texts'
+import { cents, priceText } from '@/shared/texts'
 import { wayPaid } from '../paidRows'
 import { WECHAT } from '../payWays'
 import type { ServiceOrder } from './records'
@@ -26,7 +26,10 @@ export const orderFacts = (order: ServiceOrder): DetailRow[] => {
 /** The last row is named by how far the payment is. */
 export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
   const { all_price, discount, pay_channel, service_charges_wechat, logistics_fee } = order
-  const row = (label: string, amount: number | string | undefined, shows = true): DetailRow => [label, shows && `¥${amount ?? 0}`]
+  const row = (label: string, amount: number | string | undefined, shows = true): DetailRow => [
+    label,
+    shows && priceText(amount ?? 0),
+  ]
   return [
     row(isBill(order) ? '总金额' : '商品总额', all_price),
     row('折扣金额', discount, !isBill(order)),
@@ -40,6 +43,6 @@ export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
 export function feeNote({ pay_channel, service_charges_wechat: fee = 0, logistics_fee: freight = 0 }: ServiceOrder) {
   const isSentFor = cents(freight) > 0
   if (pay_channel == WECHAT)
-    return isSentFor ? `(含运费/手续费共¥${yuan((cents(fee) + cents(freight)) / 100)})` : `(含手续费¥${fee})`
-  return isSentFor ? `(含运费¥${freight})` : ''
+    return isSentFor ? `(含运费/手续费共${priceText((cents(fee) + cents(freight)) / 100)})` : `(含手续费${priceText(fee)})`
+  return isSentFor ? `(含运费${priceText(freight)})` : ''
 }

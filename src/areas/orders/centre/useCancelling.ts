@@ -14,6 +14,6 @@ export function useCancelling(cancelled = () => {}) {
   })
   return async (order: ServiceOrder) => {
     const due = { orderId: order.order_id, serviceId: Number(order.service_type) }
-    if ((await ask('确定取消订单吗', { yesFirst: true })) && (await mayLeaveWechat(due))) run(order)
+    if ((await ask('确定取消订单吗')) && (await mayLeaveWechat(due))) run(order)
   }
 }

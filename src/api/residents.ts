@@ -1,0 +1,20 @@
+import { read, readRecord, remove, secure } from '@/platform/storage'
+
+/** Keys that begin so belong to one resident and outlive their sessions. */
+export const OF_RESIDENT = 'resident.'
+
+/**
+ * What a resident still has to know after a sign-out or a kill: a payment under way, a refund that is owed. Nobody else who signs
+ * in on this phone gets to see it. Earlier versions kept it under its `name` alone.
+ */
+export function ofResident<T>(name: string, none: T) {
+  const key = () => `${OF_RESIDENT}${read('jk_user_id')}.${name}`
+  return {
+    read: () => readRecord(key(), readRecord(name, none)),
+    /** Settles once it is safe even if the app is killed; a full phone keeps it as long as the app runs. */
+    async keep(record: T) {
+      remove(name)
+      await secure(key(), JSON.stringify(record)).catch(() => {})
+    },
+  }
+}
