@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
-import { report } from '@/api/answers'
+import { Refusal, report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { during, toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
@@ -28,6 +28,8 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const record = ref() as Ref<T | undefined>
   const loading = ref(false)
   const failed = ref(false)
+  /** Why the server has refused, which another try may not change; '' if it hasn't. */
+  const reason = ref('')
   const ending = useEnding()
   const inFront = useInFront()
   let latest: AbortController | undefined
@@ -42,15 +44,20 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     signal.addEventListener('abort', hide)
     loading.value = true
     if (waiting !== false && record.value === undefined && inFront()) indicator = wait(waiting, { blocks: false })
-    const answer = await load(signal).catch(fault => void (signal.aborted || report(fault)))
+    let refused = ''
+    const answer = await load(signal).catch(fault => {
+      if (fault instanceof Refusal && fault.answer) refused = fault.message
+      if (!signal.aborted) report(fault)
+    })
     if (signal.aborted) return
     hide()
+    reason.value = refused
     loading.value = false
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
   onEvent('walletUnlocked', () => failed.value && reload())
-  return { record, loading, failed, reload }
+  return { record, loading, failed, reason, reload }
 }
 
 /** The same, and reads as the page opens. */

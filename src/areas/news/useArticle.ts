@@ -22,7 +22,7 @@ export function useArticle(
   const isLogin = () => !!read('jk_user_token')
   const { get, post } = useServer()
 
-  const { record, loading, failed, reload } = useLoaded(async signal => {
+  const { record, loading, failed, reason, reload } = useLoaded(async signal => {
     if (Object.values(opened).includes('')) return
     const options = { needs: 'article_id', tokenRequest: isLogin(), signal } as const
     return get<ArticleDetail>('channal_articles/article/articleDetail', opened, options)
@@ -47,5 +47,5 @@ export function useArticle(
     if (isShared && isLogin()) shareArticle(article)
   }
 
-  return { article: record, loading, failed, reload, showShare }
+  return { article: record, loading, failed, reason, reload, showShare }
 }
