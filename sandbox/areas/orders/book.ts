@@ -1,3 +1,4 @@
+import { DUES, ENROLLMENT, GROUP_BUYING, MALL, TUITION } from '@/areas/orders/services'
 import { timeText } from '../../times'
 import { payBack, type Wallet } from '../wallet/books'
 import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Team } from './teams'
@@ -9,8 +10,7 @@ export { A_WHILE }
  * teams and time have it. Amounts are in whole cents, moments in ms.
  */
 
-export const [DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT] = [3, 4, 5, 7, 8]
-export const services: Record<number, string> = { 3: '党费', 4: '学费', 5: '拼团', 7: '在线商城', 8: '报名费' }
+export { DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT }
 
 declare module '../../city/residents' {
   interface Resident {

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import type { PayMethods, PayResult } from '@/areas/orders/records'
+import { services } from '@/areas/orders/services'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
-import { isSoldOut, linesOf, orderOf, payFor, services, totalOf, type Order } from './book'
+import { isSoldOut, linesOf, orderOf, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
@@ -31,7 +32,7 @@ const statement = (trade: string) =>
 const resultOf = ({ service, paid }: Order, { order, amount, payee }: Due, status: number): PayResult => ({
   status,
   pay_money: yuan((amount + (paid?.type === '4' || status === 3 ? feeOf(amount) : 0)) / 100),
-  pay_name: services[service],
+  pay_name: services[service].name || '报名费',
   pay_type: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
   shop_name: payee,
   order_number: `QS${order}`,

@@ -4,7 +4,7 @@ import { ofResident } from '@/api/residents'
 import { askOrder } from './centre/askOrder'
 import { UNPAID } from './centre/standing'
 import type { PayDeskOrder } from './records'
-import { renewService } from './renewOrders'
+import { renewOrders } from './renewOrders'
 
 /**
  * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
@@ -30,7 +30,7 @@ export async function mayLeaveWechat(due: Due, changed = () => {}) {
   if (order.order_status != UNPAID) {
     takeBack(due)
     await tell('订单状态已更新，请核对订单。')
-    renewService(serviceId)
+    renewOrders()
     changed()
     return false
   }

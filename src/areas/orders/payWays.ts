@@ -1,6 +1,7 @@
 import type { BankCard } from '@/areas/wallet/records'
 import { priceText, textOf } from '@/shared/texts'
 import type { PayDeskOrder } from './records'
+import { GROUP_BUYING } from './services'
 
 /** The rules of the pay desk. Totals and fees are in whole cents. */
 
@@ -41,7 +42,6 @@ export const cardName = ({ bank_code_name, card_type_name, bank_card }: BankCard
 export const wayName = ({ type, card }: PayWay, balance: string) =>
   card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceText(balance)}）`
 
-const GROUP_BUYING = 5
 const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId == GROUP_BUYING && buyType == 2
 
 export const payEndpoint = (order: PayDeskOrder) => (isTeam(order) ? 'h5/GroupBooking/payGroup' : 'my/PartyCost/payParty')

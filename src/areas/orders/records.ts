@@ -1,8 +1,11 @@
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A list of orders or bills loads anew. */
+    /** An order, a payment or a refund: see `renewOrders.ts`. */
+    ordersChanged: undefined
+    /** Whose school fees the resident pays. */
+    studentsChanged: undefined
+    /** From pages of the main server: a list loads anew, or the orders are counted anew. */
     refreshList: undefined
-    /** The older user centre counts the resident's orders anew. */
     refreshOrderCount: undefined
     /** A school was picked. */
     updateSchool: { schoolId: Id; schoolName: string }
@@ -75,7 +78,7 @@ export interface PaidFees {
 
 /** What a paying page hands to the pay desk. */
 export interface PayDeskOrder {
-  /** 3: party dues, 4: tuition, 5: group buying, 7: mall, 8: enrollment. */
+  /** See `services.ts`. */
   serviceId: number
   /** Known once the order has been made. */
   orderId?: Id

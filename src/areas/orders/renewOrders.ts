@@ -1,21 +1,25 @@
-import { announce, fire } from '@/platform/events'
+import { announce, fire, onEvent } from '@/platform/events'
+import { find } from '@/platform/views'
+import { isWeb } from '@/shared/addresses'
 
-/** After an order or a refund has changed: whatever shows orders, refunds or their counts asks anew. */
+/** Pages of which the main server has copies of its own, and how those are told. */
+const copies = {
+  order_list: 'refreshList',
+  refund_list: 'refreshList',
+  order_detail: 'refreshPage',
+  refund_detail: 'refreshPage',
+} as const
+
+/** After an order, a payment or a refund has changed: whatever shows any of them asks anew. */
 export function renewOrders() {
-  for (const list of ['order_list', 'order_search', 'refund_list']) fire(`/mall/${list}`, 'refreshList')
-  for (const page of ['order_detail', 'refund_detail']) fire(`/mall/${page}`, 'refreshPage')
-  announce('refreshOrderCount')
+  announce('ordersChanged')
+  for (const [page, event] of Object.entries(copies)) {
+    const view = find(`/mall/${page}`)
+    if (view && isWeb(view.address)) fire(view, event)
+  }
 }
 
-/** By service: its own list of bills or teams. */
-const lists: Record<string, string> = { 3: '/party/index', 4: '/tuition/index', 5: '/group_activity/activity_index' }
-
-/** Where an order of bills waits for its payment. */
-const unpaid: Record<string, string> = { 3: '/party/unpay_detail', 4: '/tuition/unpay_detail' }
-
-/** The same, and what else shows orders of that service. */
-export function renewService(service: number | string) {
-  if (lists[service]) fire(lists[service], 'refreshList')
-  if (unpaid[service]) fire(unpaid[service], 'refreshPage')
-  renewOrders()
+/** Pages of the main server say the same by names of theirs. */
+export function onOrdersChanged(renew: () => unknown) {
+  for (const event of ['ordersChanged', 'refreshList', 'refreshPage'] as const) onEvent(event, renew)
 }

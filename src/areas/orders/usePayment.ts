@@ -13,15 +13,8 @@ import { cents, yuan } from '@/shared/texts'
 import { handOver, takeBack } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
-import { renewService } from './renewOrders'
-
-/** By service: the window name of the result page. */
-const results: Record<number, string> = {
-  3: '/party/pay_success',
-  4: '/tuition/pay_success',
-  5: '/group_activity/pay_success',
-  8: '/apply/pay_success',
-}
+import { renewOrders } from './renewOrders'
+import { services } from './services'
 
 /**
  * Sends a payment, and returns what `useTask` runs at the end: it shows the result. `unsure` is called when nobody knows whether
@@ -33,11 +26,11 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
 
   const inDoubt = (reason: string) => async () => {
     await unsure(reason)
-    renewService(order().serviceId)
+    renewOrders()
   }
 
   function arrived({ type }: PayWay, result: PayResult) {
-    renewService(order().serviceId)
+    renewOrders()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
       storeOwn({ jk_wallet_balance: yuan(left / 100) })
@@ -48,7 +41,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const extras: Receipt = { ...order(), ...result, type }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
-      const name = results[order().serviceId] ?? 'pay_success'
+      const name = services[order().serviceId]?.receipt
       if (!(await openWindow(address, { name, extras, fresh: true }))) toast('支付成功')
       view.close()
     }
@@ -79,7 +72,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)
       // The order may have been closed meanwhile.
-      if (fault instanceof Refusal) renewService(order().serviceId)
+      if (fault instanceof Refusal) renewOrders()
       throw fault
     }
     if (result?.status == 1) return arrived(way, result)

@@ -84,7 +84,8 @@ export function useUserCentre(isShown: () => boolean) {
 
   const init = (force = false) => load(force || !complete)
   onEvent('pageflowrefresh', () => load(false))
-  onEvent('refreshOrderCount', () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
+  for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
+    onEvent(event, () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
 
   // Made in the background, it only brings the profile that other pages read up to date.
   if (isShown()) init(true)

@@ -1,15 +1,15 @@
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { mayLeaveWechat } from '../leftAtWechat'
-import { renewService } from '../renewOrders'
+import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
 /** Cancels an order that nobody has paid, once the buyer is sure. */
 export function useCancelling(cancelled = () => {}) {
   const { post } = useServer()
-  const { run } = useTask(async ({ order_id, service_type }: ServiceOrder) => {
+  const { run } = useTask(async ({ order_id }: ServiceOrder) => {
     const asked = post('my/order/cancelReceipt', { order_id })
-    await asked.then(cancelled).finally(() => renewService(service_type))
+    await asked.then(cancelled).finally(renewOrders)
     return () => toast('取消成功')
   })
   return async (order: ServiceOrder) => {

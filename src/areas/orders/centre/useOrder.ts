@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useLoaded } from '@/composables/requests'
-import { onEvent } from '@/platform/events'
+import { onOrdersChanged } from '../renewOrders'
 import { askOrder } from './askOrder'
 import type { OrderExtras } from './records'
 import { CLOSED, isBill, UNPAID } from './standing'
@@ -17,6 +17,6 @@ export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExt
       { signal },
     )
   })
-  onEvent('refreshPage', read.reload)
+  onOrdersChanged(read.reload)
   return { ...read, known }
 }

@@ -1,5 +1,6 @@
 import { openWindow } from '@/api/opening'
 import { serverTime } from '@/shared/times'
+import { DUES, TUITION } from '../services'
 
 /** A service that residents are billed for. The pages are the same for each of them, the words and addresses are not. */
 export interface FeeService {
@@ -30,7 +31,7 @@ export interface FeeService {
 }
 
 export const dues: FeeService = {
-  id: 3,
+  id: DUES,
   name: '党费',
   title: '缴纳党费',
   folder: 'party',
@@ -45,7 +46,7 @@ export const dues: FeeService = {
 }
 
 export const tuition: FeeService = {
-  id: 4,
+  id: TUITION,
   name: '学杂费',
   title: '缴纳学费',
   folder: 'tuition',
@@ -62,8 +63,6 @@ export const tuition: FeeService = {
 }
 
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
-
-export const listOfFees = (service: FeeService) => `/${service.folder}/index`
 
 /** An order waits half an hour for its payment. */
 export const endOfOrder = (created?: string) => serverTime(created).getTime() + 30 * 60_000
