@@ -7,7 +7,6 @@ import { loadEnv, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { prefetchScript } from './scripts/prefetchScript.ts'
 import { oldestBrowsers } from './scripts/oldestBrowsers.js'
-import { ownComponents } from './scripts/ownComponents.mjs'
 import { quickStart } from './scripts/quickStart.ts'
 import { serviceWorker } from './scripts/serviceWorker.ts'
 
@@ -87,7 +86,7 @@ export default defineConfig(({ mode, command }) => {
   return {
     plugins: [
       vue({ features: { optionsAPI: false } }),
-      components({ dirs: [], resolvers: [ownComponents, VantResolver()], dts: false }),
+      components({ deep: false, resolvers: [VantResolver()], dts: 'src/components.d.ts', syncMode: 'append' }),
       securityPolicy(mode === 'sandbox'),
       ownIconFont,
       versionInDocument,

@@ -1,11 +1,9 @@
 import { ask, during, tell } from '@/platform/dialogs'
 import { frontSignal } from '@/platform/navigation/findView'
 import { replace } from '@/platform/pages'
-import { textOf } from '@/shared/texts'
 import { report } from './answers'
+import { certificationState } from './certification'
 import { HOST, notOpened, openHosted } from './opening'
-import type { ApiResponse } from './records'
-import { hybrid } from './requests'
 import { stored } from './server'
 import { SIGN_IN } from './signIn'
 
@@ -28,27 +26,13 @@ export async function showLoginTips(text = '需先登录才能进行此操作') 
 /** Whether the user wants to be certified now. */
 export const askToCertify = (text: string) => ask(text, { title: '实名认证', yes: '前往认证', no: '稍后认证' })
 
-interface Certified {
-  certification?: number | string
-}
-
-/** Once passed it stays so. Any other state may have changed since, and of who has just signed in the store knows none. */
-async function certificationState() {
-  const known = stored('jk_certification') ?? '-1'
-  if (known === '1' || !stored('jk_user_token')) return known
-  const options = { whole: true, signal: frontSignal() } as const
-  const asked = hybrid.get<ApiResponse<Certified> & Certified>('personal/user_profile/getselfprofile', {}, options)
-  const { certification, data } = await during(asked)
-  return textOf(certification ?? data?.certification) || known
-}
-
 /** For entries of menus. The layers differ in a comma. */
 async function isCertified(layer: 'newer' | 'hybrid') {
   const comma = layer === 'newer' ? ',' : '，'
   const offer = async (text: string) => {
     if (await askToCertify(text)) openHosted(CERTIFICATION)
   }
-  const state = await certificationState().catch(report)
+  const state = await during(certificationState({ signal: frontSignal() })).catch(report)
   if (state === '-1') await offer(`您尚未进行实名认证${comma}无法进行此操作`)
   if (state === '0') await tell(`您的实名认证正在审核中${comma}请耐心等待，审核通过后才能进行此操作`, { title: '实名认证' })
   if (state === '2') await offer('您的实名认证未通过,请重新认证，认证通过后才能进行此操作')

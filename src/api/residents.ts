@@ -1,4 +1,13 @@
-import { read, readRecord, remove, secure } from '@/platform/storage'
+import { read, readRecord, remove, secure, write } from '@/platform/storage'
+
+/** `undefined` removes a key. An answer that comes after signing out is nobody's. */
+export function storeOwn(values: Record<string, unknown>) {
+  if (!read('jk_user_token')) return
+  for (const [key, value] of Object.entries(values)) {
+    if (value === undefined) remove(key)
+    else write(key, String(value ?? ''))
+  }
+}
 
 /** Keys that begin so belong to one resident and outlive their sessions. */
 export const OF_RESIDENT = 'resident.'

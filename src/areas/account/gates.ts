@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { report } from '@/api/answers'
+import { certificationState, storeCertification } from '@/api/certification'
 import { askToCertify, CERTIFICATION, checkCertificate } from '@/api/gates'
 import { openHosted, openWindow } from '@/api/opening'
 import { ask, during, tell, toast } from '@/platform/dialogs'
@@ -8,7 +9,7 @@ import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { askProfile, storeCertification, storeProfile } from './profile'
+import { askProfile } from './profile'
 
 /**
  * Whether a feature is free for this user, who must be certified. `records`: the feature shows what offices know of a person,
@@ -19,9 +20,7 @@ export async function certification(what: string, form: 'pay' | 'open' | 'record
   if (form === 'open') return checkCertificate()
   if (form === 'records' || form === 'lookUps') return mayReadRecords(what, form === 'records')
   const page = top()
-  // Of who has just signed in the store may not know yet.
-  if (!read('jk_certification') && read('jk_user_token')) await during(askProfile().then(storeProfile)).catch(() => {})
-  if (read('jk_certification') === '1') return true
+  if ((await during(certificationState()).catch(() => {})) === '1') return true
   if (top() === page && (await askToCertify(`您尚未进行实名认证，无法${what}`))) openHosted(CERTIFICATION)
   return false
 }

@@ -1,5 +1,7 @@
+import { storeCertification } from '@/api/certification'
 import { hybrid, type Options } from '@/api/requests'
-import { read, remove, secure, write } from '@/platform/storage'
+import { storeOwn } from '@/api/residents'
+import { read, secure } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { isNumber } from '@/shared/texts'
@@ -9,14 +11,7 @@ import type { AccountCodes, SelfProfile } from './records'
 
 export const NO_PHONE = '未绑定'
 
-/** `undefined` removes a key. An answer that comes after signing out is nobody's. */
-export function storeOwn(values: Record<string, unknown>) {
-  if (!read('jk_user_token')) return
-  for (const [key, value] of Object.entries(values)) {
-    if (value === undefined) remove(key)
-    else write(key, String(value ?? ''))
-  }
-}
+export { storeOwn }
 
 /** What the server knows of the signed-in user. Nothing is stored yet. */
 export const askProfile = (options?: Options) =>
@@ -54,11 +49,6 @@ export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Requ
   if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
   storeCertification(answer, data.certification)
   return true
-}
-
-/** The answer tells the state twice; its top level counts for all but the tab. One that tells none changes nothing. */
-export function storeCertification({ certification, data }: SelfProfile, state = certification ?? data?.certification) {
-  if (state !== undefined) storeOwn({ jk_certification: state, jk_certification_type: data?.certificate_method })
 }
 
 /** An account that is no longer bound loses its key. */

@@ -1,10 +1,11 @@
+import { storeCertification } from '@/api/certification'
 import { hybrid } from '@/api/requests'
 import { tell } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { has, read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
-import { askProfile, storeAccountCodes, storeCertification, storeProfile } from './profile'
+import { askProfile, storeAccountCodes, storeProfile } from './profile'
 import type { AccountCodes } from './records'
 
 declare module '@/platform/events' {
@@ -38,7 +39,8 @@ export async function refreshCertification(signal: AbortSignal, say = (text: str
   return answer.data
 }
 
-export async function certificationState(signal: AbortSignal) {
+/** As one's own data tell it. */
+export async function certificationText(signal: AbortSignal) {
   await refreshCertification(signal)
   return STATES[read('jk_certification')] ?? ''
 }
