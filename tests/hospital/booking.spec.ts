@@ -4,7 +4,9 @@ import {
   answer,
   back,
   button,
+  closeAdvert,
   control,
+  endpoint,
   enter,
   expect,
   framed,
@@ -13,12 +15,14 @@ import {
   openHybrid,
   row,
   silence,
+  tabBar,
   tap,
   tapFramed,
   test,
   titled,
   told,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 
 interface Books {
   bookings: { status: number; refunded: number }[]
@@ -50,7 +54,13 @@ test('who pays late is asked for nothing twice, and finds the booking among thei
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  await tap(page, '关闭')
+  // The company's page goes on, and whoever goes back from it does so twice.
+  await framed(page)
+    .locator('body')
+    .evaluate(() => location.assign('/hospital/cashier?order=0'))
+  await expect(framed(page).getByText('没有这张账单')).toBeVisible()
+  await back(page)
+  await back(page)
   await told(page, '支付失败，请重试')
 
   // Whoever then begins anew is no longer known to the page.
@@ -76,7 +86,7 @@ test('who pays late is asked for nothing twice, and finds the booking among thei
 })
 
 test('a booking is cancelled and paid back once, whichever answer gets lost', async ({ page }) => {
-  const { username } = await enter(page)
+  const { username, password } = await enter(page)
   const fee = async () => (await control(page, 'hospital', { username })).bookings[0] as Books['bookings'][number]
   await openHybrid(page, 'my/appointment_index')
   await front(page).getByRole('tab', { name: '挂号' }).click()
@@ -101,7 +111,19 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await tap(page, '稍后')
   await page.unrouteAll()
 
-  await back(page)
+  // The phone dies before it has stored the last minute, and the resident signs in anew.
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
+  })
+  await page.reload()
+  await closeAdvert(page)
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
+  await openHybrid(page, 'my/appointment_list')
+  await expect(row(page, '程远志 主任医师 预约取消')).toBeVisible()
   await expect(button(page, '取消预约')).toHaveCount(0)
   await tap(page, '申请退款')
   await alerted(page, '取消成功，预约费用将原路退回至您的付款账户')
@@ -112,15 +134,24 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await titled(page, '科室列表')
 })
 
-test('a booking that was paid late shows by itself, and once cancelled doesn’t pass for a new one', async ({ page }) => {
+test('an order that was paid late shows as booked, is never placed twice, and once cancelled gives way to a new one', async ({
+  page,
+}) => {
   await enter(page)
+  let placed = 0
+  const ordering = endpoint('home/Hospital_service/order')
+  page.on('request', request => (placed += Number(ordering.test(request.url()) && request.method() === 'POST')))
   await chooseSlot(page)
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tap(page, '关闭')
   await told(page, '支付失败，请重试')
+  // Another try, while the bank still works on the first.
+  await tap(page, '确认预约')
+  await titled(page, '预约挂号支付')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible({ timeout: 20_000 })
+  expect(placed).toBe(1)
   await openHybrid(page, 'my/appointment_list')
   await button(page, '取消预约').first().click()
   await tap(page, '确定')
@@ -128,6 +159,7 @@ test('a booking that was paid late shows by itself, and once cancelled doesn’t
   await chooseSlot(page)
   await tap(page, '确认预约')
   await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
+  expect(placed).toBe(2)
 })
 
 const certifications = [

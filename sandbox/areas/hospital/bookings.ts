@@ -173,7 +173,7 @@ export const bookings: Family = {
 export const cashier: Area['outside'] = {
   'hospital/cashier'({ fields: { order = '' } }) {
     const due = orders.get(order)
-    return payingPage('支付宝', due && `挂号费 ${due.mje} 元`, `/hospital/pay?order=${order}`)
+    return payingPage('支付宝', !!due && !due.paid && `挂号费 ${due.mje} 元`, `/hospital/pay?order=${order}`)
   },
   'hospital/pay'({ fields: { order = '', wait } }) {
     setTimeout(() => payments.get(order)?.(), Number(wait))

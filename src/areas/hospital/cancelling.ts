@@ -33,7 +33,6 @@ export function useCancelling(done = () => {}) {
   async function cancel(appointment: HospitalAppointment) {
     const { id, cyyh, cjylsh, cddh, mje } = appointment
     const instead = ({ msg }: ApiResponse) => `${textOf(msg) || '取消失败'},请重试！`
-    await setOwed(appointment, true)
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
@@ -71,6 +70,8 @@ export function useCancelling(done = () => {}) {
 
   const { run } = useTask(async (id: HospitalAppointment['id']) => {
     const appointment = await look(id)
+    // Also where another phone has cancelled it: who asks for the money may hear nothing.
+    await setOwed(appointment, true)
     if (isBooked(appointment)) await cancel(appointment)
     const fault = await refund(appointment)
     return () => tellRefund(appointment, fault)

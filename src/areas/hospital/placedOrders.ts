@@ -6,15 +6,20 @@ import { isNumber } from '@/shared/texts'
 import { isBooked } from './bookings'
 import type { HospitalAppointment, HospitalOrder } from './records'
 
+interface PlacedOrder extends HospitalOrder {
+  slot: string
+  placedAt: number
+}
+
 /**
- * Orders whose payment page has been opened. A payment may arrive after that page was left, so they are asked about before the
- * same slot is ordered again, also when the phone has ended the app or its user has signed out.
+ * Orders that can be paid. A payment may arrive after its page was left, so they are asked about before the same slot is ordered
+ * again, also when the phone has ended the app or its user has signed out.
  */
-const orders = ofResident<(HospitalOrder & { slot: string })[]>('jk_hospital_orders', [])
+const orders = ofResident<PlacedOrder[]>('jk_hospital_orders', [])
 const placed = orders.read
 
-export const keepOrder = (slot: string, { cyyh, money }: HospitalOrder) =>
-  orders.keep([{ slot, cyyh, money }, ...placed()].slice(0, 5))
+export const keepOrder = (slot: string, order: HospitalOrder) =>
+  orders.keep([{ ...order, slot, placedAt: Date.now() }, ...placed()].slice(0, 5))
 
 export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) => orders.keep(placed().filter(order => order.cyyh !== cyyh))
 
@@ -40,4 +45,14 @@ export async function paidOrder(slot: string) {
   const ofSlot = placed().filter(order => order.slot === slot)
   const paid = await Promise.all(ofSlot.map(isPaid))
   return ofSlot.find((_, place) => paid[place])
+}
+
+const HALF_AN_HOUR = 30 * 60_000
+
+/** The order of that slot that still waits for its payment, as the hospital gave it. */
+export function waitingOrder(wanted: string): HospitalOrder | undefined {
+  const found = placed().find(({ slot, placedAt }) => slot === wanted && Date.now() < placedAt + HALF_AN_HOUR)
+  if (!found) return
+  const { slot, placedAt, ...order } = found
+  return order
 }

@@ -11,9 +11,10 @@ import { textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
 import { payOutside } from './channels'
-import { forgetOrder, isPaid, keepOrder, paidOrder } from './placedOrders'
+import { forgetOrder, isPaid, keepOrder, paidOrder, waitingOrder } from './placedOrders'
 import type { HospitalOrder } from './records'
 
+const instead = '预约失败'
 const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
 
 /** Orders a slot and has it paid for on the payment company's page. `booked` is the order once it is paid. */
@@ -22,6 +23,7 @@ export function useBooking(slot: string, fields: () => Fields) {
   const booked = ref<HospitalOrder>()
 
   function back(order: HospitalOrder) {
+    if (booked.value) return
     noteResult('成功')
     forgetOrder(order)
     renewBookings()
@@ -38,31 +40,46 @@ export function useBooking(slot: string, fields: () => Fields) {
     () => !!booked.value,
   )
 
-  /** Gives the order and the address where it is paid. */
+  const askLink = (order: HospitalOrder) =>
+    post<string>(
+      '/home/hospitalService/alipay',
+      { ...order },
+      { by: ({ success, data }) => success === true && isWeb(textOf(data)), needs: true, instead, tokenRequest: false },
+    )
+
+  /** While a payment may be on its way, its own page opens again: nobody collects twice for one order. */
+  async function payAgain() {
+    const order = waitingOrder(slot)
+    if (!order) return
+    try {
+      return { order, link: await askLink(order) }
+    } catch (fault) {
+      if (!(fault instanceof Refusal)) throw fault
+    }
+  }
+
   async function place() {
-    const instead = '预约失败'
     const order = await post<HospitalOrder>('home/Hospital_service/order', fields(), {
       by: { code: 1 },
       needs: 'cyyh',
       instead,
     })
-    const link = await post<string>(
-      '/home/hospitalService/alipay',
-      { ...order },
-      { by: ({ success, data }) => success === true && isWeb(textOf(data)), needs: true, instead, tokenRequest: false },
-    )
-    return { order, link }
+    await keepOrder(slot, order)
+    return { order, link: await askLink(order) }
   }
 
   const { run: confirm } = useTask(async () => {
     const paid = await paidOrder(slot)
     if (paid) return () => back(paid)
-    const { order, link } = await place().catch(fault => {
+    // The first payment may also arrive while this asks.
+    if (booked.value) return
+    try {
+      const { order, link } = (await payAgain()) ?? (await place())
+      return () => booked.value || payOutside(link, order, back, true)
+    } catch (fault) {
       if (fault instanceof Refusal) noteResult('失败')
       throw fault
-    })
-    keepOrder(slot, order)
-    return () => payOutside(link, order, back, true)
+    }
   }, '提交中...')
 
   const { run: check } = useTask(async (order: HospitalOrder) => {

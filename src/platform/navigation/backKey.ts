@@ -57,7 +57,7 @@ const FORWARDED = 8000
 export function backInFrame(leave: () => void) {
   const view = foremost(topPage())
   const frame = !dialogs.value.length && !topOverlay() && view?.frame
-  if (!frame || (pages.length === 1 && frame.loads < 2)) return false
+  if (!frame || outermost(view).closesWhole || (pages.length === 1 && frame.loads < 2)) return false
   const { loads } = frame
   const pressed = Date.now()
   // A tap in the frame gives it the focus again, which tells a user's navigation from the site's own.

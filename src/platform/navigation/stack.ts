@@ -44,6 +44,8 @@ export interface ShownView extends View {
   holds: Hold[]
   /** Opened over its page, not part of the page's template. */
   over: boolean
+  /** The way back closes it, however far a web page within it has gone on. */
+  closesWhole?: boolean
   /** Its page has been drawn; until then it stays out of sight. */
   stands: boolean
   /** For pages in a frame: sends events to it, and counts how often it has loaded. */
