@@ -9,6 +9,8 @@ import type { HospitalAppointment, HospitalOrder } from './records'
 interface PlacedOrder extends HospitalOrder {
   slot: string
   placedAt: number
+  /** All that the hospital has said of it, which the payment needs. */
+  whole: HospitalOrder
 }
 
 /**
@@ -19,7 +21,7 @@ const orders = ofResident<PlacedOrder[]>('jk_hospital_orders', [])
 const placed = orders.read
 
 export const keepOrder = (slot: string, order: HospitalOrder) =>
-  orders.keep([{ ...order, slot, placedAt: Date.now() }, ...placed()].slice(0, 5))
+  orders.keep([{ cyyh: order.cyyh, money: order.money, slot, placedAt: Date.now(), whole: order }, ...placed()].slice(0, 5))
 
 export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) => orders.keep(placed().filter(order => order.cyyh !== cyyh))
 
@@ -49,10 +51,6 @@ export async function paidOrder(slot: string) {
 
 const HALF_AN_HOUR = 30 * 60_000
 
-/** The order of that slot that still waits for its payment, as the hospital gave it. */
-export function waitingOrder(wanted: string): HospitalOrder | undefined {
-  const found = placed().find(({ slot, placedAt }) => slot === wanted && Date.now() < placedAt + HALF_AN_HOUR)
-  if (!found) return
-  const { slot, placedAt, ...order } = found
-  return order
-}
+/** The order of that slot that still waits for its payment. */
+export const waitingOrder = (wanted: string) =>
+  placed().find(({ slot, placedAt }) => slot === wanted && Date.now() < placedAt + HALF_AN_HOUR)?.whole
