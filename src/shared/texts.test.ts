@@ -28,6 +28,8 @@ test.each([
   ['12.345', '12.34'],
   ['¥-3', '3'],
   ['300。5', '300.5'],
+  ['12,50', '12.50'],
+  ['1,250.00', '1250.00'],
 ])('an amount field makes "%s" to "%s"', (typed, kept) => {
   expect(onlyNumber(typed)).toBe(kept)
 })

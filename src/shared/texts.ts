@@ -16,10 +16,14 @@ export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : tex
 /** Numbers are often typed, and copied, in groups. */
 export const withoutBlanks = (text: string) => text.replace(/\s/g, '')
 
-/** What an amount field keeps of what was typed: digits, one point (also that of a Chinese keyboard), and two digits after it. */
+/**
+ * What an amount field keeps of what was typed: digits, one point, and two digits after it. A comma is the point too, unless it
+ * groups thousands, as in a pasted "1,250.00".
+ */
 export function onlyNumber(text: string): string {
   const [whole, ...rest] = text
-    .replace(/[。．]/g, '.')
+    .replace(/[,，](?=\d{3}(\D|$))/g, '')
+    .replace(/[。．,，]/g, '.')
     .replace(/[^\d.]/g, '')
     .replace(/^\./, '')
     .split('.')

@@ -5,11 +5,13 @@ import {
   button,
   closeAdvert,
   control,
+  enter,
   expect,
   follow,
   framed,
   front,
   hold,
+  launch,
   loseAnswer,
   newcomer,
   row,
@@ -19,7 +21,10 @@ import {
   titled,
   told,
 } from '../city'
-import { asked, collect, enterPassword, openBills, orderOne, paid, payments, tapTwice, tick } from './steps'
+import type { Page } from '@playwright/test'
+import { mortalPhone } from '../care/mortal'
+import { signIn } from '../sign-in/steps'
+import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tapTwice, tick } from './steps'
 
 test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
   const username = await orderOne(page)
@@ -53,7 +58,9 @@ test('each refusal says why and leaves the way open', async ({ page }) => {
   await asked(page, '钱包余额不足')
   await control(page, 'wallet', { username, wrong: '5' })
   await back(page)
+  await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡')
   await row(page, '付款方式').click()
+  await expect(row(page, '我的钱包(剩余¥5.00)')).toBeDisabled()
   await row(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   await enterPassword(page)
@@ -135,6 +142,87 @@ test('an order that WeChat was left with is neither paid otherwise nor cancelled
   expect(await payments(page, username)).toMatchObject([{ type: '4' }])
 })
 
+/** An unpaid order of a shop, with the desk open, as a link brings it. */
+async function openDue(page: Page) {
+  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await tap(page, '去支付')
+  await expect(row(page, '付款方式')).toContainText('剩余')
+}
+
+async function openWechat(page: Page) {
+  await row(page, '付款方式').click()
+  await row(page, '微信支付').click()
+  await tap(page, '立即付款')
+  await expect(framed(page).getByText('确认支付')).toBeVisible()
+}
+
+test('what WeChat may still collect is not paid again after the phone has died, nor after a sign-out', async ({
+  page: other,
+}) => {
+  test.setTimeout(120_000)
+  const { user_token, uid, username, password } = await newcomer(other, '13800000001')
+  const phone = await mortalPhone()
+  const wake = async () => {
+    const page = await phone.start()
+    await launch(page, { jk_user_token: user_token, jk_user_id: String(uid) }, phone.address)
+    await openDue(page)
+    return page
+  }
+  await openWechat(await wake())
+  await phone.kill()
+  const page = await wake()
+  await tap(page, '立即付款')
+  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+
+  await follow(page, 'pages/my/seting.html')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await signIn(page, username, password)
+  await openDue(page)
+  await tap(page, '立即付款')
+  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+  await phone.kill()
+  expect(await payments(other, username)).toEqual([])
+})
+
+for (const [what, change, became] of [
+  ['another phone has paid', { paid: '1' }, '订单此前已支付'],
+  ['was closed', { left: '0' }, '订单已关闭'],
+] as const)
+  test(`WeChat's payment of an order that ${what} meanwhile is no success, and comes back`, async ({ page }) => {
+    const { username } = await enter(page)
+    await openDue(page)
+    await openWechat(page)
+    await control(page, 'orders', { username, order: '61020', ...change })
+    await tapFramed(page, '确认支付')
+    await expect(front(page).getByRole('heading', { name: became })).toBeVisible()
+    await expect(front(page).getByText('支付成功')).toHaveCount(0)
+    await tap(page, '咨询客服')
+    await titled(page, '咨询')
+    const { bills, balance } = await control(page, 'wallet', { username })
+    expect(bills.slice(0, 2)).toMatchObject([
+      { kind: 4, amount: 6841 },
+      { kind: 1, amount: 6841, type: '4' },
+    ])
+    expect(balance).toBe(1286.5 + 68.41)
+  })
+
+test('an order that was left with WeChat is cancelled only by who has ended that', async ({ page }) => {
+  const { username } = await enter(page)
+  await openDue(page)
+  await openWechat(page)
+  await back(page)
+  await asked(page, '付款可能已经成功')
+  for (const choice of ['返回', '已取消，继续']) {
+    const { orders } = await control(page, 'orders', { username })
+    expect(orders.find(({ id }: { id: number }) => id === 61020).status).toBe(0)
+    await tap(page, '取消订单')
+    await asked(page, '确定取消订单吗')
+    await asked(page, '微信中可能还有一笔未完成的付款', choice)
+  }
+  await stands(page, '交易关闭')
+})
+
 test('the receipt of an order that another phone has paid says how', async ({ page }) => {
   const username = await orderOne(page)
   await row(page, '付款方式').click()
@@ -147,16 +235,27 @@ test('the receipt of an order that another phone has paid says how', async ({ pa
   await expect(front(page).getByText('钱包支付')).toBeVisible()
 })
 
-test('a payment without the password, which the bank no longer takes, goes on with it', async ({ page }) => {
+test('a payment above the limit, or one that the bank no longer takes without the password, goes on with it', async ({
+  page,
+}) => {
   const username = await openBills(page)
-  await control(page, 'wallet', { username, free: '50' })
+  await control(page, 'wallet', { username, free: '30' })
   await tick(page, /¥30.01/)
   await tap(page, '结算')
   await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await told(page, '超过免密金额,请输入支付密码')
+  expect(await payments(page, username)).toEqual([])
+  await back(page)
+  await back(page)
+  await titled(page, '未完成订单')
+
+  await control(page, 'wallet', { username, free: '50' })
+  await tap(page, '付款')
   await expect(button(page, '立即付款')).toBeEnabled()
   await control(page, 'wallet', { username, free: '0' })
   await tap(page, '立即付款')
-  await asked(page, '支付密码错误', '重试')
+  await told(page, '请输入支付密码')
   await enterPassword(page)
   await paid(page)
 })

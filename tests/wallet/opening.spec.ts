@@ -127,8 +127,9 @@ test('who leaves while the wallet is being made finds it open', async ({ page })
   await expect(page.getByText('¥0.00')).toBeVisible()
 })
 
-test('who has a wallet already is led to it', async ({ page }) => {
+test('who has a wallet already, which this phone has not heard of, is led to it', async ({ page }) => {
   await openTile(page)
+  await page.evaluate(() => localStorage.removeItem('jk_wallet'))
   await openHybrid(page, 'wallet/wallet_set_password')
   await choose(page, '246813')
   await alerted(page, '您已开通钱包')
@@ -158,6 +159,9 @@ test('the wallet shows the balance of now, also to who comes back to the app', a
     await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
     await answered
   }
+  await control(page, 'wallet', { username, balance: '13' })
+  await openHybrid(page, 'wallet/wallet')
+  await expect(front(page).getByText('¥13.00')).toBeVisible()
   await control(page, 'wallet', { username, balance: '12' })
   await comeBack()
   await expect(page.getByText('¥12.00')).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, follow, front, losing, silence, stored, tap, test, titled, told } from '../city'
+import { answer, back, button, control, expect, follow, front, losing, silence, stored, tap, test, titled, told } from '../city'
 import { asked } from '../orders/steps'
-import { enterKeys, openWallet, proveIdentity } from './steps'
+import { draw, enterKeys, openWallet, proveIdentity } from './steps'
 
 const free = (page: Page) => front(page).getByRole('switch', { name: '免密支付' })
 
@@ -54,8 +54,13 @@ test('the payment password is changed by the old one, also where the answer to t
   await tap(page, '下一步')
   await told(page, '修改成功')
 
+  // Who then thinks of another one doesn't have to know that the first one counts.
+  await tap(page, '修改支付密码')
+  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
+  await fillPasswords(page, '246813', '864209', '864209')
+  await told(page, '修改成功')
   await free(page).click()
-  await enterKeys(page, '246813')
+  await enterKeys(page, '864209')
   await expect(free(page)).toBeChecked()
 })
 
@@ -82,6 +87,35 @@ test('small payments go without the password, up to a limit that it confirms', a
   await free(page).click()
   await expect(free(page)).not.toBeChecked()
   expect(await stored(page, 'jk_no_secret')).toBe('0')
+})
+
+test('what guards the wallet shows as the bank has it, after a lost answer and another phone too', async ({ page }) => {
+  const username = await openSettings(page)
+  await free(page).click()
+  await losing(page, 'my/wallet/setNoSecret', () => enterKeys(page))
+  await expect(free(page)).toBeChecked()
+  expect(await stored(page, 'jk_no_secret_limit')).toBe('200')
+
+  await control(page, 'wallet', { username, free: '0', gesture: '14789' })
+  await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
+  await expect(free(page)).not.toBeChecked()
+  const lock = front(page).getByRole('switch', { name: '手势密码' })
+  await expect(lock).toBeChecked()
+  await control(page, 'wallet', { username, gesture: '' })
+  await lock.click()
+  await draw(page, '14789')
+  await told(page, '关闭成功')
+  await expect(lock).not.toBeChecked()
+})
+
+test('who goes back from the gesture lock types the password anew', async ({ page }) => {
+  const username = await openSettings(page)
+  await control(page, 'wallet', { username, gesture: '14789' })
+  await free(page).click()
+  await enterKeys(page)
+  await titled(page, '手势解锁')
+  await back(page)
+  await expect(front(page).getByRole('img', { name: '已输入0位，共6位' })).toBeVisible()
 })
 
 test('a wrong password leads to a new one, and so does a locked one', async ({ page }) => {

@@ -67,6 +67,7 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   await move(page, '80')
   await asked(page, '转出金额超过可用余额')
   await expect(amount(page)).toHaveValue('80')
+  await expect(front(page).getByText('¥46.80')).toBeVisible()
   await control(page, 'wallet', { username, balance: '1000', lose: '1' })
   await move(page, '80')
   await asked(page, '转账可能已经成功，请先核对账单，以免重复转账。')
@@ -86,6 +87,16 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   const { balance, bills } = await books(page, username)
   expect(balance).toBe(760)
   expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
+})
+
+test('who has no card left, as another phone has unbound them, is offered to bind one', async ({ page }) => {
+  const username = await openWallet(page)
+  await expect.poll(() => stored(page, 'jk_dc_card_bind')).toBe('1')
+  await control(page, 'wallet', { username, cards: '0' })
+  await tap(page, '转出')
+  await tap(page, '选择转出银行卡')
+  await tap(page, '添加银行卡')
+  await titled(page, '添加银行卡')
 })
 
 test('a transfer that was only acknowledged has arrived, and shows in the balance', async ({ page }) => {

@@ -3,7 +3,7 @@ import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { services } from '@/areas/orders/services'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
-import { book, delivered, pay, type Due, type Wallet } from '../wallet/books'
+import { book, delivered, pay, payBack, type Due, type Wallet } from '../wallet/books'
 import { isSoldOut, linesOf, orderOf, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
@@ -55,8 +55,11 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   if (order.team && !isOpen(order.team)) return refused('来晚了一步，该团已满或已结束，您可以发起新的拼团')
   if (fields.type === '4') {
     order.trade ??= city.trade(() => {
-      book(wallet, { ...due, amount: due.amount + feeOf(due.amount) }, '4')
-      arrived('4')
+      const amount = due.amount + feeOf(due.amount)
+      book(wallet, { ...due, amount }, '4')
+      // Nobody needs it any more if the order was paid in another way by then, or closed.
+      if (orderOf(resident, fields.order_id)?.status === 0) arrived('4')
+      else payBack(wallet, { amount, payee: due.payee, remark: '重复付款退回', service: order.service })
     })
     return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(order.trade) }))
   }

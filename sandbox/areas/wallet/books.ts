@@ -94,6 +94,7 @@ export const infoOf = ({ id, holder, balance, free, cards, gesture }: Wallet): W
 export function passwordFault(wallet: Wallet, password?: string): ApiResponse | undefined {
   const locked = () => refused('支付密码输入错误次数过多，已被锁定', -400)
   if (wallet.wrong >= TRIES) return locked()
+  if (!password) return refused('请输入支付密码', -100)
   if (unsealed(password) === wallet.password) return void (wallet.wrong = 0)
   const left = TRIES - ++wallet.wrong
   return left ? refused(`支付密码错误，您还可以输入${left}次`, -100) : locked()

@@ -1,5 +1,5 @@
 import { banks, type BankCode } from '@/areas/wallet/banks'
-import type { BankCard, BankCardDetail } from '@/areas/wallet/records'
+import type { BankCardDetail, SentCard } from '@/areas/wallet/records'
 import { refused, type Family } from '../../city/frame'
 import { checkCode, sendCode } from '../sign-in/login'
 import { good, ofWallet, unlocked } from './asked'
@@ -8,7 +8,7 @@ import { cardNumber, placed } from './cardNumbers'
 
 /** Bank cards, and how they come into a wallet and out of it. */
 
-export interface Card extends BankCard {
+export interface Card extends SentCard {
   number: string
   /** That the bank knows. */
   mobile: string

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { feeOf, isUsual, paymentOf, waysOf } from './payWays'
 
 const card = (id: number, more = {}) => ({
-  id,
+  id: String(id),
+  name: '澄湾银行储蓄卡（6021）',
   bank_code: 'QSB',
   bank_code_name: '澄湾银行',
   card_type: 'DC',
@@ -40,7 +41,7 @@ test('a payment names what its way and its service need', () => {
     JSON.parse(JSON.stringify(paymentOf({ serviceId: 3, orderId: 9, totalMoney: 1, ...order }, way, password)))
   expect(sent({}, undefined, 'sealed')).toEqual({ order_id: 9, password: 'sealed', type: 1, service_id: 3 })
   const byCard = { key: '', type: 2, card: card(71, { cvn2: '316', valid_date: null }) }
-  expect(sent({}, byCard)).toEqual({ order_id: 9, type: 2, card_id: 71, valid_date: '', cvn2: '316', service_id: 3 })
+  expect(sent({}, byCard)).toEqual({ order_id: 9, type: 2, card_id: '71', valid_date: '', cvn2: '316', service_id: 3 })
   const group = { serviceId: 5, activityId: 7, buyType: 2 }
   expect(sent(group)).toEqual({ order_id: 9, type: 1, service_id: 5, act_id: 7, team_id: '' })
   expect(sent({ ...group, buyType: 1 })).toEqual({ order_id: 9, type: 1, service_id: 5, act_id: 7 })

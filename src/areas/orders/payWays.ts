@@ -1,5 +1,5 @@
 import type { BankCard } from '@/areas/wallet/records'
-import { priceText, textOf } from '@/shared/texts'
+import { priceText } from '@/shared/texts'
 import type { PayDeskOrder } from './records'
 import { GROUP_BUYING } from './services'
 
@@ -36,13 +36,10 @@ export const isUsual = ({ type, short }: PayWay) => type === CARD || short === f
 export const feeOf = (total: number, { methods, rate }: Offer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
 
-export const cardName = ({ bank_code_name, card_type_name, bank_card }: BankCard) =>
-  `${textOf(bank_code_name)}${textOf(card_type_name)}（${textOf(bank_card)}）`
-
 export const wayName = ({ type, card }: PayWay, balance: string) =>
-  card ? cardName(card) : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceText(balance)}）`
+  card ? card.name : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceText(balance)}）`
 
-const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId == GROUP_BUYING && buyType == 2
+const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId === GROUP_BUYING && buyType === 2
 
 export const payEndpoint = (order: PayDeskOrder) => (isTeam(order) ? 'h5/GroupBooking/payGroup' : 'my/PartyCost/payParty')
 
@@ -55,6 +52,6 @@ export const paymentOf = (order: PayDeskOrder, { type, card }: PayWay, password?
   valid_date: card && (card.valid_date ?? ''),
   cvn2: card && (card.cvn2 ?? ''),
   service_id: order.serviceId,
-  act_id: order.serviceId == GROUP_BUYING ? order.activityId : undefined,
+  act_id: order.serviceId === GROUP_BUYING ? order.activityId : undefined,
   team_id: isTeam(order) ? (order.teamId ?? '') : undefined,
 })

@@ -120,4 +120,9 @@ export interface PayResult {
 }
 
 /** What the page learns that says a payment has arrived. */
-export type Receipt = Omit<PayResult, 'status' | 'auth_code'> & Omit<PayDeskOrder, 'totalMoney'> & { type: number }
+export type Receipt = Omit<PayResult, 'status' | 'auth_code'> &
+  Omit<PayDeskOrder, 'totalMoney'> & {
+    type: number
+    /** Why the order didn't need this payment, which has been collected all the same. */
+    surplus?: string
+  }

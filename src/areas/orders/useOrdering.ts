@@ -1,4 +1,4 @@
-import { ref, useTemplateRef } from 'vue'
+import { ref } from 'vue'
 import { doubtOf } from '@/api/answers'
 import { tellUnsure } from '@/components/tellUnsure'
 import { useTask } from '@/composables/requests'
@@ -17,12 +17,13 @@ interface Ordering {
 }
 
 /**
- * Makes one order of what a page shows, however often one submits, and opens the page's pay desk (`ref="desk"`) for it. Where no
- * answer says whether there is an order, the page goes, so that nobody orders twice.
+ * Makes one order of what a page shows, however often one submits, and opens the page's pay desk for it, which the page
+ * hands over by `:ref="takeDesk"`. Where no answer says whether there is an order, the page goes, so that nobody orders twice.
  */
 export function useOrdering({ make, show, showAll = async () => {} }: Ordering) {
   const { close } = useView()
-  const desk = useTemplateRef<{ open(): void }>('desk')
+  let desk: { open(): void } | null
+  const takeDesk = (part: unknown) => void (desk = part as typeof desk)
   const orderId = ref<Id>()
 
   const inDoubt = (reason: string) => async () => {
@@ -39,8 +40,8 @@ export function useOrdering({ make, show, showAll = async () => {} }: Ordering) 
       if (doubt) return inDoubt(doubt)
       throw fault
     }
-    return orderId.value ? () => desk.value?.open() : inDoubt('接口请求异常')
+    return orderId.value ? () => desk!.open() : inDoubt('接口请求异常')
   })
 
-  return { orderId, submit, leave: () => show(orderId.value!).then(close) }
+  return { takeDesk, orderId, submit, leave: () => show(orderId.value!).then(close) }
 }

@@ -3,18 +3,30 @@ import { openWindow } from '@/api/opening'
 import { storeOwn } from '@/areas/account/profile'
 import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
-import { tell, toast } from '@/platform/dialogs'
+import { during, tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { announce } from '@/platform/events'
 import { pay } from '@/platform/companies/payment'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
+import { askOrder } from './centre/askOrder'
+import { CLOSED, UNPAID } from './centre/standing'
 import { handOver, takeBack } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
 import { services } from './services'
+
+/**
+ * WeChat also collects for an order that has been closed meanwhile, or that another phone has paid in another way. '' where it was
+ * needed, or where nobody can tell.
+ */
+async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
+  const { order_status, pay_channel } = await askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
+  if (Number(order_status) === CLOSED) return '订单已关闭'
+  return pay_channel && Number(pay_channel) !== WECHAT ? '订单此前已支付' : ''
+}
 
 /**
  * Sends a payment, and returns what `useTask` runs at the end: it shows the result. `unsure` is called when nobody knows whether
@@ -29,7 +41,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     renewOrders()
   }
 
-  function arrived({ type }: PayWay, result: PayResult) {
+  function arrived({ type }: PayWay, result: PayResult, surplus = '') {
     renewOrders()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) {
@@ -38,7 +50,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     }
     // The real balance: another phone may have paid the order before, in another way.
     if (type === WALLET) getWalletInfo({ quiet: true }).catch(() => {})
-    const extras: Receipt = { ...order(), ...result, type }
+    const extras: Receipt = { ...order(), ...result, type, surplus }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
       const name = services[order().serviceId]?.receipt
@@ -48,7 +60,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   async function payByWeChat(way: PayWay, { auth_code, ...result }: PayResult) {
-    handOver(order())
+    // Before WeChat can collect anything: the phone may end this app at any moment from then on.
+    await handOver(order())
     try {
       const isPaid = await pay('weixin', auth_code!)
       if (isPaid === undefined) return inDoubt('微信没有返回付款结果。')()
@@ -59,8 +72,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }
-    toast('支付成功')
-    await arrived(way, result)()
+    const surplus = await during(surplusOf(order())).catch(() => '')
+    if (!surplus) toast('支付成功')
+    await arrived(way, result, surplus)()
   }
 
   return async (way: PayWay, password?: string) => {
@@ -71,12 +85,16 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     } catch (fault) {
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)
-      // The order may have been closed meanwhile.
-      if (fault instanceof Refusal) renewOrders()
+      if (fault instanceof Refusal) {
+        // The order may have been closed meanwhile, and the wallet be another.
+        renewOrders()
+        getWalletInfo({ quiet: true }).catch(() => {})
+      }
       throw fault
     }
-    if (result?.status == 1) return arrived(way, result)
-    if (result?.status == 3 && result.auth_code && way.type === WECHAT) return () => payByWeChat(way, result)
+    const status = Number(result?.status)
+    if (result && status === 1) return arrived(way, result)
+    if (result?.auth_code && status === 3 && way.type === WECHAT) return () => payByWeChat(way, result)
     return inDoubt('付款正在处理。')
   }
 }

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
-import { listOf, Refusal } from '@/api/answers'
+import { Refusal } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
-import { findWallet, getWalletInfo } from '@/areas/wallet/wallet'
+import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
 import { useReading, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
@@ -23,13 +23,13 @@ export function useWays(order: () => PayDeskOrder) {
 
   /** If the server refuses the list, no card is offered. */
   async function loadCards(creditToo: boolean, signal: AbortSignal) {
-    const fields = { wallet_id: read('jk_wallet'), type: creditToo ? undefined : 1 }
-    const asked = get<BankCard[]>('my/wallet/getCardList', fields, { signal })
-    const cards = await asked.catch(fault => {
+    // The desk pays from a locked wallet too.
+    const asked = getCardList(creditToo ? {} : { type: 1 }, { walletRequest: false, signal })
+    const cards = await asked.catch((fault): BankCard[] => {
       if (fault instanceof Refusal) return []
       throw fault
     })
-    return listOf<BankCard>(cards).filter(({ id }) => id)
+    return cards.filter(({ id }) => id)
   }
 
   /** If this fails, the stored balance is used. */
@@ -59,7 +59,7 @@ export function useWays(order: () => PayDeskOrder) {
   onEvent('updateBalance', () => (balance.value = storedBalance()))
   onEvent('refreshCardList', async bound => {
     await reload()
-    picked.value = `card ${bound?.cardId}`
+    if (bound?.cardId) picked.value = `card ${bound.cardId}`
   })
 
   return {

@@ -10,13 +10,13 @@ declare module '@/platform/pages' {
     'wallet/card_bind_check': CardInHand
     /** Debit cards are "DC", credit cards "CC". */
     'wallet/card_bind_verify_mobile': CardInHand & { cardType: string; bankCode: string; bankName: string }
-    'wallet/card_detail': { cardId: number | string }
+    'wallet/card_detail': { cardId: string }
     'wallet/card_unbind': { source?: number }
     'wallet/common_question': { index?: number }
     'wallet/forget_password_reset_confirm': { password: string }
     'wallet/protocol_index': { title: string; url: string }
     'wallet/set_gesture_password': { source: 1 | 2 | 3 | 4 | 5; isIntoWallet?: number }
-    'wallet/unbind_card': { cardId: number | string }
+    'wallet/unbind_card': { cardId: string }
     'wallet/verify_id_card': { source: number; verifyCode: string }
     /** A card is bound, or a secret given back. */
     'wallet/verify_mobile': BindingExtras | { source: Lost }

@@ -1,12 +1,10 @@
 import { Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { hybrid } from '@/api/requests'
 import { ask, tell } from '@/platform/dialogs'
-import { read } from '@/platform/storage'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
-import { publicKey, getWalletInfo } from './wallet'
+import { getWalletInfo, publicKey, wallet } from './wallet'
 import type { Lost } from './params'
 
 /** How a payment password travels, and what follows a wrong one. */
@@ -27,6 +25,8 @@ const refusals = {
   '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
   '-400': { source: 6 as const, yes: '去解锁' },
 }
+
+export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && Number(fault.answer?.error_code) === -100
 
 /**
  * For the `catch` of a request that sends a payment password: tells that it was refused, and offers the way out. `retry` empties
@@ -50,5 +50,4 @@ function recover(source: Lost) {
 }
 
 /** Whether the owner asks. Throws what a `PasswordPanel` tells. */
-export const verifyPass = (password: string) =>
-  hybrid.post('my/wallet/verifyPass', { wallet_id: read('jk_wallet'), password }, { say: tell, walletRequest: true })
+export const verifyPass = (password: string) => wallet.post('verifyPass', { password }, { say: tell })

@@ -11,7 +11,8 @@ export interface WalletInfo {
   open_gesture: number | string
 }
 
-export interface BankCard {
+/** A bound bank card, as the bank sends it. */
+export interface SentCard {
   id: number | string
   bank_code: string
   bank_code_name: string
@@ -26,6 +27,12 @@ export interface BankCard {
   /** Sent back with a payment, as is `valid_date`. */
   cvn2?: string | null
   valid_date?: string | null
+}
+
+export interface BankCard extends SentCard {
+  id: string
+  /** "澄湾银行储蓄卡（6021）" */
+  name: string
 }
 
 /** A row of the wallet's bills. */
@@ -82,7 +89,7 @@ export interface BankCardDetail {
 /** A card that is being bound, as the pages that do so hand it on. */
 export interface CardInHand {
   /** The card that it takes the place of. */
-  cardId?: number | string
+  cardId?: string
   cardNo: string
   /** As it is printed: "07/29". */
   validDate?: string
@@ -96,9 +103,9 @@ export interface BindingExtras {
   cardNo: string
   cardMobile: string
   /** Of that code's request: the new card gets it. */
-  verifyId: number | string
+  verifyId: string
   /** The card that is being replaced. */
-  cardId?: number | string
+  cardId?: string
   /** Of credit cards. */
   validDate?: string
   cvn2?: string
@@ -106,10 +113,11 @@ export interface BindingExtras {
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The store holds another balance. */
+    /** The store holds another balance, or other data of the wallet. */
     updateBalance: undefined
     /** Bank cards have been bound or unbound; `cardId` is a new one. */
-    refreshCardList: { cardId?: number | string } | undefined
+    refreshCardList: { cardId?: string } | undefined
+    /** The same, for who only wants to know whether there are any. */
     updateCardBindFlag: undefined
     /** The wallet has a gesture lock now, or none. */
     switchGesture: { open: boolean }

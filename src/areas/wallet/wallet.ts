@@ -1,13 +1,14 @@
-import { listOf } from '@/api/answers'
-import { newer, type Options } from '@/api/requests'
+import { doubtOf, listOf } from '@/api/answers'
+import { hybrid, newer, type Options } from '@/api/requests'
 import { storeOwn, storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
+import type { Fields } from '@/platform/network'
 import { read } from '@/platform/storage'
-import { isNumber } from '@/shared/texts'
-import type { BankCard, WalletInfo } from './records'
+import { isNumber, textOf } from '@/shared/texts'
+import type { BankCard, SentCard, WalletInfo } from './records'
 
-/** What the app keeps of the user's wallet, for the pages of both layers. */
+/** What the bank knows of the user's wallet, and what the app keeps of it, for the pages of both layers. */
 
 const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 
@@ -15,43 +16,65 @@ const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-const asOwner = { walletRequest: true } as const
-
 /** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
 export async function findWallet(options: Options = {}) {
   storeProfile(await newer.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true }))
   return !!read('jk_wallet')
 }
 
-/** Of who has just signed in the store may not know the wallet yet. */
-async function owner(options: Options) {
-  if (!read('jk_wallet')) await findWallet(options)
-  return { wallet_id: read('jk_wallet') }
+/** Requests of the wallet's owner by their last word, as in `wallet.post('verifyPass', { password })`. */
+function ofWallet(ask: typeof hybrid.get) {
+  const asked = async (action: string, fields: Fields = {}, options: Options = {}) => {
+    const { signal, timeout, quiet } = options
+    // Of who has just signed in the store may not know the wallet yet.
+    if (!read('jk_wallet')) await findWallet({ signal, timeout, quiet })
+    return ask(`my/wallet/${action}`, { wallet_id: read('jk_wallet'), ...fields }, { walletRequest: true, ...options })
+  }
+  return asked as typeof hybrid.get
 }
+export const wallet = { get: ofWallet(hybrid.get), post: ofWallet(hybrid.post) }
 
 /**
  * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
  * where an expired token leads.
  */
 export async function getWalletInfo(options: Options = {}, get = newer.get) {
-  const wallet = await get<WalletInfo>('my/wallet/getWallet', await owner(options), { ...options, ...asOwner, needs: true })
+  const info = await ofWallet(get)<WalletInfo>('getWallet', {}, { ...options, needs: true })
   storeOwn({
-    jk_wallet_balance: isNumber(wallet.balance) ? wallet.balance : read('jk_wallet_balance'),
-    jk_wallet_card: wallet.sub_acc,
-    jk_payment_code: wallet.payment_code,
-    jk_card_bind: wallet.is_bind,
-    jk_wallet_user: wallet.name,
-    [publicKeyName()]: wallet.public_key || publicKey(),
-    jk_no_secret: wallet.no_secret,
-    jk_no_secret_limit: wallet.no_secret_limit,
-    jk_gesture: wallet.open_gesture,
+    jk_wallet_balance: isNumber(info.balance) ? info.balance : read('jk_wallet_balance'),
+    jk_wallet_card: info.sub_acc,
+    jk_payment_code: info.payment_code,
+    jk_card_bind: info.is_bind,
+    jk_wallet_user: info.name,
+    [publicKeyName()]: info.public_key || publicKey(),
+    jk_no_secret: info.no_secret,
+    jk_no_secret_limit: info.no_secret_limit,
+    jk_gesture: info.open_gesture,
   })
   announce('updateBalance')
 }
 
+/** For the `catch` of a request that changes the wallet: its answer may have got lost, and then the bank tells whether it holds. */
+export const unlessChanged = (holds: () => boolean) => async (fault: unknown) => {
+  if (!doubtOf(fault)) throw fault
+  await getWalletInfo({ quiet: true, timeout: 5000 }).catch(() => {})
+  if (!holds()) throw fault
+}
+
+const cardOf = (card: SentCard): BankCard => ({
+  ...card,
+  id: textOf(card.id),
+  name: `${textOf(card.bank_code_name)}${textOf(card.card_type_name)}（${textOf(card.bank_card)}）`,
+})
+
+/** The bound cards; with `type` 1 only those that transfers take, debit cards. */
+export async function getCardList(fields: { type?: 1 } = {}, options: Options = {}) {
+  return listOf(await wallet.get<SentCard[]>('getCardList', fields, options)).map(cardOf)
+}
+
 /** Updates the store: whether cards are bound, and whether there is a debit card, which transfers need. */
 export async function getCardBindFlag(options: Options = {}) {
-  const cards = listOf(await newer.get<BankCard[]>('my/wallet/getCardList', await owner(options), { ...options, ...asOwner }))
+  const cards = await getCardList({}, options)
   storeOwn({
     jk_card_bind: cards.length ? 1 : 0,
     jk_dc_card_bind: cards.some(({ card_type }) => card_type === 'DC') ? 1 : 0,

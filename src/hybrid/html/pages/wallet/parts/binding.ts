@@ -1,53 +1,49 @@
-import { doubtOf, listOf } from '@/api/answers'
+import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
 import { storeOwn } from '@/areas/account/profile'
-import type { BankCard, BindingExtras } from '@/areas/wallet/records'
-import { useServer } from '@/composables/requests'
+import type { BindingExtras } from '@/areas/wallet/records'
+import { getCardList, wallet } from '@/areas/wallet/wallet'
 import { tell } from '@/platform/dialogs'
-import { fire } from '@/platform/events'
+import { announce } from '@/platform/events'
 import { read, remove } from '@/platform/storage'
 import { find, useView } from '@/platform/views'
 
 /** The last step of binding a bank card, or of replacing one. */
 export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId, cardId, validDate, cvn2 }: BindingExtras) {
-  const { get, post } = useServer()
   const { close } = useView()
   const isNew = Number(source) === 1
-  const wallet_id = read('jk_wallet')
-  const options = { say: tell, walletRequest: true } as const
+  const options = { say: tell } as const
   const end = (...pages: string[]) => pages.forEach(page => find(`/wallet/${page}`)?.close())
 
   async function send() {
-    const credit = validDate ? { validDate, cvn2 } : {}
-    const card = { wallet_id, mobile, bank_code: bank, bank_card: cardNo, ...credit }
-    const sent = isNew
-      ? await post<{ id?: number } | undefined>('my/wallet/bindSendVerify', card, options)
-      : await post<{ id?: number } | undefined>('my/wallet/changeSend', { ...card, card_id: cardId }, options)
-    verifyId = sent?.id ?? verifyId
+    const card = { mobile, bank_code: bank, bank_card: cardNo, ...(validDate ? { validDate, cvn2 } : {}) }
+    const sent = await (isNew
+      ? wallet.post<{ id?: number }>('bindSendVerify', card, options)
+      : wallet.post<{ id?: number }>('changeSend', { ...card, card_id: cardId }, options))
+    verifyId = String(sent?.id ?? verifyId)
     return true
   }
 
   /** The card may stand already, and only the answer that told of it was lost. */
   let unsure = false
-  async function stands() {
-    const cards = listOf(await get<BankCard[]>('my/wallet/getCardList', { wallet_id }, options))
-    return cards.some(({ id, bank_card }) => (isNew ? id == verifyId : cardNo.endsWith(bank_card)))
-  }
+  const stands = async () =>
+    (await getCardList({}, options)).some(({ id, bank_card }) => (isNew ? id === String(verifyId) : cardNo.endsWith(bank_card)))
 
-  function tellOthers() {
-    fire('/wallet/wallet_card', 'refreshCardList')
-    fire('/wallet/wallet', 'updateCardBindFlag')
+  /** Whoever shows cards loads them anew; a pay desk chooses the new one. */
+  function tellOthers(isSure = true) {
+    announce('refreshCardList', isSure && isNew ? { cardId: String(verifyId) } : undefined)
+    announce('updateCardBindFlag')
   }
 
   async function check(verify: string) {
     if (!unsure || !(await stands())) {
       try {
-        if (isNew) await post('my/wallet/bindVerify', { wallet_id, verify, id: verifyId }, options)
-        else await post('my/wallet/changeCard', { wallet_id, verify, card_id: cardId }, options)
+        if (isNew) await wallet.post('bindVerify', { verify, id: verifyId }, options)
+        else await wallet.post('changeCard', { verify, card_id: cardId }, options)
       } catch (fault) {
         unsure = !!doubtOf(fault)
         // Who goes back now finds the card, if it stands.
-        if (unsure) tellOthers()
+        if (unsure) tellOthers(false)
         throw fault
       }
     }
@@ -61,16 +57,14 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
     close()
   }
 
-  /** On the page that wanted it for a payment, or else in the list of cards. */
+  /** On the page that wanted it, or else in the list of cards. */
   async function showNew() {
-    const name = read('pay_page_id')
-    const payPage = name && find(name)
+    const wanting = read('pay_page_id')
     remove('pay_page_id')
-    if (payPage) fire(payPage, 'refreshCardList', { cardId: verifyId })
-    else await openWindow('wallet/wallet_card')
+    if (!wanting || !find(wanting)) await openWindow('wallet/wallet_card')
     end('wallet_open_success', 'card_bind_verify_mobile', 'card_bind_card', 'card_unbind')
     close()
   }
 
-  return { mobile, tip: '绑定银行卡需要短信验证', send, check }
+  return { tip: '绑定银行卡需要短信验证', send, check }
 }

@@ -1,12 +1,13 @@
 import { openWindow } from '@/api/opening'
+import { wallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { tell } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 
 /** By what was lost or locked: how a code is sent and tested, and the role of the page that then asks for the identity number. */
-const password = { send: 'my/wallet/forgotPayPass', check: 'my/wallet/checkVerify', next: 1 }
-const gesture = { send: 'my/wallet/gestureSend', check: 'my/wallet/gestureVerifyCode', next: 2 }
+const password = { send: 'forgotPayPass', check: 'my/wallet/checkVerify', next: 1 }
+const gesture = { send: 'gestureSend', check: 'my/wallet/gestureVerifyCode', next: 2 }
 const roads: Record<number, typeof password & { tip: string }> = {
   2: { ...password, tip: '忘记支付密码需要短信验证' },
   3: { ...gesture, tip: '忘记手势密码需要短信验证' },
@@ -18,19 +19,16 @@ const roads: Record<number, typeof password & { tip: string }> = {
 export function useRecovery(source: number) {
   const { post } = useServer()
   const { close } = useView()
-  const mobile = read('jk_mobile')
   const road = roads[source] ?? roads[2]
-  const options = { say: tell, walletRequest: true } as const
 
   return {
-    mobile,
     tip: road.tip,
     async send() {
-      await post(road.send, { mobile, wallet_id: read('jk_wallet') }, options)
+      await wallet.post(road.send, { mobile: read('jk_mobile') }, { say: tell })
       return true
     },
     async check(verify: string) {
-      await post(road.check, { mobile, verify }, options)
+      await post(road.check, { mobile: read('jk_mobile'), verify }, { say: tell, walletRequest: true })
       return async () => {
         await openWindow('wallet/verify_id_card', { extras: { verifyCode: verify, source: road.next }, fresh: true })
         close()
