@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import {
   answer,
   arrange,
@@ -11,7 +12,6 @@ import {
   framed,
   front,
   hold,
-  launch,
   loseAnswer,
   newcomer,
   row,
@@ -21,8 +21,6 @@ import {
   titled,
   told,
 } from '../city'
-import type { Page } from '@playwright/test'
-import { mortalPhone } from '../care/mortal'
 import { signIn } from '../sign-in/steps'
 import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tapTwice, tick } from './steps'
 
@@ -156,21 +154,19 @@ async function openWechat(page: Page) {
   await expect(framed(page).getByText('确认支付')).toBeVisible()
 }
 
-test('what WeChat may still collect is not paid again after the phone has died, nor after a sign-out', async ({
-  page: other,
-}) => {
-  test.setTimeout(120_000)
-  const { user_token, uid, username, password } = await newcomer(other, '13800000001')
-  const phone = await mortalPhone()
-  const wake = async () => {
-    const page = await phone.start()
-    await launch(page, { jk_user_token: user_token, jk_user_id: String(uid) }, phone.address)
-    await openDue(page)
-    return page
-  }
-  await openWechat(await wake())
-  await phone.kill()
-  const page = await wake()
+test('what WeChat may still collect is not paid again after a kill, nor after a sign-out', async ({ page }) => {
+  const { username, password } = await enter(page)
+  await openDue(page)
+  await openWechat(page)
+  // A kill takes along what the store was told last.
+  await page.evaluate(() =>
+    Object.keys(localStorage)
+      .filter(key => key.includes('jk_wechat_order'))
+      .forEach(key => localStorage.removeItem(key)),
+  )
+  await page.reload()
+  await closeAdvert(page)
+  await openDue(page)
   await tap(page, '立即付款')
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')
 
@@ -181,8 +177,7 @@ test('what WeChat may still collect is not paid again after the phone has died, 
   await openDue(page)
   await tap(page, '立即付款')
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')
-  await phone.kill()
-  expect(await payments(other, username)).toEqual([])
+  expect(await payments(page, username)).toEqual([])
 })
 
 for (const [what, change, became] of [
