@@ -45,6 +45,7 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
   await enterPassword(page)
   await paid(page)
   await expect(front(page).getByText('在线商城')).toBeVisible()
+  await expect(front(page).getByText('QS202661020')).toBeVisible()
   expect(await payments(page, username)).toMatchObject([{ amount: 6800, payee: '澄湾茶舍' }])
   await tap(page, '完成')
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
@@ -195,6 +196,8 @@ test('a voucher is held out to the shop, and shows as used afterwards', async ({
   await tap(page, '放大二维码')
   await back(page)
   await expect(button(page, '放大二维码')).toHaveCount(0)
+  await tap(page, '返回')
+  await expect(card(page, '湖畔双人下午茶')).toContainText('交易成功')
 })
 
 test('friends are invited to a team while it is open', async ({ page }) => {

@@ -127,6 +127,16 @@ test('the last place goes to somebody else while one fills in the form', async (
   await alerted(page, '课程报名名额已满')
 })
 
+test('what is nothing in an order leaves its course standing', async ({ page }) => {
+  await enter(page)
+  const course = { product_name: '暑期陶艺班', product_price: '260.00', product_count: 1 }
+  const detail = [null, { shop_name: '城市少年宫', detail: [null, course] }]
+  await answer(page, 'my/order/detail', { error_code: 0, data: { data: { order_id: 61014, order_status: '1', detail } } })
+  await openHybrid(page, 'apply/applyorderdetail', { orderId: 61014 })
+  await titled(page, '订单详情')
+  await expect(front(page).getByText('暑期陶艺班')).toBeVisible()
+})
+
 test('a sign-up without a clear answer is looked up before there is another', async ({ page }) => {
   await toCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')

@@ -53,6 +53,16 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await expect(row(page, '已缴纳').first()).toBeVisible()
 })
 
+test('“全选” means the bills that are still on their way, too', async ({ page }) => {
+  await openBills(page)
+  const bills = await hold(page, 'my/PartyCost/all')
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  await front(page).getByRole('tab', { name: '待缴费' }).click()
+  await tick(page, '全选')
+  bills()
+  await expect(front(page).getByText('合计：')).toHaveText('合计：¥90.01')
+})
+
 test('an order that is left unpaid waits in its list, and is paid or cancelled there', async ({ page }) => {
   await openBills(page)
   await tick(page, '全选')

@@ -8,6 +8,8 @@ import {
   follow,
   front,
   loseAnswer,
+  losing,
+  openHybrid,
   pick,
   row,
   silence,
@@ -111,6 +113,7 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await tap(page, '撤销申请')
   await asked(page, '确定撤销退款申请吗')
   await stands(page, '退款关闭')
+  await expect(front(page).getByText('您已撤销本次退款申请')).toBeVisible()
   await tap(page, '返回')
   await tap(page, '退款')
   await pickReason(page, '不想要了')
@@ -125,6 +128,80 @@ test('a refund whose time is up is asked for a few times only', async ({ page })
   await follow(page, 'pages/mall/refund_detail.html?refundId=811')
   await expect(front(page).getByText(/^还剩00时00分\d\d秒$/)).toBeVisible()
   await stands(page, '退款关闭', 20_000)
+  await expect(front(page).getByText('本次退款申请已过期关闭')).toBeVisible()
   await follow(page, 'pages/mall/refund_list.html')
   await expect(front(page).getByText('退货退款 退款关闭')).toHaveCount(2)
+})
+
+test('of several things ordered each is claimed by itself, and leads to its own refund', async ({ page }) => {
+  const { username } = await enter(page)
+  await follow(page, order(61021, 3, 301))
+  const claim = async (goods: string) => {
+    await button(page, '退款').first().click()
+    await row(page, '1. 我要退款').click()
+    await expect(front(page).getByText(goods)).toBeVisible()
+    await pickReason(page, '不想要了')
+    await tap(page, '提交')
+    await stands(page, '等待商家处理')
+  }
+  await expect(button(page, '退款')).toHaveCount(2)
+  await claim('茉莉花茶')
+  const [{ id }] = (await control(page, 'refunds', { username })).refunds
+  await control(page, 'refunds', { username, refund: id, status: '8' })
+  await tap(page, '返回')
+  await expect(button(page, '退款成功')).toBeVisible()
+  await claim('桂花红茶礼盒')
+  await tap(page, '返回')
+  await tap(page, '退款成功')
+  await stands(page, '退款处理中')
+  await expect(front(page).getByText('茉莉花茶')).toBeVisible()
+
+  await follow(page, 'pages/mall/order_list.html')
+  const listed = front(page).locator('.order-card', { hasText: '茉莉花茶' }).locator('.goods-line')
+  for (const text of [/茉莉花茶.*退款成功/, /桂花红茶礼盒.*退款处理中/, /绘本精装x1$/])
+    await expect(listed.filter({ hasText: text })).toHaveCount(1)
+})
+
+test('a reason that is corrected after a lost answer, or told by a second phone, isn’t dropped', async ({ page }) => {
+  const { username } = await enter(page)
+  await follow(page, order(61017, 1, 304))
+  await tap(page, '退款')
+  await pickReason(page, '不想要了')
+  await loseAnswer(page, 'my/order/refund')
+  await silence(page, 'my/order/refundList')
+  await tap(page, '提交')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await row(page, '不想要了').click()
+  await front(page).getByRole('button', { name: '质量问题' }).click()
+  await tap(page, '确认')
+  await tap(page, '提交')
+  await asked(page, '该商品已有一份退款申请', '修改申请')
+  await stands(page, '等待商家处理')
+  await expect(front(page).getByText('质量问题')).toBeVisible()
+  expect((await control(page, 'refunds', { username })).refunds).toHaveLength(4)
+})
+
+test('a parcel’s number that is corrected after a lost answer replaces the first one', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/mall/refund_detail.html?refundId=811')
+  await tap(page, '填写退货物流')
+  await row(page, '请选择').click()
+  await row(page, '云杉速运').click()
+  await type(page, '请填写物流单号', 'YSSY1')
+  await type(page, '请填写手机号', '13800000001')
+  await losing(page, 'my/order/sendOff', () => tap(page, '提交'))
+  await type(page, '请填写物流单号', 'YSSY2')
+  await tap(page, '提交')
+  await asked(page, '退货物流已填写过', '修改物流')
+  await told(page, '提交成功')
+  await expect(front(page).getByText('退货物流单号：YSSY2')).toBeVisible()
+})
+
+test('a group’s order is paid back at what it has cost', async ({ page }) => {
+  const { username } = await enter(page)
+  await control(page, 'orders', { username, order: '61019' })
+  await openHybrid(page, 'mall/order_detail', { orderId: 61019, orderStatus: 1, serviceType: 5 })
+  await tap(page, '退款')
+  await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.80')
 })

@@ -89,3 +89,21 @@ test('a student who is there already is refused, and what was typed stays', asyn
   await expect(button(page, '下一步')).toBeEnabled()
   await expect(front(page).getByPlaceholder('请输入学生姓名')).toHaveValue('苏小小')
 })
+
+test('a student isn’t changed into one who is there already', async ({ page }) => {
+  await openTuition(page)
+  await tap(page, '学生管理')
+  await tap(page, '添加学生')
+  const enterStudent = async (idCard: string, name: string) => {
+    await type(page, '请输入学生身份证号', idCard)
+    await type(page, '请输入学生姓名', name)
+    await tap(page, '下一步')
+  }
+  await enterStudent('860181201803040044', '周小舟')
+  await told(page, '保存成功')
+  await tap(page, '编辑周小舟')
+  await enterStudent('860181201609120024', '苏小满')
+  await alerted(page, '该学生已添加')
+  await titled(page, '学生信息')
+  await expect(button(page, '下一步')).toBeEnabled()
+})

@@ -108,6 +108,23 @@ export const freightOf = ({ shops }: Pick<Order, 'shops'>) => sum(shops.map(({ f
 /** Without what a way to pay costs on top. */
 export const totalOf = (order: Pick<Order, 'shops' | 'discount'>) => priceOf(order) + freightOf(order) - (order.discount ?? 0)
 
+/** Its part of an amount that concerns all of these, so that the parts add up. */
+function shareOf(amount: number, line: Line, lines: Line[]) {
+  const before = lines.slice(0, lines.indexOf(line))
+  const upTo = (some: Line[]) => Math.round((amount * priceOf({ shops: [{ id: 0, name: '', lines: some }] })) / (price || 1))
+  const price = priceOf({ shops: [{ id: 0, name: '', lines }] })
+  return upTo([...before, line]) - upTo(before)
+}
+
+/** What goes back for one thing: what was paid for it, and the freight of what hasn't been sent. */
+export function worthOf(order: Order, line: Line) {
+  const { lines, freight = 0 } = order.shops.find(({ lines }) => lines.includes(line))!
+  const paid = line.price * line.count - shareOf(order.discount ?? 0, line, linesOf(order))
+  return paid + (order.sent ? 0 : shareOf(freight, line, lines))
+}
+
+export const numberOf = ({ id }: Order) => `QS2026${id}`
+
 export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
 }
@@ -175,6 +192,12 @@ export function goOn(order: Order) {
 export function receive(order: Order, shop?: string) {
   for (const one of order.shops) one.received ||= !shop || String(one.id) === shop
   if (order.shops.every(({ received }) => received)) change(order, 9)
+}
+
+/** A shop has scanned so many of its codes. */
+export function redeem(order: Order, count: number) {
+  order.redeemed = count
+  if (codesOf(order).all.status === 1) change(order, 9)
 }
 
 /** One code for all that an order holds, then one for each if there are several. */

@@ -12,6 +12,7 @@ import {
   DUES,
   freightOf,
   linesOf,
+  numberOf,
   orderOf,
   ordersOf,
   priceOf,
@@ -75,7 +76,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
 
   return {
     order_id: id,
-    order_no: `QS2026${id}`,
+    order_no: numberOf(order),
     order_status: status,
     service_type: service,
     product_type: goods === 'parcel' ? 2 : 1,
@@ -85,7 +86,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     pay_no: paid && `42000${id}`,
     send_off_time: at(order.sent),
     update_time: at(order.changed),
-    pay_channel: paid ? Number(paid.type) : '',
+    pay_channel: paid && Number(paid.type),
     card_num: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
     all_price: money(priceOf(part)),
     discount: money(order.discount ?? 0),
@@ -137,8 +138,8 @@ const ofOrder = <F extends string>(
 
 export const centre: Family = {
   'my/order/orderList': signedIn([], ({ resident, fields }) => {
-    const isNamed = ({ id, shops }: Order) =>
-      [`QS2026${id}`, ...linesOf({ shops }).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))
+    const isNamed = (order: Order) =>
+      [numberOf(order), ...linesOf(order).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))
     const rows = pageOf(behind(ordersOf(resident), fields.status).filter(isNamed), fields).map(order => {
       const { all } = codesOf(order)
       const record = recordOf(resident, order)

@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { done, signedIn } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { duesOf, FIRST_BILL, FIRST_ORDER, orderBills, paidBefore, paidDues, units } from './bills'
-import { DUES, goOn, hurry, orderOf, ordersOf, payFor, TUITION } from './book'
+import { DUES, goOn, hurry, orderOf, ordersOf, payFor, redeem, TUITION } from './book'
 import { centre } from './centre'
 import { courseEndpoints, courseFields, earlierPupils, fillCourse } from './courses'
 import { fees } from './fees'
@@ -134,7 +134,7 @@ export default {
       const resident = city.residents.get(username)
       if (!resident) return
       const order = orderOf(resident, id)
-      if (order && redeemed) order.redeemed = Number(redeemed)
+      if (order && redeemed) redeem(order, Number(redeemed))
       else if (order && paid) payFor(order, '1', '我的钱包')
       else if (order && left) hurry(order, Number(left) * 1000)
       else if (order) goOn(order)

@@ -4,7 +4,7 @@ import { services } from '@/areas/orders/services'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { book, delivered, pay, payBack, type Due, type Wallet } from '../wallet/books'
-import { isSoldOut, linesOf, orderOf, payFor, totalOf, type Order } from './book'
+import { isSoldOut, linesOf, numberOf, orderOf, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
 /** The city's cash desk. What WeChat Pay costs goes on top. */
@@ -29,13 +29,13 @@ const statement = (trade: string) =>
     sign: 'sandbox',
   })
 
-const resultOf = ({ service, paid }: Order, { order, amount, payee }: Due, status: number): PayResult => ({
+const resultOf = (order: Order, { amount, payee }: Due, status: number): PayResult => ({
   status,
-  pay_money: yuan((amount + (paid?.type === '4' || status === 3 ? feeOf(amount) : 0)) / 100),
-  pay_name: services[service].name || '报名费',
-  pay_type: paid?.type === '2' ? paid.means.replace(/[（）]/g, '') : '',
+  pay_money: yuan((amount + (order.paid?.type === '4' || status === 3 ? feeOf(amount) : 0)) / 100),
+  pay_name: services[order.service].name || '报名费',
+  pay_type: order.paid?.type === '2' ? order.paid.means.replace(/[（）]/g, '') : '',
   shop_name: payee,
-  order_number: `QS${order}`,
+  order_number: numberOf(order),
 })
 
 /** Whatever the order is for. */

@@ -4,7 +4,7 @@ import { done, pageOf, refused, signedIn, type Call, type Family } from '../../c
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { payBack } from '../wallet/books'
-import { A_WHILE, change, DAY, linesOf, orderOf, type Order } from './book'
+import { A_WHILE, change, DAY, linesOf, orderOf, worthOf, type Order } from './book'
 
 /** What buyers want back from shops. These agree after a while, unless a person has them say something else. */
 
@@ -52,7 +52,7 @@ const refusals = [1, 3, 7]
 const said: Record<number, [byShop: boolean, text: string]> = {
   0: [false, '发起了退款申请'],
   1: [true, '拒绝了退款申请'],
-  2: [false, '退款申请已关闭'],
+  2: [true, '逾期未处理，退款申请已关闭'],
   3: [true, '拒绝了退款申请'],
   4: [true, '同意退货，请寄回商品'],
   5: [false, '已寄回商品'],
@@ -61,12 +61,12 @@ const said: Record<number, [byShop: boolean, text: string]> = {
 }
 
 /** With the reason of a shop that refuses, or in other words than the usual ones. */
-export function turn(refund: Refund, status: number, text?: string) {
+export function turn(refund: Refund, status: number, text?: string, byBuyer = false) {
   const now = Date.now()
   Object.assign(refund, { status, changed: now, next: shopActs.includes(status) ? now + A_WHILE : undefined })
   if (refusals.includes(status)) refund.rejected = text ?? '商品已拆封，影响二次销售'
   const [byShop, usual] = said[status] ?? []
-  if (usual) refund.history.push({ byShop: !!byShop, text: text ?? usual, at: now })
+  if (usual) refund.history.push({ byShop: !!byShop && !byBuyer, text: text ?? usual, at: now })
 }
 
 const endOf = ({ status, changed }: Refund) => changed + (limits[status] ?? Infinity)
@@ -152,7 +152,7 @@ const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amou
   const line = order && linesOf(order).find(({ id }) => String(id) === fields.order_detail_id)
   if (!order || !line || order.goods !== 'parcel' || ![1, 2, 3, 9].includes(order.status)) return refused('该商品不能退款')
   const amount = cents(fields.refund_amount)
-  if (!(amount > 0 && amount <= line.price * line.count)) return refused('退款金额有误')
+  if (!(amount > 0 && amount <= worthOf(order, line))) return refused('退款金额有误')
   const earlier = refundsOf(resident).find(refund => refund.order === order.id && refund.line === line.id)
   if (earlier?.status === 8) return refused('该商品已退款')
 
@@ -204,15 +204,15 @@ export const refunds: Family = {
   'my/order/getRefundInfo': signedIn(['order_id', 'order_detail_id', 'type'], ({ resident, fields }) => {
     const order = orderOf(resident, fields.order_id)
     const line = order && linesOf(order).find(({ id }) => String(id) === fields.order_detail_id)
-    if (!line) return refused('该商品不能退款')
+    if (!order || !line) return refused('该商品不能退款')
     const reason = Object.entries(reasons).map(([id, refund_reason]) => ({ id: Number(id), refund_reason }))
-    return done({ all_money: yuan((line.price * line.count) / 100), reason } satisfies RefundInfo)
+    return done({ all_money: yuan(worthOf(order, line) / 100), reason } satisfies RefundInfo)
   }),
   'my/order/refundDetail': ofRefund([], (refund, { resident }) => done(recordOf(resident, refund))),
   'my/order/editRefund': ofRefund([], (refund, { resident }) => done({ data: recordOf(resident, refund) })),
   'my/order/closeRefund': ofRefund([], refund => {
     if (refund.status === 8) return refused('商家已退款，不能撤销')
-    if (refund.status !== 2) turn(refund, 2, '撤销了退款申请')
+    if (refund.status !== 2) turn(refund, 2, '撤销了退款申请', true)
     return done()
   }),
   'my/order/getRefundHistory': ofRefund([], ({ history, order, line }, { resident }) => {
@@ -238,6 +238,7 @@ export const refunds: Family = {
   }),
   'my/order/sendOff': ofRefund(['com', 'com_code', 'num', 'contact', 'is_edit'], (refund, { fields }) => {
     if (refund.status !== 4 && refund.status !== 5) return refused('退款申请已不能填写物流')
+    if (refund.status === 5 && fields.is_edit === '0') return refused('退货物流已填写')
     refund.parcel = { com: fields.com, num: fields.num }
     turn(refund, 5, refund.status === 5 ? '修改了退货物流' : undefined)
     return done()

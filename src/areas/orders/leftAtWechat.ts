@@ -27,7 +27,7 @@ export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
   const order = await during(asked).catch(report)
   if (!order) return false
-  if (order.order_status != UNPAID) {
+  if (order.order_status !== UNPAID) {
     takeBack(due)
     await tell('订单状态已更新，请核对订单。')
     renewOrders()

@@ -1,3 +1,5 @@
+import { isNumber } from '@/shared/texts'
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** An order, a payment or a refund: see `renewOrders.ts`. */
@@ -10,6 +12,12 @@ declare module '@/platform/events' {
     /** A school was picked. */
     updateSchool: { schoolId: Id; schoolName: string }
   }
+}
+
+/** A record of a server, which may have sent these numbers as texts. */
+export function withNumbers<R extends object>(sent: R, ...fields: (keyof R)[]): R {
+  const numbers = fields.filter(field => isNumber(sent[field])).map(field => [field, Number(sent[field])])
+  return { ...sent, ...Object.fromEntries(numbers) }
 }
 
 /** How many orders wait for payment, for sharing, for receipt or use, and how many refunds there are. */
@@ -31,7 +39,7 @@ export interface FeeBill {
   user_name?: string
   school?: string
   /** 0: to be paid, -1: in an order that waits for its payment, others: paid. */
-  status: number | string
+  status: number
   order_id?: Id
   /** When that order was made, and how many bills it holds. */
   create_at?: string
@@ -69,7 +77,7 @@ export interface PaidFees {
   amount: Yuan
   /** What WeChat Pay has cost on top. */
   rate_money?: Yuan
-  pay_channel: number | string
+  pay_channel: number
   pay_channel_describe: string
   user_name: string
   date_t: string

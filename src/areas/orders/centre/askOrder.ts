@@ -1,6 +1,6 @@
 import { Refusal } from '@/api/answers'
 import { hybrid, type Options } from '@/api/requests'
-import type { ServiceOrder } from './records'
+import { orderOf, type ServiceOrder } from './records'
 
 /** How the app knows an order, which the server wants to hear. */
 interface Known {
@@ -14,5 +14,5 @@ interface Known {
 export async function askOrder(known: Known, options: Options) {
   const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options })
   if (!found?.data?.order_id) throw new Refusal('接口请求异常')
-  return found.data
+  return orderOf(found.data)
 }

@@ -2,18 +2,17 @@ import type { DetailRow } from '@/components/DetailRows.vue'
 import { cents, priceText } from '@/shared/texts'
 import { wayPaid } from '../paidRows'
 import { WECHAT } from '../payWays'
+import { services } from '../services'
 import type { ServiceOrder } from './records'
 import { isBill, isParcel, isSent } from './standing'
 
 /** What any order says of itself, and of its money. */
 
-const services: Record<string, string> = { 3: '党费', 4: '学费', 5: '拼团', 7: '在线商城' }
-
 export const orderFacts = (order: ServiceOrder): DetailRow[] => {
   const paid = !!order.pay_time
   return [
     ['订单编号:', order.order_no],
-    ['支付类型:', services[order.service_type] ?? ''],
+    ['支付类型:', services[order.service_type]?.name ?? ''],
     ['下单时间:', order.create_time],
     ['交易单号:', paid && order.pay_no],
     ['付款时间:', paid && order.pay_time],
@@ -33,7 +32,7 @@ export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
   return [
     row(isBill(order) ? '总金额' : '商品总额', all_price),
     row('折扣金额', discount, !isBill(order)),
-    row('微信手续费', service_charges_wechat, pay_channel == WECHAT),
+    row('微信手续费', service_charges_wechat, pay_channel === WECHAT),
     row('运费', logistics_fee, isParcel(order)),
     row(total, order.pay_all_money),
   ]
@@ -42,7 +41,7 @@ export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
 /** What the total of a list's row contains beside the goods. */
 export function feeNote({ pay_channel, service_charges_wechat: fee = 0, logistics_fee: freight = 0 }: ServiceOrder) {
   const isSentFor = cents(freight) > 0
-  if (pay_channel == WECHAT)
+  if (pay_channel === WECHAT)
     return isSentFor ? `(含运费/手续费共${priceText((cents(fee) + cents(freight)) / 100)})` : `(含手续费${priceText(fee)})`
   return isSentFor ? `(含运费${priceText(freight)})` : ''
 }

@@ -1,3 +1,7 @@
+import { listOf } from '@/api/answers'
+import { withNumbers } from '../records'
+import type { RefundRecord } from '../refunds/records'
+
 type Id = number | string
 type Yuan = number | string
 
@@ -5,21 +9,21 @@ type Yuan = number | string
 export interface ServiceOrder {
   order_id: Id
   order_no: string
-  /** 0: to be paid, 1: paid, 2 and 3: sent, 6: refunded, 7: closed, 9: complete, 10: waits for others to join. */
-  order_status: number | string
-  /** 3: party dues, 4: tuition, 5: group buying, 7: mall, 8: enrollment. */
-  service_type: number | string
+  /** See `standing.ts`. */
+  order_status: number
+  /** See `services.ts`. */
+  service_type: number
   /** 1: delivered at once, 2: by a parcel service. */
-  product_type?: number | string
+  product_type?: number
   /** 1: redeemed by codes. */
-  is_voucher?: number | string
+  is_voucher?: number
   create_time: string
   pay_time?: string
   pay_no?: string
   send_off_time?: string
   /** Of its last change of state. */
   update_time?: string
-  pay_channel?: number | string
+  pay_channel?: number
   /** The card that has paid, as a text. */
   card_num?: string
   all_price?: Yuan
@@ -33,10 +37,10 @@ export interface ServiceOrder {
   address_info?: Address
   last_logistics_info?: { context: string; ftime: string }
   logistics_id?: Id
-  /** Of its refund, if there is one. 0: under way, 1: paid back, 2: closed. */
-  refund_status?: number | string
+  /** Of its latest refund, if there is one. 0: under way, 1: paid back, 2: closed. */
+  refund_status?: number
   refund_id?: Id
-  refund_state?: number | string
+  refund_state?: number
   /** A list says only from when to when they are valid. */
   voucher_info?: Voucher[] | Validity
   /** Markup. */
@@ -61,8 +65,8 @@ export interface ShopBlock {
 }
 
 export interface OrderLine {
-  /** As a list calls it; an order's detail says `id`. */
   order_detail_id?: Id
+  /** So an order's detail calls it. */
   id?: Id
   product_name: string
   format_name?: string
@@ -73,11 +77,35 @@ export interface OrderLine {
   /** For one, in an order's detail. */
   product_price?: Yuan
   product_count?: number | string
-  is_voucher?: number | string
+  is_voucher?: number
   /** What a bill is for, and whose it is. */
   remark?: string
   user_name?: string
+  /** Its own one: see `withRefunds`. */
+  refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'>
 }
+
+const lineOf = (sent: OrderLine): OrderLine => ({
+  ...withNumbers(sent, 'is_voucher'),
+  order_detail_id: sent.order_detail_id ?? sent.id,
+})
+
+/** Without shops and goods that are nothing. */
+export const orderOf = (sent: ServiceOrder): ServiceOrder => ({
+  ...withNumbers(
+    sent,
+    'order_status',
+    'service_type',
+    'product_type',
+    'is_voucher',
+    'pay_channel',
+    'refund_status',
+    'refund_state',
+  ),
+  detail: listOf(sent.detail).map(shop => ({ ...shop, detail: listOf(shop.detail).map(lineOf) })),
+})
+
+export const linesOf = ({ detail = [] }: ServiceOrder) => detail.flatMap(({ detail = [] }) => detail)
 
 interface Address {
   user_name?: string

@@ -21,7 +21,7 @@ test.each([
   [{ order_status: 1 }, '买家已付款', '买家已付款'],
   [{ order_status: 1, service_type: 3 }, '交易成功', '交易成功'],
   [{ order_status: 3, product_type: 1, is_voucher: 1 }, '卖家已发货', '待使用'],
-  [{ order_status: '7' }, '交易关闭', '交易关闭'],
+  [{ order_status: 7 }, '交易关闭', '交易关闭'],
   [{ order_status: 7, service_type: 5 }, '交易关闭', '已取消'],
   [{ order_status: 0, service_type: 5 }, '等待买家付款', '待付款'],
   [{ order_status: 10, service_type: 5, need_num: 2 }, undefined, '待分享，差2人'],

@@ -1,12 +1,12 @@
 import type { TagColour } from '@/components/Tag.vue'
-import { isNumber } from '@/shared/texts'
 import { serverTime } from '@/shared/times'
+import { DUES, GROUP_BUYING, TUITION } from '../services'
 import type { ServiceOrder, Validity, Voucher } from './records'
 
 /** How orders stand, in lists and above their details, and until when. */
 
-const [UNPAID, PAID, REFUNDED, CLOSED, COMPLETE, UNSHARED] = [0, 1, 6, 7, 9, 10]
-export { UNPAID, CLOSED, COMPLETE }
+/** Two states are called sent; only in the second the buyer can say that it has arrived. */
+export const [UNPAID, PAID, SENT, UNRECEIVED, REFUNDED, CLOSED, COMPLETE, UNSHARED] = [0, 1, 2, 3, 6, 7, 9, 10]
 
 export interface Standing {
   text: string
@@ -19,31 +19,31 @@ const sent: Standing = { text: '卖家已发货', icon: 'car', colour: 'blue' }
 const standings: Record<number, Standing> = {
   [UNPAID]: { text: '等待买家付款', icon: 'clock', colour: 'orange' },
   [PAID]: { text: '买家已付款', icon: 'wallet', colour: 'blue', tip: '商家即将发货' },
-  2: sent,
-  3: sent,
+  [SENT]: sent,
+  [UNRECEIVED]: sent,
   [CLOSED]: { text: '交易关闭', icon: 'close', colour: 'quiet' },
   [COMPLETE]: { text: '交易成功', icon: 'check', colour: 'green' },
 }
 
 /** Dues and tuition: nothing is sent, and no shop is asked. */
-export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type == 3 || service_type == 4
-export const isParcel = (order: ServiceOrder) => order.product_type == 2 && !isBill(order)
-export const isSent = ({ order_status }: ServiceOrder) => [2, 3, COMPLETE].includes(Number(order_status))
-const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(Number(order.order_status))
+export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type === DUES || service_type === TUITION
+export const isParcel = (order: ServiceOrder) => order.product_type === 2 && !isBill(order)
+const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(order.order_status)
+export const isSent = (order: ServiceOrder) => isIn(order, SENT, UNRECEIVED, COMPLETE)
 
 /** Nothing for an order that waits for others, or whose money has gone back. */
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
-  standings[isBill(order) && isIn(order, PAID) ? COMPLETE : Number(order.order_status)]
+  standings[isBill(order) && isIn(order, PAID) ? COMPLETE : order.order_status]
 
 /** A group order that isn't paid, or not complete, is shown as its team. */
-export const isTeam = (order: ServiceOrder) => order.service_type == 5 && isIn(order, UNPAID, UNSHARED, CLOSED)
+export const isTeam = (order: ServiceOrder) => order.service_type === GROUP_BUYING && isIn(order, UNPAID, UNSHARED, CLOSED)
 
 /** The same in a list, in a few words. */
 export function statusFormat(order: ServiceOrder): string {
   if (isIn(order, UNSHARED)) return `待分享，差${order.need_num ?? 0}人`
   if (isTeam(order)) return isIn(order, UNPAID) ? '待付款' : '已取消'
   if (isIn(order, REFUNDED)) return '已退款'
-  if (isIn(order, 3) && order.is_voucher == 1) return '待使用'
+  if (isIn(order, UNRECEIVED) && order.is_voucher === 1) return '待使用'
   return standingOf(order)?.text ?? ''
 }
 
@@ -56,7 +56,7 @@ export function endOf(order: ServiceOrder): number | undefined {
   const after = (time: string | undefined, length: number) => serverTime(time).getTime() + length || undefined
   if (isIn(order, UNPAID)) return after(create_time, 30 * MINUTE)
   if (isIn(order, UNSHARED)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
-  if (isIn(order, 2, 3)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
+  if (isIn(order, SENT, UNRECEIVED)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
 
 /** How the time until then is told. */
@@ -70,11 +70,10 @@ export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
   (isIn(order, COMPLETE)
     ? now < serverTime(order.update_time).getTime() + 7 * DAY
-    : isIn(order, PAID, 2, 3) || order.refund_state == 1)
+    : isIn(order, PAID, SENT, UNRECEIVED) || order.refund_state === 1)
 
 /** "退款处理中" in a list, and the words of the order's own button. */
-export const refundStatusFormat = (status?: number | string) =>
-  isNumber(status) ? (['退款处理中', '退款成功', '退款关闭'][Number(status)] ?? '') : ''
+export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''
 
 export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>
   status == 0 && !!expired_date && now >= serverTime(`${expired_date.slice(0, 10)} 00:00:00`).getTime() + DAY

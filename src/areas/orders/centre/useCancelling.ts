@@ -13,7 +13,7 @@ export function useCancelling(cancelled = () => {}) {
     return () => toast('取消成功')
   })
   return async (order: ServiceOrder) => {
-    const due = { orderId: order.order_id, serviceId: Number(order.service_type) }
+    const due = { orderId: order.order_id, serviceId: order.service_type }
     if ((await ask('确定取消订单吗')) && (await mayLeaveWechat(due))) run(order)
   }
 }

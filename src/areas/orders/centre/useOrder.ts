@@ -1,22 +1,27 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { useLoaded } from '@/composables/requests'
+import { useInFront } from '@/platform/pages'
 import { onOrdersChanged } from '../renewOrders'
 import { askOrder } from './askOrder'
 import type { OrderExtras } from './records'
 import { CLOSED, isBill, UNPAID } from './standing'
+import { withRefunds } from './withRefunds'
 
 /** The order that a page was opened with. */
 export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExtras) {
   /** As its opener knew it, or as this page has made it: it goes along with each question. */
-  const known = ref(orderStatus)
+  const known = ref(Number(orderStatus))
+  const service_type = Number(serviceType)
 
-  const read = useLoaded(signal => {
-    const isWhole = known.value == UNPAID || known.value == CLOSED || isBill({ service_type: serviceType })
-    return askOrder(
-      { order_id: orderId, order_status: known.value, service_type: serviceType, shop_id: isWhole ? undefined : shopId },
-      { signal },
-    )
+  const read = useLoaded(async signal => {
+    const isWhole = known.value === UNPAID || known.value === CLOSED || isBill({ service_type })
+    const asked = { order_id: orderId, order_status: known.value, service_type, shop_id: isWhole ? undefined : shopId }
+    const order = await askOrder(asked, { signal })
+    await withRefunds([order], { signal })
+    return order
   })
   onOrdersChanged(read.reload)
+  // Shops do their part meanwhile.
+  watch(useInFront(), shows => shows && read.reload())
   return { ...read, known }
 }

@@ -1,3 +1,5 @@
+import { withNumbers } from '../records'
+
 type Id = number | string
 
 /** A buyer asks for the money of one thing ordered, with or without sending it back. */
@@ -6,7 +8,7 @@ export interface RefundRecord {
   order_id?: Id
   order_detail_id?: Id
   /** 1: the money alone, 2: the goods go back. */
-  refund_type: number | string
+  refund_type: number
   refund_amount: number | string
   /** The reason's id, and its words. */
   reason?: Id
@@ -14,10 +16,10 @@ export interface RefundRecord {
   refund_desc?: string
   /** Photos on the main server, joined by ",". */
   attached_files?: string
-  /** How far shop and buyer have come: see `states.ts`. */
-  status: number | string
+  /** How far shop and buyer have come: see `standing.ts`. */
+  status: number
   /** 0: under way, 1: paid back, 2: closed. */
-  refund_status: number | string
+  refund_status: number
   create_time: string
   /** Of its last change of state, from which every deadline counts. */
   update_time: string
@@ -28,7 +30,7 @@ export interface RefundRecord {
   /** On their way back. */
   logistics_info?: { num: string; context?: string; ftime?: string }
   /** 1: the money has arrived. */
-  transfer_status?: number | string
+  transfer_status?: number
   transfer_time?: string
   product_name: string
   format_name?: string
@@ -38,10 +40,17 @@ export interface RefundRecord {
   product_count?: number | string
 }
 
-/** As a list has it. */
+/** As a list of the server has it. */
 export interface RefundRow extends Omit<RefundRecord, 'refund_id'> {
   id: Id
 }
+
+/** Whether it is for this thing ordered: one at a time can be under way. */
+export const isFor = (orderId?: Id, lineId?: Id) => (refund: RefundRecord) =>
+  String(refund.order_id) === String(orderId) && String(refund.order_detail_id) === String(lineId)
+
+export const refundOf = <R extends RefundRecord>(sent: R) =>
+  withNumbers(sent, 'refund_type', 'status', 'refund_status', 'transfer_status')
 
 interface RefundReason {
   id: Id

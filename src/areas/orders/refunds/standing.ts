@@ -8,29 +8,35 @@ interface RefundState extends Standing {
   within?: number
 }
 
+/** A shop refuses the wish (1, 3) or what has come back (7). */
+export const [ASKED, CLOSED, AGREED, SENT_BACK, RETURNED, PAID_BACK] = [0, 2, 4, 5, 6, 8]
+
 const refused: RefundState = { text: '商家已拒绝', icon: 'close', colour: 'red', within: 72 }
 const states: Record<number, RefundState> = {
-  0: { text: '等待商家处理', icon: 'clock', colour: 'orange', within: 48 },
+  [ASKED]: { text: '等待商家处理', icon: 'clock', colour: 'orange', within: 48 },
   1: refused,
-  2: { text: '退款关闭', icon: 'close', colour: 'quiet' },
+  [CLOSED]: { text: '退款关闭', icon: 'close', colour: 'quiet' },
   3: refused,
-  4: { text: '等待买家发货', icon: 'clock', colour: 'orange', within: 7 * 24 },
-  5: { text: '买家已发货', icon: 'car', colour: 'blue' },
-  6: { text: '等待商家确认收货', icon: 'clock', colour: 'orange', within: 7 * 24 },
+  [AGREED]: { text: '等待买家发货', icon: 'clock', colour: 'orange', within: 7 * 24 },
+  [SENT_BACK]: { text: '买家已发货', icon: 'car', colour: 'blue' },
+  [RETURNED]: { text: '等待商家确认收货', icon: 'clock', colour: 'orange', within: 7 * 24 },
   7: refused,
-  8: { text: '退款处理中', icon: 'clock', colour: 'blue' },
+  [PAID_BACK]: { text: '退款处理中', icon: 'clock', colour: 'blue' },
 }
 const arrived: RefundState = { text: '退款成功', icon: 'check', colour: 'green' }
 
 export const standingOf = ({ status, transfer_status }: RefundRecord): RefundState | undefined =>
-  status == 8 && transfer_status == 1 ? arrived : states[Number(status)]
+  status === PAID_BACK && transfer_status === 1 ? arrived : states[status]
 
-export const isRefused = ({ status }: RefundRecord) => states[Number(status)] === refused
+export const isRefused = ({ status }: RefundRecord) => states[status] === refused
+
+/** The buyer can still change or withdraw it. */
+export const isUnderWay = ({ status }: RefundRecord) => status in states && status !== CLOSED && status !== PAID_BACK
 
 /** When the step is over; nothing where none is waited for. */
-export function endOf(refund: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
-  const { within } = states[Number(refund.status)] ?? {}
-  return (within && serverTime(refund.update_time).getTime() + within * 3_600_000) || undefined
+export function endOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
+  const { within } = states[status] ?? {}
+  return (within && serverTime(update_time).getTime() + within * 3_600_000) || undefined
 }
 
 export const LEFT = { format: '还剩DD天HH时mm分', lastDay: '还剩HH时mm分ss秒' }

@@ -1,0 +1,22 @@
+import type { Options } from '@/api/requests'
+import { isFor } from '../refunds/records'
+import { allRefunds } from '../refunds/requests'
+import { CLOSED } from '../refunds/standing'
+import { linesOf, type ServiceOrder } from './records'
+
+/** An order tells of its latest refund alone. Where several things were ordered, each of them gets its own. */
+export async function withRefunds(orders: (ServiceOrder | null)[], options: Options) {
+  const refunded = orders.filter(order => order?.refund_status !== undefined) as ServiceOrder[]
+  const isMixed = refunded.some(order => linesOf(order).length > 1)
+  const refunds = isMixed ? await allRefunds(options).catch(() => []) : []
+  for (const order of refunded) {
+    const { order_id, refund_id, refund_status = NaN } = order
+    const lines = linesOf(order)
+    for (const line of lines) {
+      const own = refunds.filter(isFor(order_id, line.order_detail_id))
+      const latest = own.find(({ status }) => status !== CLOSED) ?? own[0]
+      line.refund = lines.length > 1 ? latest : refund_id ? { refund_id, refund_status } : undefined
+    }
+  }
+  return orders
+}

@@ -1,0 +1,21 @@
+import { hybrid, type Options } from '@/api/requests'
+import type { Fields } from '@/platform/network'
+import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
+
+type Id = number | string
+
+export const askRefund = async (refund_id?: Id, options: Options = {}) =>
+  refundOf(await hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' }))
+
+/** What the resident has asked for, the latest first. */
+export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
+  const found = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
+  return (found?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
+}
+
+export const allRefunds = async (options?: Options) =>
+  (await listRefunds({ page: 1, pageSize: 100 }, options)).filter(refund => !!refund)
+
+/** What buyer and shop have said and done. */
+export const askHistory = async (refund_id?: Id, options: Options = {}) =>
+  (await hybrid.get<{ data?: RefundHistoryEntry[] }>('my/order/getRefundHistory', { refund_id }, options))?.data ?? []
