@@ -166,9 +166,24 @@ test('a server that is slow or dead holds nobody up', async ({ page }) => {
 
   await page.unrouteAll()
   await silence(page, '')
+  const failed = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
   await page.reload()
+  await failed
   await closeAdvert(page)
-  await expect(button(page, '登录').or(tabBar(page))).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('who starts without reception hears so, and goes on by themselves once there is some', async ({ page }) => {
+  const report = (network: object) => page.evaluate(found => window.phone!.network(found), network)
+  const user = await session(page)
+  await page.addInitScript(() => sessionStorage.setItem('phone', '{"network":{"type":"none","sim":true,"radio":"none"}}'))
+  await start(page, user)
+  await expect(front(page).getByText('当前没有网络')).toBeVisible()
+  await expect(button(page, '登录')).toBeVisible()
+  await page.waitForFunction(() => window.phone)
+  await report({ type: 'wifi' })
+  await expect(tabBar(page)).toBeVisible()
+  expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
 })
 
 test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {

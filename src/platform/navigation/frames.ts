@@ -16,5 +16,12 @@ export function frameFor(text: string): Frame | undefined {
   return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
 
+/** Whether anything answers there, whatever it says; it may take its time. */
+export const answers = (address: string) =>
+  fetch(new URL('/', address), { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  )
+
 /** Browsers don't show documents in sandboxed frames. */
 const isDocument = ({ pathname }: URL) => /\.(pdf|docx?|xlsx?)$/i.test(pathname)
