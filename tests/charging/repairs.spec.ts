@@ -1,6 +1,6 @@
 import { cameraSees } from '../camera'
-import { expect, front, pick, tap, test, titled, told, type } from '../city'
-import { knownOf, openChargeTab, tabOf } from './steps'
+import { expect, front, losing, pick, tap, test, titled, told, type } from '../city'
+import { chargeServer, knownOf, openChargeTab, tabOf } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
 
@@ -12,6 +12,9 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
     await tap(page, '提交')
     await told(page, text)
   }
+  await type(page, '请输入手机号码', '1')
+  await refused('手机号码有误，请检查')
+  await type(page, '请输入手机号码', username.replace(/^.../, '$& '))
   await refused('请输入终端号码')
   await type(page, '请输入终端号', '860118010')
   await refused('终端号码有误，请检查')
@@ -26,9 +29,10 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   await type(page, '补充更多信息，以使我们诊断问题', '屏幕不亮')
   await front(page).getByRole('checkbox', { name: '故障灯常亮' }).click()
   await front(page).getByRole('checkbox', { name: '二维码无法识别' }).click()
+  await losing(page, `${chargeServer}pile/repair`, () => tap(page, '提交'))
   await tap(page, '提交')
-  await told(page, '报修成功')
-  await tabOf(page, '我的')
+  await expect(page.getByRole('dialog')).toContainText('可能已经提交成功')
+  await tap(page, '取消')
   expect((await knownOf(page, username)).repairs).toEqual([
     {
       mobile: username,
@@ -38,4 +42,8 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
       exception_reason: '位置描述不准确,二维码无法识别,故障灯常亮',
     },
   ])
+  await tap(page, '提交')
+  await tap(page, '再次提交')
+  await told(page, '报修成功')
+  await tabOf(page, '我的')
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  alerted,
   answer,
   back,
   button,
@@ -37,6 +38,13 @@ async function findCharger(page: Page, number: string) {
 
 const waiting = (page: Page) => front(page).getByText('待付款').filter({ visible: true })
 
+/** The phone was in a pocket, while something happened. */
+async function wake(page: Page, meanwhile: () => Promise<unknown> = async () => {}) {
+  await page.evaluate(() => window.phone!.leave())
+  await meanwhile()
+  await page.evaluate(() => window.phone!.comeBack())
+}
+
 interface Books {
   general: number
   special?: number
@@ -48,13 +56,14 @@ const latestOf = async (page: Page, username: string) => {
 }
 
 test('a car charges from the typed number to the paid order, though the answer to the payment gets lost', async ({ page }) => {
+  await page.clock.install()
   const username = await enterSection(page)
   await findCharger(page, '860118')
   await told(page, '编号有误，请重新输入')
   await type(page, '请输入终端编号', '8601189999')
   await tap(page, '确定')
   await told(page, '未找到该充电桩')
-  await type(page, '请输入终端编号', '8601180201')
+  await type(page, '请输入终端编号', '86011 80201 ')
   await tap(page, '确定')
 
   await titled(page, '终端详情')
@@ -76,11 +85,9 @@ test('a car charges from the typed number to the paid order, though the answer t
   await expect(front(page)).toContainText(/00小时00分[0-5]\d/)
   await tap(page, '结束充电')
   await told(page, '停止成功')
-  await expect(button(page, '结束充电')).toBeDisabled()
-  const time = front(page).getByText(/00小时00分/)
-  const ended = await time.textContent()
-  await page.waitForTimeout(2100)
-  await expect(time).toHaveText(ended!)
+  await expect(button(page, '查看订单')).toBeVisible()
+  await page.clock.fastForward('02:00')
+  await expect(front(page)).toContainText(/00小时00分/)
 
   await back(page)
   await expect(waiting(page)).toHaveCount(2)
@@ -163,29 +170,84 @@ test('what the charger did is found out when answers get lost, and nothing start
   await expect(page.getByText('启动中...')).toBeVisible()
   // The network goes while the charger is still at it.
   await silence(page, on('record/recordDetail'))
-  await told(page, '网络超时')
-  await page.unrouteAll()
-  await tap(page, '启动充电')
-  await told(page, '启动成功')
+  await alerted(page, '充电可能已经开始')
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await expect(button(page, '启动充电')).toHaveCount(0)
   expect(await count()).toBe(before + 1)
 
-  await tabOf(page, '首页')
-  await findCharger(page, '8601180103')
-  await silence(page, on('record/recordDetail'))
   await tap(page, '结束充电')
   await told(page, '网络超时')
   await expect.poll(async () => (await latestOf(page, username)).charging_status).toBe(4)
   await page.unrouteAll()
-  await tap(page, '结束充电')
-  // A small payment needs no password.
-  await told(page, '支付成功')
-  await tabOf(page, '首页')
+  await wake(page)
+  await expect(button(page, '启动充电')).toBeEnabled()
+  await back(page)
   await tap(page, '订单')
+  // A small payment needs no password.
   await expect(front(page).getByText('已完成').nth(1)).toBeVisible()
   expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
 })
 
+test('whoever taps twice to end a session starts no new one', async ({ page }) => {
+  await enterSection(page)
+  await findCharger(page, '8601180101')
+  const end = await button(page, '结束充电').boundingBox()
+  await tap(page, '结束充电')
+  await told(page, '停止成功')
+  const start = await button(page, '启动充电').boundingBox()
+  expect(start!.x).toBeGreaterThanOrEqual(end!.x + end!.width)
+})
+
+for (const [what, leave] of [
+  ['page', back],
+  ['app', (page: Page) => page.reload()],
+] as const)
+  test(`a session can be paid though its ${what} was closed before it had ended`, async ({ page }) => {
+    const username = await enterSection(page)
+    await findCharger(page, '8601180101')
+    const stopping = page.waitForResponse(answer => answer.url().startsWith(on('pile/stopCharge')))
+    await tap(page, '结束充电')
+    await stopping
+    // Neither list may be what has the order made while the app runs.
+    if (what === 'page') await silence(page, on('record/getUserRecord'))
+    const ordered = page.waitForRequest(request => request.url().startsWith(on('order/newChargeOrder')))
+    await leave(page)
+    if (what === 'app') {
+      await closeAdvert(page)
+      await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+    }
+    await ordered
+    await page.unrouteAll()
+    await tabOf(page, '首页')
+    await tap(page, '订单')
+    await front(page).getByRole('button', { name: '查看订单' }).first().click()
+    await tap(page, '立即付款')
+    await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
+    await told(page, '支付成功')
+    expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
+  })
+
+test('what another phone has paid is not paid again, and nobody hears that it was', async ({ page }) => {
+  const username = await enterSection(page)
+  await control(page, 'chargers', { username, end: '1' })
+  const payElsewhere = () => control(page, 'chargers', { username, pay: '1' })
+  const openOrder = () => front(page).getByRole('button', { name: '查看订单' }).first().click()
+  await tap(page, '订单')
+  await openOrder()
+  await expect(front(page)).toContainText('应付金额')
+  await tap(page, '立即付款')
+  const inSheet = front(page).getByRole('dialog').getByRole('button', { name: '立即付款' })
+  await expect(inSheet).toBeVisible()
+  await payElsewhere()
+  await inSheet.click()
+  await told(page, '该订单已支付')
+  await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
+  await expect(inSheet).toHaveCount(0)
+  await expect(button(page, '立即付款')).toHaveCount(0)
+})
+
 test('a page that is left asks the charger nothing more, and shows nothing over the next one', async ({ page }) => {
+  await page.clock.install()
   const username = await enterSection(page)
   await findCharger(page, '8601180103')
   await tap(page, '启动充电')
@@ -195,7 +257,7 @@ test('a page that is left asks the charger nothing more, and shows nothing over 
   await expect(page.getByText('启动中...')).toHaveCount(0)
   const asked: string[] = []
   page.on('request', request => void (request.url().includes('recordDetail') && asked.push(request.url())))
-  await page.waitForTimeout(2500)
+  await page.clock.runFor(2500)
   expect(asked).toEqual([])
   expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103' })
   // It can be ended as soon as the charger has begun.
@@ -216,23 +278,25 @@ test('a fast charger shows its curves, and what has ended by itself is over for 
   await control(page, 'chargers', { username, end: '1' })
   await tap(page, '结束充电')
   await told(page, '停止成功')
-  await expect(button(page, '结束充电')).toBeDisabled()
+  await tap(page, '查看订单')
+  await titled(page, '订单详情')
 })
 
 test('who takes the phone out of the pocket sees what the car has done meanwhile', async ({ page }) => {
   const username = await enterSection(page)
-  async function endInPocket() {
-    await page.evaluate(() => window.phone!.leave())
-    await control(page, 'chargers', { username, end: '1' })
-    await page.evaluate(() => window.phone!.comeBack())
-  }
+  const endInPocket = () => wake(page, () => control(page, 'chargers', { username, end: '1' }))
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
   await endInPocket()
-  await expect(button(page, '结束充电')).toBeDisabled()
+  await expect(button(page, '查看订单')).toBeVisible()
   await back(page)
 
   await findCharger(page, '8601180101')
+  await tap(page, '启动充电')
+  await tabOf(page, '首页')
+  await findCharger(page, '8601180101')
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await endInPocket()
   await tap(page, '启动充电')
   await tabOf(page, '首页')
   const running = front(page).getByRole('button', { name: '查看详情' }).filter({ visible: true })

@@ -110,9 +110,12 @@ test('a word finds stations and places; a place moves the map until the next fil
 
   await filter(page, '互联互通')
   await expect(stations(page).first()).toHaveText(/南大街商场充电站/)
+  // Who looks for one of another kind learns why it is missing.
+  await expect(front(page).getByText('（仅互联互通）')).toBeVisible()
 })
 
 test('a place that is picked while the phone still looks for its own stays on the map', async ({ page }) => {
+  await page.clock.install()
   await enterSection(page)
   await page.evaluate(() => window.phone!.place({ lng: 119.98312, lat: 31.00974 }, 3000))
   await tap(page, '地图')
@@ -120,7 +123,7 @@ test('a place that is picked while the phone still looks for its own stays on th
   await search(page, '石桥镇')
   await front(page).getByRole('button', { name: /km$/ }).first().click()
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
-  await page.waitForTimeout(3000)
+  await page.clock.runFor(3000)
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
 })
 

@@ -30,6 +30,8 @@ export interface Session {
   /** By which account: 1 the general, 2 the special one. */
   account: number
   byCompany: boolean
+  /** The app has ended it, and hasn't asked for its order yet. */
+  lacksOrder?: boolean
   /** `free`: without a password. */
   paid?: { time: string; accounts: number[]; free?: boolean }
 }
@@ -228,6 +230,7 @@ export const sessions: Family = {
   'pile/stopCharge': signedIn(['pile_id'], ({ resident, fields }) => {
     const session = ownAt(resident, chargerOf(fields.pile_id))
     if (!session) return refused('该终端没有您的充电')
+    session.lacksOrder = true
     setTimeout(() => session.end || end(resident, session), 1500)
     return done({ record_id: session.id })
   }),
@@ -242,7 +245,11 @@ export const sessions: Family = {
     ),
   ),
 
-  'order/newChargeOrder': ofSession(({ session }) => (session.end ? done() : refused('充电尚未结束'))),
+  'order/newChargeOrder': ofSession(({ session }) => {
+    if (!session.end) return refused('充电尚未结束')
+    session.lacksOrder = false
+    return done()
+  }),
   'order/chargeOrder': signedIn(['page', 'pageSize'], ({ resident, fields }) => {
     const { charging_status: state, pay_flag: paid } = fields
     const rows = sessionsOf(resident)
@@ -254,6 +261,7 @@ export const sessions: Family = {
   'order/detail': ofSession(({ resident, session }) => done(orderOf(resident, session))),
   'order/chargePay': ofSession(({ resident, session }) => {
     if (!session.end) return refused('充电尚未结束')
+    if (session.lacksOrder) return refused('订单尚未生成，请稍后重试')
     if (session.paid) return refused('该订单已支付')
     return pay(resident.charges, session) ? done() : refused('账户余额不足，请先充值')
   }),
@@ -261,11 +269,12 @@ export const sessions: Family = {
 
 /**
  * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
- * payment asks for a password. `end=1` ends what charges, `expire=1` the identity by which the app knows the resident. `answer`
- * is what the operator says to the latest feedback, `company` the name of one that pays from now on.
+ * payment asks for a password. `end=1` ends what charges, `pay=1` pays what has ended, as another phone would, `expire=1` ends
+ * the identity by which the app knows the resident. `answer` is what the operator says to the latest feedback, `company` the name
+ * of one that pays from now on.
  */
 export const chargeControl: Control = ({ city, fields }) => {
-  const { username, balance, end: ends, expire, answer, company: name } = fields
+  const { username, balance, end: ends, pay: pays, expire, answer, company: name } = fields
   const resident = city.residents.get(username)
   if (!resident) return
   if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
@@ -273,6 +282,7 @@ export const chargeControl: Control = ({ city, fields }) => {
   if (name) resident.charging.company = { user_car_id: 1202, company_name: name, source: 1 }
   if (fields.free) resident.charging.free = Number(fields.free)
   if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
+  if (pays) sessionsOf(resident).forEach(session => session.end && !session.paid && pay(resident.charges, session))
   const { general, special } = resident.charges
   const { password, free, feedback, repairs, company } = resident.charging
   if (answer) feedback[0] = { ...feedback[0], status: 1, replay: answer, update_time: timeText(new Date()) }

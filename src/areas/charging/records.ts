@@ -1,10 +1,9 @@
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The tabs of the charging section load anew. */
-    refreshHome: undefined
-    refreshOrder: undefined
-    refreshMy: undefined
-    refreshMap: undefined
+    /** A charging session of the resident has begun, ended or been paid. */
+    sessionsChanged: undefined
+    /** What the operator keeps of the resident, as `ChargeUserInfo`. */
+    chargeUserChanged: undefined
     /** Unread messages of the charging section. */
     setCount: number | string | undefined
     /** The number of the charger that was scanned for another page; `null` where the code names none. */

@@ -49,6 +49,11 @@ function distanceText(distance: unknown) {
   return metres > 1000 ? `${(metres / 1000).toFixed(1)}km` : `${Math.floor(metres)}m`
 }
 
+export const pileTypes = [
+  { value: 1, text: '直流' },
+  { value: 2, text: '交流' },
+]
+
 export const siteTypes = [
   { value: 1, text: '自营' },
   { value: 2, text: '互联互通' },

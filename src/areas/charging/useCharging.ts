@@ -1,13 +1,14 @@
-import { onScopeDispose, ref, watchEffect } from 'vue'
-import { listOf, Refusal } from '@/api/answers'
+import { ref } from 'vue'
+import { doubtOf, listOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening'
 import { useServer, useTask } from '@/composables/requests'
-import { ask, toast, wait } from '@/platform/dialogs'
+import { ask, tell, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
-import { useInFront, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 import { pause } from '@/shared/times'
 import { charging } from './operator'
+import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
 
 const ENDED = 4
@@ -19,69 +20,73 @@ const TOO_POOR = 2012
 type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
 
 /**
- * Starts and stops sessions. The charger takes its time, so the operator is asked every second, for as long as the page stands.
- * `ended` hears of a session that is over.
+ * Starts and stops sessions. The charger takes its time, so the operator is asked again and again; after a stop also when the page
+ * has gone, for the order is still to be made. `renew` reads the page anew: after an end, and after whatever went wrong.
  */
-export function useCharging(ended: (session: ChargeRecord) => unknown) {
+export function useCharging(renew: () => Promise<unknown>) {
   const { get } = useServer()
   const { signal, leave } = usePage()
 
-  let changed = false
-  function renewTabs() {
-    announce('refreshHome')
-    if (changed) announce('refreshOrder')
-  }
-  onScopeDispose(renewTabs)
-
   const doing = ref('')
-  const inFront = useInFront()
-  watchEffect(onCleanup => {
-    if (doing.value && inFront()) onCleanup(wait(doing.value, { blocks: false }).end)
-  })
   const { run, running } = useTask(async (words: string, work: () => Promise<unknown>) => {
     doing.value = words
-    return work().finally(() => (doing.value = ''))
+    try {
+      return await work()
+    } catch (fault) {
+      if (!signal.aborted) renew()
+      throw fault
+    } finally {
+      doing.value = ''
+    }
   }, false)
 
-  /** An answer may get lost, and the next try is refused then: the latest session at that charger tells what was done. */
-  async function send(path: string, fields: Fields, { eq_no }: Charger, isDone: (latest: ChargeRecord) => boolean) {
+  /** An answer may get lost: the latest session at that charger tells what was done. */
+  async function send(
+    path: string,
+    fields: Fields,
+    { eq_no }: Charger,
+    isDone: (latest: ChargeRecord, fault: unknown) => boolean,
+  ) {
     try {
       return await get<Pick<ChargeRecord, 'record_id'>>(path, fields, charging)
     } catch (fault) {
-      const sessions = { page: 1, pageSize: 10 }
-      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', sessions, { ...charging, signal }).catch(() => {})
+      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', { page: 1, pageSize: 10 }, charging).catch(
+        () => {},
+      )
       const latest = listOf(answer?.data).find(session => session.eq_no == eq_no)
-      if (latest && isDone(latest)) return latest
+      if (latest && isDone(latest, fault)) return latest
       throw fault
+    } finally {
+      announce('sessionsChanged')
     }
   }
 
-  async function follow(record_id: ChargeRecord['record_id'], until: number[]) {
-    changed = true
-    // The answer came after the page had gone.
-    if (signal.aborted) renewTabs()
+  async function follow(record_id: ChargeRecord['record_id'], until: number[], ending?: AbortSignal) {
     for (;;) {
-      const options = { ...charging, needs: true, signal } as const
+      const options = { ...charging, needs: true, signal: ending } as const
       const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
       if (until.includes(Number(session.charging_status))) return session
-      await pause(1000)
+      await pause(signal.aborted ? 3000 : 1000)
     }
   }
 
   async function end(session: ChargeRecord, words: string) {
     doing.value = ''
-    toast(words, { time: 1000 })
-    ended(session)
-    if (session.pay_flag == 0) await get('order/newChargeOrder', { record_id: session.record_id }, charging)
+    if (!signal.aborted) {
+      toast(words, { time: 1000 })
+      renew()
+    }
+    await makeOrder(session).finally(() => announce('sessionsChanged'))
   }
 
   async function start(charger: Charger, payer: Fields) {
     const fields = { pile_id: charger.pile_id, ...payer }
-    const session = await send('pile/startUp', fields, charger, ({ charging_status: state, pay_flag }) => {
-      return pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
+    // Who is refused may have started it elsewhere, for somebody else to pay.
+    const session = await send('pile/startUp', fields, charger, ({ charging_status: state, pay_flag }, fault) => {
+      return !!doubtOf(fault) && pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
     })
     if (!session?.record_id) return
-    const latest = await follow(session.record_id, [...begun, ENDED, NOT_PLUGGED_IN])
+    const latest = await follow(session.record_id, [...begun, ENDED, NOT_PLUGGED_IN], signal)
     const state = Number(latest.charging_status)
     if (state === ENDED) return end(latest, '充电已结束')
     doing.value = ''
@@ -92,12 +97,8 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
   }
 
   async function stop(charger: Charger) {
-    const session = await send(
-      'pile/stopCharge',
-      { pile_id: charger.pile_id },
-      charger,
-      ({ charging_status }) => charging_status == ENDED,
-    )
+    const { pile_id } = charger
+    const session = await send('pile/stopCharge', { pile_id }, charger, ({ charging_status }) => charging_status == ENDED)
     if (!session?.record_id) return
     const latest = await follow(session.record_id, [ENDED])
     const isPaid = latest.pay_flag == 1
@@ -111,15 +112,19 @@ export function useCharging(ended: (session: ChargeRecord) => unknown) {
     if (await ask(message, { title: '提示', yes: '去充值' })) openRoute('/pages/electric/e_my/reChange')
   }
 
+  /** What people have to know before they try again. */
+  function afterStart(fault: unknown) {
+    if (fault instanceof Refusal && fault.answer?.error_code == TOO_POOR) return () => recharge(fault)
+    const doubt = doubtOf(fault)
+    if (!doubt) throw fault
+    return () => tell(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
+  }
+
   return {
     running,
-    startUp: (charger: Charger, payer: Fields) =>
-      run('启动中...', () =>
-        start(charger, payer).catch(fault => {
-          if (fault instanceof Refusal && fault.answer?.error_code == TOO_POOR) return () => recharge(fault)
-          throw fault
-        }),
-      ),
+    /** What the charger is at, to be shown by `AtWork`. */
+    doing,
+    startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(afterStart)),
     stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),
   }
 }

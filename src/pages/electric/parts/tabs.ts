@@ -1,5 +1,4 @@
 import type { Component } from 'vue'
-import type { AppEvents } from '@/platform/events'
 import home from '../e_home/index.vue'
 import map from '../e_map/index.vue'
 import my from '../e_my/index.vue'
@@ -9,14 +8,12 @@ export interface ChargeTab {
   name: string
   icon: string
   tab: Component
-  /** Has the tab load anew, each time that it is chosen. */
-  renew: keyof AppEvents
 }
 
 /** The tabs of the charging section, as its bar shows them. */
 export const tabs: ChargeTab[] = [
-  { name: '首页', icon: 'home', tab: home, renew: 'refreshHome' },
-  { name: '地图', icon: 'place', tab: map, renew: 'refreshMap' },
-  { name: '订单', icon: 'document', tab: order, renew: 'refreshOrder' },
-  { name: '我的', icon: 'person', tab: my, renew: 'refreshMy' },
+  { name: '首页', icon: 'home', tab: home },
+  { name: '地图', icon: 'place', tab: map },
+  { name: '订单', icon: 'document', tab: order },
+  { name: '我的', icon: 'person', tab: my },
 ]
