@@ -21,6 +21,15 @@ import {
 } from './navigation/stack'
 
 /**
+ * The newer layer: pages that each fill the screen, in a stack. A route of `src/routes.ts` names each. `onShown` runs after the
+ * first drawing and whenever the page is uncovered, `onReturned` only when it is uncovered. A page may hold web views, in which the
+ * pages of the hybrid layer stand: see `views.ts`.
+ *
+ * What is handed to a page, a view or an event is plain data and a copy, so whole records travel so, never in an address. What a
+ * link brings is text.
+ */
+
+/**
  * What pages are opened with, by their addresses: of the newer layer whole, of the hybrid layer from its folder of pages on. Each
  * area says it of its own, in its `params.ts`. Pages that aren't named take nothing.
  */

@@ -5,6 +5,19 @@ import { loadPage } from './navigation/viewFiles'
 import { topPage, viewKey, type View } from './navigation/stack'
 import type { PageParams, Taken } from './pages'
 
+/**
+ * Web views: boxes within a newer page, or over it, that show what their address names.
+ *
+ * - a page of the package (`src/hybrid`): its component, with the store, the session and the other views
+ * - a page of the main server: a frame that speaks with the app by `navigation/bridge.ts`
+ * - another website: a frame that learns nothing, if `VITE_FRAMED` names its origin; else a window of its own, and coming back from
+ *   it counts as `closed`
+ * - a document (PDF, Word, Excel): a window of its own
+ * - anything else: nothing, it is refused
+ *
+ * A view that is opened again over the same newer page comes to the front as it stands, unless `fresh` is set.
+ */
+
 export { open, type Opening } from './navigation/openView'
 export { default as WebView } from './navigation/WebView.vue'
 export type { View } from './navigation/stack'

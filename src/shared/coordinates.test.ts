@@ -4,7 +4,6 @@ import * as GPS from './coordinates'
 test.each([
   ['a satellite to the map', GPS.gcj_encrypt, [31, 120], [30.997835, 120.004745]],
   ['a satellite to the map', GPS.gcj_encrypt, [39.915, 116.404], [39.916404, 116.410244]],
-  ["the other vendor's map to the map", GPS.bd_decrypt, [39.915, 116.404], [39.908657, 116.397627]],
   ['the map back to a satellite', GPS.gcj_decrypt_exact, [30.997835, 120.004745], [31, 120]],
 ] as const)('from %s', (_, convert, [lat, lon], [north, east]) => {
   const point = convert(lat, lon)

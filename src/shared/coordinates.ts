@@ -57,9 +57,6 @@ export function isInChina(lat: number, lon: number) {
   return region.some(holds) && !excluded.some(holds)
 }
 
-/** A coarse box around it. */
-export const outOfChina = (lat: number, lon: number) => lon < 72.004 || lon > 137.8347 || lat < 0.8293 || lat > 55.8271
-
 const wave = (x: number) => ((20 * sin(6 * PI * x) + 20 * sin(2 * PI * x)) * 2) / 3
 
 export const transformLat = (x: number, y: number) =>
@@ -115,15 +112,6 @@ export function gcj_decrypt_exact(lat: number, lon: number): Degrees {
     if ((abs(off.lat) < 1e-9 && abs(off.lon) < 1e-9) || step === 10000) return guess
     for (const axis of ['lat', 'lon'] as const) (off[axis] > 0 ? high : low)[axis] = guess[axis]
   }
-}
-
-/** From BD-09 to GCJ-02. */
-export function bd_decrypt(lat: number, lon: number): Degrees {
-  const turn = (PI * 3000) / 180
-  const [x, y] = [lon - 0.0065, lat - 0.006]
-  const length = sqrt(x * x + y * y) - 0.00002 * sin(y * turn)
-  const angle = atan2(y, x) - 0.000003 * cos(x * turn)
-  return { lat: length * sin(angle), lon: length * cos(angle) }
 }
 
 /** In metres. */

@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, back, control, expect, front, loseAnswer, row, stored, tap, test, titled, told, type } from '../city'
+import {
+  alerted,
+  back,
+  closeAdvert,
+  control,
+  expect,
+  follow,
+  front,
+  loseAnswer,
+  row,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { openTab } from './steps'
 
 const number = '860181199203140025'
@@ -64,6 +80,21 @@ test('a face that Alipay does not know leads back to the choice, as does a phone
   await type(page, '持卡人身份证', number)
   await tap(page, '下一步')
   await expect(front(page).getByText('未安装支付宝')).toBeVisible()
+})
+
+test('a face that has passed counts although the phone has ended the app meanwhile', async ({ page }) => {
+  await choose(page, '人脸识别')
+  await type(page, '持卡人姓名', '苏小满')
+  await type(page, '持卡人身份证', number)
+  const opened = page.context().waitForEvent('page')
+  await tap(page, '下一步')
+  const alipay = await opened
+  await alipay.getByRole('button', { name: '刷脸通过', exact: true }).click()
+  await page.reload()
+  await closeAdvert(page)
+  await follow(page, 'hybrid/html/pages/realname_certification/face_certification.html')
+  await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
+  expect(await stored(page, 'jk_certification')).toBe('1')
 })
 
 async function fill(page: Page) {

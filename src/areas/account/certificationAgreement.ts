@@ -1,6 +1,9 @@
-import type { Names, Section } from '@/components/agreement'
+import type { Section } from '@/components/agreement'
+import { names } from '@/settings'
 
-export const sections = ({ product, company }: Names): Section[] => [
+const { product, company } = names
+
+export const sections: Section[] = [
   {
     heading: '一、理解与接受',
     paragraphs: [

@@ -1,6 +1,9 @@
-import type { Names, Section } from '@/components/agreement'
+import type { Section } from '@/components/agreement'
+import { names } from '@/settings'
 
-export const sections = ({ product, company, hotline, licence }: Names): Section[] => [
+const { product, company, hotline, licence } = names
+
+export const sections: Section[] = [
   {
     paragraphs: [
       `${company}（以下简称“我们”）重视您的个人信息。本政策说明${product}收集哪些信息、怎样使用、提供给谁，以及怎样保护这些信息。请您在使用${product}之前仔细阅读。`,

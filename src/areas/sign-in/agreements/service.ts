@@ -1,6 +1,9 @@
-import type { Names, Section } from '@/components/agreement'
+import type { Section } from '@/components/agreement'
+import { names } from '@/settings'
 
-export const sections = ({ product, company, city, hotline }: Names): Section[] => [
+const { product, company, city, hotline } = names
+
+export const sections: Section[] = [
   {
     paragraphs: [
       `欢迎使用${product}！${product}是面向${city}居民的城市服务应用。您可以用它阅读新闻、查询和办理政务服务、缴纳费用、使用钱包、购物、参加文化活动，也可以为电动汽车充电。`,
