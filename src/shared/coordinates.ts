@@ -20,7 +20,7 @@ const AXIS = 6378245
 const ECCENTRICITY = 0.00669342162296594323
 const EARTH = 6371000
 
-const { PI, abs, acos, atan2, cos, max, min, sin, sqrt } = Math
+const { PI, abs, acos, cos, max, min, sin, sqrt } = Math
 const radians = (degrees: number) => (degrees / 180) * PI
 
 /** From any two opposite corners. */
