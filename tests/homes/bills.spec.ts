@@ -22,6 +22,8 @@ const water = [
   { answered: { code: 0, data: { code: '1', amount: '0', money: '0.00' } }, shows: '您无未缴水费', pays: false },
   { answered: { code: 0, data: { code: '1', amount: '', money: '' } }, shows: '您无未缴水费', pays: false },
   { answered: { code: '0', data: { code: '1', amount: 7, money: 19.95 } }, shows: '请尽快前往缴费', pays: true },
+  { answered: { code: 0, data: { code: '1', amount: null, money: null } }, shows: '加载失败', pays: false },
+  { answered: '<p>请登录无线网络</p>', shows: '加载失败', pays: false },
 ]
 
 test('only who owes for water is told to pay, and a failed look-up can be repeated', async ({ page }) => {

@@ -119,7 +119,7 @@ test("a number isn't changed to one that is kept already", async ({ page }) => {
   await button(page, '修改').first().click()
   for (const field of ['新建户号：', '确认户号：']) await front(page).getByLabel(field).fill('300512')
   await tap(page, '确认绑定')
-  await told(page, '修改失败')
+  await told(page, '修改失败：该户号已绑定')
 })
 
 test('a new number goes under a group of its own name; another group counts once the city has agreed', async ({ page }) => {

@@ -12,6 +12,7 @@ import {
   front,
   loseAnswer,
   mainServer,
+  openHybrid,
   row,
   tap,
   test,
@@ -137,6 +138,13 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   await enterPassword(second.phone)
   await asked(second.phone, '该团已满')
   expect(await payments(second.phone, second.username)).toEqual([])
+  // A payment that was under way by then is collected all the same, and goes back.
+  const late = await lastOrder(second.phone, second.username)
+  await control(second.phone, 'orders', { username: second.username, order: late.id, paid: '1' })
+  await openHybrid(second.phone, 'group_activity/participate_history')
+  await row(second.phone, '两人拼湖畔下午茶').click()
+  await stands(second.phone, '已结束')
+  await expect(front(second.phone).getByText('未能成团，已退款')).toBeVisible()
 
   await tap(page, '完成')
   await tap(page, '参团历史')
@@ -161,6 +169,9 @@ test('a team that nobody joins ends as what it is, and the money comes back', as
   await expect(front(page).getByText(/倒计时 00:00:\d\d/)).toBeVisible()
   await stands(page, '已结束', 15_000)
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
+  await openHybrid(page, 'mall/order_coupon_detail', { orderId: id, orderStatus: 6, serviceType: 5 })
+  await stands(page, '已退款')
+  await expect(button(page, '放大二维码')).toHaveCount(0)
   const { bills } = await control(page, 'wallet', { username })
   expect(JSON.stringify(bills)).toContain('拼团未成功')
 })
@@ -191,6 +202,22 @@ test('an order whose answer gets lost is looked up, and nobody orders or pays tw
   await enterPassword(page)
   await asked(page, '付款可能已经成功')
   await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' }).first()).toContainText('待分享，差1人')
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('an order whose time is up gives way to a new one', async ({ page }) => {
+  const username = await openActivity(page, AFTERNOON)
+  await start(page)
+  await tick(page, '书房单人下午茶')
+  await tap(page, '确定')
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  const { id } = await lastOrder(page, username)
+  await control(page, 'orders', { username, order: id, left: '0.001' })
+  await enterPassword(page)
+  await asked(page, '订单已取消，请重新下单')
+  await pay(page)
+  await paid(page)
   expect(await payments(page, username)).toHaveLength(1)
 })
 

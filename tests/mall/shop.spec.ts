@@ -174,6 +174,25 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await expect(button(page, '立即购买')).toBeVisible()
 })
 
+test('a parcel goes to the address that was chosen beside the goods, and its freight is paid with it', async ({ page }) => {
+  const username = await enterShop(page, 1062)
+  await row(page, '配送').click()
+  await row(page, '石桥镇桥东路26号').first().click()
+  await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
+  await tap(page, '立即购买')
+  await expect(row(page, '苏望川')).toContainText('石桥镇桥东路26号')
+  await step(page, '增加')
+  await expect(front(page).locator('.total')).toContainText('¥76.00')
+  await tap(page, '提交订单')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  const [{ amount, order: orderId }] = await payments(page, username)
+  expect(amount).toBe(7600)
+  await openHybrid(page, 'mall/order_detail', { orderId, orderStatus: 1, serviceType: 7 })
+  await expect(front(page).getByText('石桥镇桥东路26号')).toBeVisible()
+})
+
 test('who has no address is led to the book, and may not order without certification', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
@@ -193,6 +212,9 @@ test('who has no address is led to the book, and may not order without certifica
   await expect(row(page, '沈初夏')).toBeVisible()
   await tap(page, '提交订单')
   await asked(page, '您尚未进行实名认证，无法购买商品')
+  // It isn't the default one, and goes without saying all the same.
+  await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
+  await expect(row(page, '配送')).toContainText('环湖路3号')
 })
 
 test('an address keeps its town when it is edited; one that is refused stays in the form; a deleted one gives way to the default', async ({

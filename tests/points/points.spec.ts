@@ -44,3 +44,24 @@ test('tasks lead to where they are done, in their order, and count once one come
   await back(page)
   await expect(task.getByRole('button', { name: '已完成' })).toBeVisible()
 })
+
+const umbrella = { title: '城市纪念雨伞', price: 4, left: 2, score: 10 }
+const odd = [
+  { opens: 'myscore/index', asks: 'getIntegralInfo', sent: { score: 5, sign_integral: [null, { integral: 2 }] }, shows: '+2' },
+  {
+    opens: 'exchange/commodity',
+    asks: 'getproductinfobyid',
+    sent: { success: true, data: [null, umbrella] },
+    shows: '城市纪念雨伞',
+  },
+  { opens: 'exchange/recordmain', asks: 'recordinfo', sent: { success: true, data: [null] }, shows: '加载失败' },
+]
+
+test('a row that is nothing takes no page away, and keeps none waiting', async ({ page }) => {
+  await enter(page)
+  for (const { opens, asks, sent, shows } of odd) {
+    await page.route(`**/${asks}*`, route => route.fulfill({ json: sent, headers: { 'Access-Control-Allow-Origin': '*' } }))
+    await openHybrid(page, opens, { detail_id: 1, record_id: 1 })
+    await expect(front(page).getByText(shows, { exact: true })).toBeVisible()
+  }
+})

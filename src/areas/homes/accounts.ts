@@ -1,10 +1,12 @@
 import { listOf, unlessHeld } from '@/api/answers'
 import { openWindow } from '@/api/opening'
+import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import { find, useView } from '@/platform/views'
+import { textOf } from '@/shared/texts'
 import type { BoundAccount } from './records'
 import type { Supply } from './supplies'
 
@@ -12,6 +14,12 @@ export async function accountsOf({ type }: Supply, signal?: AbortSignal) {
   const fields = { type, page: 1, pageSize: 50 }
   return listOf(await hybrid.get<BoundAccount[]>('my/number/getCode', fields, { signal }))
 }
+
+/** "绑定失败：该户号已绑定" */
+export const failed =
+  (what: string) =>
+  ({ error_msg }: ApiResponse) =>
+    [`${what}失败`, textOf(error_msg)].filter(Boolean).join('：')
 
 /** Files a new number, or with an `id` changes one. The list shows it, and the form closes. */
 export function useFiling(supply: Supply) {
@@ -25,7 +33,7 @@ export function useFiling(supply: Supply) {
       )
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
-      .get(`my/number/${action}`, { ...fields }, { instead: `${what}失败` })
+      .get(`my/number/${action}`, { ...fields }, { instead: failed(what) })
       .catch(unlessHeld(isFiled))
       // Without an answer it may be filed all the same.
       .finally(() => fire(supply.list.page, 'refreshList'))

@@ -1,3 +1,4 @@
+import { listOf } from '@/api/answers'
 import { cents, textOf } from '@/shared/texts'
 import type { GasArrears, GasBill } from './records'
 
@@ -5,7 +6,7 @@ import type { GasArrears, GasBill } from './records'
 export const asked = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
 
 /** The first unpaid bill, if anything is due. */
-export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? rows?.[0] : undefined)
+export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(rows)[0] : undefined)
 
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)
 

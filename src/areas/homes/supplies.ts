@@ -34,7 +34,7 @@ interface Form {
   newNumber: string
   again: string
   change: string
-  hints?: { number: string; change: string }
+  hints: { number: string; change: string }
   /** Whose numbers they are. */
   showsUser?: boolean
   say(text: string): unknown
@@ -69,6 +69,7 @@ const cardForm: Form = {
   newNumber: '新绑户号:',
   again: '确认户号:',
   change: '绑定',
+  hints: { number: '请输入客户证号', change: '请输入户号' },
   say: alert,
   faults: code => [!code && '请输入客户证号', !isCard(code) && '客户证号不合法'],
   changeFaults: (code, again) => [

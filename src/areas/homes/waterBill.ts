@@ -1,9 +1,24 @@
 import { openWindow } from '@/api/opening'
+import type { ApiResponse } from '@/api/records'
+import { hybrid } from '@/api/requests'
 import { openOutside, system } from '@/platform/app'
 import { count, measure } from '@/platform/companies/statistics'
 import { read } from '@/platform/storage'
 import { waterBills } from '@/settings'
+import { isNumber } from '@/shared/texts'
 import type { WaterArrears } from './records'
+
+/**
+ * What a number owes; nothing if the water company doesn't know it. Without figures, or with the sign-in page of some network in
+ * place of them, nothing has been answered.
+ */
+export async function askArrears(code: string, signal?: AbortSignal) {
+  const isAnswered = ({ code, data }: ApiResponse) =>
+    code == 1 || (data ? (data as Partial<WaterArrears>).amount != null : isNumber(code))
+  const options = { by: isAnswered, whole: true, instead: '网络错误！', tokenRequest: false, signal } as const
+  const answer = await hybrid.get<ApiResponse<WaterArrears>>('home/water/arrears_new', { code }, options)
+  return answer.code == 1 ? undefined : (answer.data ?? undefined)
+}
 
 /** Servers send numbers as texts too: "0.00" owes nothing. */
 export const owes = ({ amount }: Pick<WaterArrears, 'amount'>) => !!Number(amount)

@@ -22,8 +22,8 @@ export const regionOf = ({ province_name, city_name, district_name }: DeliveryAd
   [province_name, city_name, district_name].join('')
 
 /**
- * Where a parcel goes: to the chosen address, or the default one where none was chosen or the chosen one is gone; `null` if there
- * is neither. It is read at `reload()`, and anew once the resident has been to the address book.
+ * Where a parcel goes: to the chosen address, or the default one where none was chosen or the chosen one is gone, or else to the
+ * first; `null` if there is none at all. It is read at `reload()`, and anew once the resident has been to the address book.
  */
 export function useAddress(first?: Id) {
   const { get } = useServer()
@@ -37,7 +37,7 @@ export function useAddress(first?: Id) {
 
   const { record: address, ...reading } = useReading(async signal => {
     const kept = chosen.value && (await ask(chosen.value, signal))
-    const found = kept || (await ask(undefined, signal))
+    const found = kept || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
     chosen.value = found?.id
     return found
   })
