@@ -33,10 +33,17 @@ function withQuery(address: string, fields: Fields) {
   return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address
 }
 
-/** Never rejects. */
+/** In ms: 30 seconds for the answer, and one for every 8 KB that go out, over a weak network. */
+function timeFor(sent: string | FormData = '') {
+  const parts = typeof sent === 'string' ? [sent] : [...sent.values()]
+  const size = parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : part.size), 0)
+  return 30_000 + Math.floor(size / 8192) * 1000
+}
+
+/** Never rejects. Without a `timeout` it waits the longer the more it sends. */
 export async function send(
   address: string,
-  { method = 'GET', fields = {}, body, type, timeout = 30000, signal }: Sending = {},
+  { method = 'GET', fields = {}, body, type, timeout, signal }: Sending = {},
 ): Promise<Reply> {
   const inQuery = method.toUpperCase() === 'GET'
   const question = inQuery ? withQuery(address, fields) : address
@@ -46,12 +53,13 @@ export async function send(
     const reply = await known
     return signal?.aborted ? { ...reply, status: 0, aborted: true } : reply
   }
-  const limit = limited(timeout, signal)
+  const sent = inQuery ? undefined : (body ?? encode(fields))
+  const limit = limited(timeout ?? timeFor(sent), signal)
   try {
     limit.signal.throwIfAborted()
     const asked = fetch(question, {
       method: method.toUpperCase(),
-      body: inQuery ? undefined : (body ?? encode(fields)),
+      body: sent,
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
       signal: limit.signal,
       credentials: 'omit',

@@ -30,6 +30,20 @@ async function faces(page: Page, ...answers: { code?: number; score?: number }[]
 }
 const moveBy = (page: Page, metres: number) =>
   page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
+/** The gateway has given up on a server that only begins what it was asked while it is asked again. */
+const giveUp = (page: Page, path: string) =>
+  page.route(
+    endpoint(path),
+    async route => {
+      const askedAgain = page.waitForRequest(/ongoingList/)
+      await route.fulfill({ status: 504, headers: { 'Access-Control-Allow-Origin': '*' } })
+      await askedAgain
+      const { host } = new URL(mainServer)
+      const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
+      await route.fetch({ url, headers: { ...route.request().headers(), host } })
+    },
+    { times: 1 },
+  )
 const dialog = (page: Page) => page.getByRole('dialog')
 const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
 const again = (page: Page, path: string) => Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
@@ -111,6 +125,7 @@ test('an elder whose face nobody knows yet is known by the first photo', async (
   await expect(dialog(page)).toContainText('系统会将识别到的人脸入库作为后期服务的人脸参照物')
   await answer(page, 'zhyl/service/start', { error_code: 1, error_msg: '该长者今天已被服务' })
   await tap(page, '确定')
+  await expect(page.getByText('该长者今天已被服务')).toHaveCount(2)
   await alerted(page, '该长者今天已被服务')
   await titled(page, '选择服务')
 })
@@ -130,6 +145,18 @@ test('a start whose answer was lost begins no second visit, whether it is sent a
   await tap(page, '确定')
 })
 
+test('a server that is slower than its gateway has one visit and one photo, whoever tries again at once', async ({ page }) => {
+  const { username } = await checkIn(page)
+  await giveUp(page, 'zhyl/service/start')
+  await shoot(page, button(page, '开始服务'))
+  await tap(page, '重新提交')
+  await titled(page, '开始服务')
+  await giveUp(page, 'zhyl/service/fillInfo')
+  await addPhoto(page)
+  const running = await runningOf(page, username)
+  expect(running.map(({ pictures }) => pictures.length)).toEqual([1])
+})
+
 test('who starts a visit to an elder whose visit runs is led to that one', async ({ page }) => {
   const { username } = await begin(page)
   await tap(page, '返回')
@@ -144,23 +171,26 @@ test('who starts a visit to an elder whose visit runs is led to that one', async
   expect(await runningOf(page, username)).toHaveLength(1)
 })
 
-test('who leaves while the start is on its way, and starts again, meets the visit that has begun', async ({ page }) => {
+test('who goes back while the start is on its way meets the visit that has begun', async ({ page }) => {
   const { username } = await checkIn(page)
   const release = await hold(page, 'zhyl/service/start')
   const sent = page.waitForRequest(/service\/start/)
   await shoot(page, button(page, '开始服务'))
   await sent
   await back(page)
-  await titled(page, '选择服务')
-  await tap(page, '开始服务')
   await titled(page, '人脸认证')
   release()
   await titled(page, '开始服务')
   expect(await runningOf(page, username)).toHaveLength(1)
 })
 
-for (const way of ['重新提交', '结束服务'])
-  test(`an end whose answer was lost has ended the visit all the same, as "${way}" tells`, async ({ page }) => {
+const secondTries = [
+  { way: '重新提交', says: '提交成功' },
+  { way: '结束服务', says: '提交成功' },
+  { way: '结束服务', rating: '不满意', says: '评价和备注以之前提交的为准' },
+]
+for (const { way, rating, says } of secondTries)
+  test(`an end whose answer was lost has ended the visit all the same: "${way}" tells "${says}"`, async ({ page }) => {
     await begin(page)
     await addPhoto(page)
     await addRecording(page)
@@ -169,13 +199,21 @@ for (const way of ['重新提交', '结束服务'])
     await expect(button(page, '重新提交')).toBeVisible()
     await again(page, 'zhyl/service/end')
     if (way === '结束服务') await back(page)
+    if (rating) await front(page).getByRole('radio', { name: rating, exact: true }).click()
     await tap(page, way)
-    await alerted(page, '提交成功')
+    await alerted(page, says)
   })
 
-test('who comes back to the visit while its end is on its way hears that it has ended, and is asked nothing more', async ({
-  page,
-}) => {
+test('a visit that was ended on another phone closes here too, and says why', async ({ page }) => {
+  await begin(page)
+  await answer(page, 'zhyl/service/ongoingList', { error_code: 0, data: { count: 0, list: [] } })
+  await answer(page, 'zhyl/service/fillInfo', { error_code: 40000, error_msg: '该服务不存在或已结束' })
+  await shoot(page, button(page, '添加图片'))
+  await alerted(page, '该服务不存在或已结束')
+  await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
+})
+
+test('who goes back while the end is on its way hears that the visit has ended', async ({ page }) => {
   await begin(page)
   await addPhoto(page)
   await addRecording(page)
@@ -184,7 +222,6 @@ test('who comes back to the visit while its end is on its way hears that it has 
   await finish(page)
   await sent
   await back(page)
-  await tap(page, '结束服务')
   release()
   await alerted(page, '提交成功')
   await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
@@ -301,7 +338,7 @@ test('a visit goes on without a network, and ends once it is back', async ({ pag
   await begin(page)
   await addPhoto(page)
   // Loads what records: no test has the package at hand, as a phone has.
-  await addRecording(page, 100)
+  await addRecording(page)
   await tap(page, '删除录音')
   await context.setOffline(true)
   await addRecording(page)

@@ -45,10 +45,10 @@ export async function begin(page: Page, serviceDetail?: object) {
   return user
 }
 
-export async function addRecording(page: Page, ms = 1200) {
+export async function addRecording(page: Page) {
   await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
-  await page.waitForTimeout(ms)
+  await expect(front(page).getByRole('timer').last()).not.toHaveText('00:00:00')
   await tap(page, '结束录制')
   await expect(button(page, '播放录音')).toBeVisible()
 }

@@ -29,7 +29,12 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
   return {
     photos,
     settlePhotos: settle,
-    upload: (photo: File) => orDone(send(photo)),
-    erase: async (photo: Photo) => !!(await orDone(fillInfo(visit.log_id, { del_image: photo.value }))),
+    upload: (photo: File) => orDone(() => send(photo)),
+    async erase({ value }: Photo) {
+      await orDone(() => fillInfo(visit.log_id, { del_image: value }))
+      // The list may have come anew meanwhile.
+      photos.value = photos.value.filter(photo => photo.value !== value)
+      return false
+    },
   }
 }

@@ -1,52 +1,62 @@
 import { doubtOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
+import { RequestFailure } from '@/api/server'
 import type { ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { baseUrl as host } from '@/settings'
-import { runningVisit } from './visits'
+import { closeIfOver, lookFor, runningVisit } from './visits'
 
 type LogId = ServiceDetail['log_id']
 export type Latest = ServiceLogRecord | undefined
 
 /** Sends what proves a visit, or takes a proof back. */
-export const fillInfo = (
+export async function fillInfo(
   log_id: LogId,
   fields: { del_image?: string; del_record?: 1 },
   files?: { img: File } | { record: File },
   otherwise?: string,
-) =>
-  newer.post<ApiResponse<{ new_image?: string }>>(
-    'zhyl/service/fillInfo',
-    { log_id, host, ...fields },
-    { whole: true, files, otherwise },
-  )
+) {
+  try {
+    return await newer.post<ApiResponse<{ new_image?: string }>>(
+      'zhyl/service/fillInfo',
+      { log_id, host, ...fields },
+      { whole: true, files, otherwise },
+    )
+  } catch (fault) {
+    throw (await closeIfOver(log_id, fault)) ? new RequestFailure() : fault
+  }
+}
 
 /**
  * Keeps photos or recording on the page as the server has them. After a lost answer the server is asked for the visit: at once,
- * and if that fails, before the visit ends. `adopt` shows what the server has, and tells whether something else was shown.
+ * and if that fails, before anything else is sent and before the visit ends. `adopt` shows what the server has, and tells whether something else was shown.
  * `latest` is the visit as the page opens; it is ignored once the page has changed something.
  */
 export function useProofs(log_id: LogId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
-  let inDoubt = false
+  /** When an answer got lost, until it is known what came of it. */
+  let lost: number | undefined
   let isChanged = false
   latest?.then(visit => visit && !isChanged && adopt(visit))
 
   async function settle() {
     isChanged = true
-    if (!inDoubt) return false
-    const visit = await runningVisit(log_id)
-    inDoubt = false
-    return !!visit && adopt(visit)
+    if (lost === undefined) return false
+    const isDone = await lookFor(async () => {
+      const visit = await runningVisit(log_id)
+      return !!visit && adopt(visit)
+    }, lost)
+    lost = undefined
+    return isDone
   }
 
   /** Gives nothing where the server has done what it was asked, and only its answer got lost. */
-  async function orDone<T>(answer: Promise<T>) {
-    isChanged = true
+  async function orDone<T>(ask: () => Promise<T>) {
+    await settle()
     try {
-      return await answer
+      return await ask()
     } catch (fault) {
       if (!doubtOf(fault)) throw fault
-      inDoubt = true
+      lost = performance.now()
       if (!(await settle().catch(() => false))) throw fault
     }
   }

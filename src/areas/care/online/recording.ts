@@ -54,7 +54,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
   }, '上传中...')
 
   const erasing = useTask(async () => {
-    const answer = orDone(fillInfo(log_id, { del_record: 1 }))
+    const answer = orDone(() => fillInfo(log_id, { del_record: 1 }))
     // An unsent recording may have reached the server all the same. If that can't be asked, the phone's copy is deleted anyway.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await removeFile(path)

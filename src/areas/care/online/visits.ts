@@ -1,13 +1,14 @@
-import { listOf, Refusal } from '@/api/answers'
+import { doubtOf, listOf, Refusal } from '@/api/answers'
 import { newer } from '@/api/requests'
 import type { Rows, ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
-import { lacksPlace, pointText } from '@/areas/care/rules'
+import { elderOf, lacksPlace, pointText } from '@/areas/care/rules'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
 import { read } from '@/platform/storage'
 import { baseUrl as host } from '@/settings'
-import { isNumber } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
+import { pause } from '@/shared/times'
 
 /**
  * What the care server is told while a visit runs. Workers are paid by it, so before each start, and before a second try to end,
@@ -18,7 +19,7 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A visit has begun and its page is open: the pages that led there close. */
     visitBegun: undefined
-    visitEnded: { log_id?: Id }
+    visitEnded: { log_id?: Id; says: string }
   }
 }
 
@@ -39,9 +40,38 @@ async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
 /** As the server knows it; nothing once it has ended. */
 export const runningVisit = (log_id?: Id) => findRunning(({ id }) => id == log_id)
 
+/** In ms. */
+const STILL_AT_WORK = 10_000
+
+/**
+ * Looks for what came of a request whose answer got `lost` then. A gateway may have given up on a server that still works at it, so
+ * what can't be found counts as not done only after some seconds.
+ */
+export async function lookFor<T>(look: () => Promise<T>, lost = -Infinity): Promise<T> {
+  const isFinal = performance.now() > lost + STILL_AT_WORK
+  const found = await look()
+  if (found || isFinal) return found
+  await pause(2000)
+  return lookFor(look, lost)
+}
+
 /** A start or an end that is on its way. Whoever has left its page and tries again waits for its answer. */
 let underWay: Promise<unknown> = Promise.resolve()
 const answered = () => underWay.catch(() => {})
+
+/** The starts and ends that were sent since the app started, and when the answer got lost. */
+const sent = new Map<string, number | undefined>()
+
+async function sendOnce<T>(what: string, asked: Promise<T>) {
+  underWay = asked
+  sent.set(what, undefined)
+  try {
+    return await asked
+  } catch (fault) {
+    if (doubtOf(fault)) sent.set(what, performance.now())
+    throw fault
+  }
+}
 
 /** What the page of a running visit is opened with. */
 interface Opening {
@@ -53,7 +83,7 @@ interface Opening {
 /** The visit to that elder which runs already: it goes on instead of a second one. */
 export async function runningWith(elder: Id): Promise<Opening | undefined> {
   await answered()
-  const visit = await findRunning(({ assistance_id }) => assistance_id == elder)
+  const visit = await lookFor(() => findRunning(({ assistance_id }) => assistance_id == elder), sent.get(`start ${elder}`))
   return visit && { serviceDetail: visit as ServiceDetail, type: 1 }
 }
 
@@ -77,8 +107,7 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
   }
   const options = { needs: 'log_id', otherwise: '开始服务接口请求异常', say } as const
   const start = newer.post<{ log_id: Id; start_time?: string }>('zhyl/service/start', fields, options)
-  underWay = start
-  const { log_id, start_time } = await start
+  const { log_id, start_time } = await sendOnce(`start ${id}`, start)
   const serviceDetail = {
     ...visit,
     log_id,
@@ -90,23 +119,45 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
   return { serviceDetail }
 }
 
-/** Visits whose end has been sent since the app started. */
-const toEnd = new Set<string>()
+const ENDED = '提交成功'
+const ENDED_OTHERWISE = '服务已结束，评价和备注以之前提交的为准'
 
-/** Whether an end whose answer was late or lost has done it. */
-export async function hasEnded(log_id?: Id) {
+/**
+ * What to say of a visit that an earlier try has ended, though its answer was late or lost; nothing while it runs. The worker may
+ * have changed his mind about the rest meanwhile, and an end can't be changed.
+ */
+export async function hasEnded(visit: ServiceDetail) {
+  const { log_id } = visit
+  const end = `end ${log_id}`
   await answered()
-  if (!toEnd.has(String(log_id)) || (await runningVisit(log_id))) return false
-  announce('visitEnded', { log_id })
-  return true
+  if (!sent.has(end) || !(await lookFor(async () => !(await runningVisit(log_id)), sent.get(end)))) return
+  const says = (await isAsSaid(visit).catch(() => true)) ? ENDED : ENDED_OTHERWISE
+  announce('visitEnded', { log_id, says })
+  return says
 }
 
+async function isAsSaid({ log_id, service_result, remark, ...visit }: ServiceDetail) {
+  const fields = { assistance_id: elderOf(visit), page: 1, pageSize: 10 }
+  const { list } = await newer.get<Rows<ServiceLogRecord>>('zhyl/service/serviceLog', fields, { needs: true })
+  const ended = listOf(list).find(({ id }) => id == log_id)
+  return !ended || (ended.service_result == service_result && textOf(ended.remark) === textOf(remark))
+}
+
+/** After a refusal: another phone may have ended the visit. Its page closes then, and says why. */
+export async function closeIfOver(log_id: Id | undefined, refusal: unknown) {
+  if (!(refusal instanceof Refusal) || doubtOf(refusal)) return false
+  const runs = await runningVisit(log_id).catch(() => true)
+  if (!runs) announce('visitEnded', { log_id, says: refusal.message })
+  return !runs
+}
+
+/** Gives what to say of it. */
 export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
-  const log_id = String(visit.log_id)
-  if (await hasEnded(log_id)) return
-  toEnd.add(log_id)
+  const { log_id } = visit
+  const earlier = await hasEnded(visit)
+  if (earlier) return earlier
   const fields = {
-    log_id,
+    log_id: String(log_id),
     img,
     end_point: visit.end_point,
     service_result: Number(visit.service_result),
@@ -114,9 +165,14 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
     exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
     remark: visit.remark || undefined,
   }
-  underWay = newer.post('zhyl/service/end', fields, { otherwise: '结束接口请求异常', say })
-  await underWay
-  announce('visitEnded', { log_id })
+  await sendOnce(`end ${log_id}`, newer.post('zhyl/service/end', fields, { otherwise: '结束接口请求异常', say })).catch(
+    async fault => {
+      await closeIfOver(log_id, fault)
+      throw fault
+    },
+  )
+  announce('visitEnded', { log_id, says: ENDED })
+  return ENDED
 }
 
 /** Where the worker is. The next report makes up for a lost one. */
