@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import config from '../../playwright.config'
-import { alerted, back, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
+import { alerted, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
 import {
   addPhoto,
   addRecording,
@@ -58,18 +58,32 @@ test('a visit without a network is recorded on the phone, and reaches the server
   await expect(button(page, '删除')).toHaveCount(0)
 })
 
-test('a visit whose phone died while it looked for its place has one once it is resumed', async ({ page }) => {
-  await enterOffline(page)
-  await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 60_000))
-  await plan(page)
-  await expect(page.getByText('获取位置信息')).toBeVisible()
-  await page.reload()
-  await page.waitForFunction(() => window.phone)
-  await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }))
-  await openOffline(page, 'Index')
-  await openFromList(page, elders[0].idCard)
-  await expect.poll(() => stored(page)).toMatchObject([{ start_point: '119.98,31.01' }])
-})
+const searches = [
+  { what: 'start', search: plan, found: { start_point: '119.98,31.01' } },
+  {
+    what: 'end',
+    async search(page: Page) {
+      await openFromList(page, (await keepVisit(page)).start_time)
+      await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+      await tap(page, '结束服务')
+    },
+    found: { end_point: '119.98,31.01' },
+  },
+]
+for (const { what, search, found } of searches)
+  test(`a visit whose phone died while it looked for the place of its ${what} has it soon after the restart`, async ({
+    page,
+  }) => {
+    await enterOffline(page)
+    await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 60_000))
+    await search(page)
+    await expect(page.getByText('获取位置信息')).toBeVisible()
+    await page.reload()
+    await page.waitForFunction(() => window.phone)
+    await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }))
+    await openOffline(page, 'Index')
+    await expect.poll(() => stored(page)).toMatchObject([found])
+  })
 
 test('who begins a visit to an elder whose visit runs is led to that one', async ({ page }) => {
   await enterOffline(page)
@@ -92,6 +106,15 @@ test('a full phone says so, and keeps the visit as it was', async ({ page }) => 
   await tap(page, '添加图片')
   await told(page, '手机存储空间不足，请清理后重试')
   expect(await stored(page)).toEqual(before)
+})
+
+test('a network that goes leaves the way to visits without one', async ({ page }) => {
+  await enter(page, '13800000003')
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  await titled(page, '居家服务')
+  await network(page, false)
+  await tap(page, '手机没有网络，可以离线服务')
+  await titled(page, '居家养老服务')
 })
 
 test('where there is a network, no visit is made without one', async ({ page }) => {
@@ -147,7 +170,7 @@ test('an upload goes on when its page is left, and whoever comes back waits for 
   await tap(page, '提交服务信息')
   await expect.poll(() => sent).toHaveLength(1)
   await expect(page.getByText('正在提交服务信息')).toBeVisible()
-  await back(page)
+  await openOffline(page, 'ServiceRecord')
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(button(page, '删除')).toHaveCount(0)
   await row(page, start_time).click()
@@ -176,11 +199,15 @@ test('a worker who has signed out still reports a visit; once the sign-in is ove
   expect(await stored(page)).toEqual([visits[1]])
 })
 
-test('a visit is timed on when the phone has put its clock back', async ({ page }) => {
+test('a visit is timed on when the phone has put its clock back, and doesn’t end before it began', async ({ page }) => {
   await enterOffline(page)
   const { start_time } = await keepVisit(page, { start_time: '2999-01-01 08:00:00' })
   await openFromList(page, start_time)
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
+  await end(page)
+  await titled(page, '服务记录')
+  const [visit] = await stored(page)
+  expect(visit.end_time! > start_time).toBe(true)
 })
 
 test('a visit to a place without an address is reported too', async ({ page }) => {
@@ -219,7 +246,9 @@ test('a visit that ends where there is a network is sent at once; an end that is
   await told(page, '提交成功')
   await titled(page, '服务记录')
   expect(await stored(page)).toEqual([])
-  expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1 }])
+  // Where it was resumed long after its start tells nothing of that.
+  const known = { startPoint: '', endPoint: '119.98312,31.00974' }
+  expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...known }])
 })
 
 test('an end whose answers got lost stands, and is sent from the list', async ({ page }) => {

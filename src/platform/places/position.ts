@@ -12,16 +12,18 @@ export interface Point {
 }
 
 const LONGEST = 15000
+/** In ms. Longer ago the phone may have been anywhere. */
+const RECENT = 5 * 60_000
 
 /**
  * Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. Without a network satellites may take too long;
- * after `orLastAfter` ms the last place that it knew will do.
+ * after `orLastAfter` ms the place that it knew a moment ago will do.
  */
 export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
   if (shell === 'android') await (asked ??= inTurn(ask))
   const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? LONGEST }).catch(fault => {
-    if (orLastAfter) return fix({ maximumAge: Infinity, timeout: 0 })
+    if (orLastAfter) return fix({ maximumAge: RECENT, timeout: 0 })
     throw fault
   })
   const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)

@@ -1,9 +1,22 @@
+import { ref } from 'vue'
 import { getNetwork } from '@/api/usableNetwork'
+import { onResumed } from '@/platform/app'
 import { during, tell } from '@/platform/dialogs'
+import { onNetwork } from '@/platform/network'
 
 /** Only where there is no network may a visit be made without one; elsewhere the worker is told so. */
 export async function isWithoutNetwork() {
   const online = await during(getNetwork())
   if (online) await tell('不符合离线服务条件', { title: '提示' })
   return !online
+}
+
+/** Whether that is so now. */
+export function useWithoutNetwork() {
+  const isWithout = ref(false)
+  const look = async () => void (isWithout.value = !(await getNetwork()))
+  look()
+  onNetwork(look)
+  onResumed(look)
+  return isWithout
 }

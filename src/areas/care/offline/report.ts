@@ -11,6 +11,7 @@ import { send } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
+import { notePlaces } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 
 /** How a visit that was made without a network reaches the care server. */
@@ -29,9 +30,9 @@ export class NotReported extends Refusal {
 /** By the photo with which a visit began. */
 const underWay = shallowReactive(new Map<string, Promise<void>>())
 
-/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it, and not before it is `whole`. */
-export function reportVisit(visit: OfflineServiceRecord, whole?: Promise<unknown>) {
-  const begun = underWay.get(visit.start_face) ?? deliver(visit, whole).finally(() => underWay.delete(visit.start_face))
+/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it. */
+export function reportVisit(visit: OfflineServiceRecord) {
+  const begun = underWay.get(visit.start_face) ?? deliver(visit).finally(() => underWay.delete(visit.start_face))
   underWay.set(visit.start_face, begun)
   return begun
 }
@@ -40,8 +41,8 @@ export const isUnderWay = ({ start_face }: OfflineServiceRecord) => underWay.has
 
 const FAILED = '提交失败，请稍后重试'
 
-async function deliver(given: OfflineServiceRecord, whole?: Promise<unknown>) {
-  await whole
+async function deliver(given: OfflineServiceRecord) {
+  await notePlaces(given)
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)

@@ -4,7 +4,7 @@ import { configure, type PhoneSettings } from '@/platform/settings'
 import { notePlace } from './steps'
 import { changeVisit, type OfflineServiceRecord } from './visits'
 
-vi.mock('./visits', () => ({ changeVisit: vi.fn(async () => {}) }))
+vi.mock('./visits', () => ({ changeVisit: vi.fn(async () => {}), storedVisit: (visit: object) => visit }))
 vi.mock('@/api/permissions')
 configure({} as PhoneSettings)
 

@@ -6,8 +6,8 @@ import { keepFile } from '@/platform/files'
 import { takePhoto } from '@/platform/media/pictures'
 import { locate } from '@/platform/places/position'
 import { claimSpace, read } from '@/platform/storage'
-import { timeOf } from '@/shared/times'
-import { addVisit, changeVisit, FOLDER, type OfflineServiceRecord } from './visits'
+import { pause, serverTime, timeOf } from '@/shared/times'
+import { addVisit, changeVisit, FOLDER, storedVisit, type OfflineServiceRecord } from './visits'
 
 /** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
 
@@ -34,20 +34,52 @@ export async function beginVisit(planned: PlannedVisit, face: File) {
   return visit
 }
 
-export async function endVisit(visit: OfflineServiceRecord, face: File, service_result: number) {
+/** `seconds` is how long it has run: the phone's clock may have been put back, and no visit ends before it began. */
+export async function endVisit(visit: OfflineServiceRecord, face: File, service_result: number, seconds: number) {
   const end_face = await keepFile(face, FOLDER).catch(photoUnkept)
-  await changeVisit(visit, { end_face, end_time: now(), service_result }).catch(photoUnkept)
+  const end = serverTime(visit.start_time).getTime() / 1000 + seconds
+  const end_time = end > Date.now() / 1000 ? timeOf(end) : now()
+  await changeVisit(visit, { end_face, end_time, service_result }).catch(photoUnkept)
 }
 
 /** Takes the end back: the visit runs again. */
 export const reopenVisit = (visit: OfflineServiceRecord) =>
   changeVisit(visit, { end_face: undefined, end_time: undefined, end_point: undefined, service_result: undefined })
 
+/** The places of a visit, and the times that they belong to. */
+const places = { start_point: 'start_time', end_point: 'end_time' } as const
+type Place = keyof typeof places
+
+/** In ms. What is found later may be somewhere else: no place is better than a wrong one. */
+const IN_TIME = 5 * 60_000
+/** Nobody is held up for longer. */
 const LONGEST = 15_000
 
-/** Settles after a while also where the phone can't tell its place. */
-export async function notePlace(visit: OfflineServiceRecord, name: 'start_point' | 'end_point') {
-  const givenUp = new Promise<undefined>(resolve => setTimeout(resolve, LONGEST))
-  const point = await Promise.race([locate({ orLastAfter: 10_000 }).catch(() => undefined), givenUp])
-  if (point) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
+const searches = new Map<string, Promise<void>>()
+const searchFor = (visit: OfflineServiceRecord, name: Place) => `${visit.start_face} ${name} ${visit[places[name]]}`
+
+/** While a visit begins or ends. Settles after a while also where the phone can't tell its place; what it finds soon still counts. */
+export function notePlace(visit: OfflineServiceRecord, name: Place) {
+  const search = searchFor(visit, name)
+  const begun = searches.get(search) ?? findPlace(visit, name).finally(() => searches.delete(search))
+  searches.set(search, begun)
+  return Promise.race([begun, pause(LONGEST)])
 }
+
+async function findPlace(visit: OfflineServiceRecord, name: Place) {
+  const time = places[name]
+  const tooLate = pause(IN_TIME).then(() => undefined)
+  const point = await Promise.race([locate({ orLastAfter: 10_000 }).catch(() => undefined), tooLate])
+  // The end may have been taken back.
+  if (point && storedVisit(visit)?.[time] === visit[time]) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
+}
+
+const isRecent = (time?: string) => Math.abs(Date.now() - serverTime(time).getTime()) < IN_TIME
+
+/** Waits for the places that are being looked for, and looks on for those that were when the app was killed a moment ago. */
+export const notePlaces = (visit: OfflineServiceRecord) =>
+  Promise.all(
+    (Object.keys(places) as Place[])
+      .filter(name => !visit[name] && (searches.has(searchFor(visit, name)) || isRecent(visit[places[name]])))
+      .map(name => notePlace(visit, name)),
+  )
