@@ -138,10 +138,11 @@ test('a plan counts as moved once the server has moved it, also when its answer 
 test('an answer for plans that comes after a change to past visits is dropped', async ({ page }) => {
   const release = await hold(page, 'zhyl/service/plan?')
   await atHome(page)
+  const dropped = page.waitForEvent('requestfailed', request => request.url().includes('zhyl/service/plan?'))
   await tap(page, '服务记录')
   await expect(people(page).first()).toBeVisible()
   release()
-  await page.waitForTimeout(300)
+  await dropped
   await people(page).first().click()
   await titled(page, '查看服务')
 })
@@ -155,8 +156,9 @@ test('a plan whose page is still on its way stays away from who has gone back', 
   await expect(page.getByRole('status')).toBeVisible()
   await back(page)
   await expect(tabBar(page)).toBeVisible()
+  const arrived = page.waitForEvent('requestfinished', request => request.url().includes('PlanDetail'))
   release()
-  await page.waitForTimeout(500)
+  await arrived
   await tap(page, '智慧养老')
   await titled(page, '居家服务')
 })
