@@ -212,10 +212,15 @@ test('an office that calls anew has one call with the worker, who takes it again
   await visitStands(page)
 })
 
-test('a visit that ends beneath a call takes it along', async ({ page, browser }) => {
+test('a visit that ends beneath a call leaves the two talking', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
-  await talk(page, desk)
+  await officeTaps(desk, '语音呼叫')
+  await tap(page, '接听')
+  await told(page, '连接成功')
   await page.evaluate(() => dispatchEvent(new Event('visit-ends')))
+  await expect(page.getByRole('heading', { name: 'Visit' })).toHaveCount(0)
+  await uses(page, 'audio')
+  await tap(page, '挂断')
   await told(page, '通话已结束')
   await expect.poll(() => shown(page)).toEqual(['/Home'])
   await uses(page)

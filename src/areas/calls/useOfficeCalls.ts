@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { effectScope, onScopeDispose, watch } from 'vue'
 import { useEnding } from '@/composables/requests'
 import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
@@ -11,19 +11,30 @@ import { isOn } from './session'
 
 /**
  * For the page of a running visit: from its opening to its end the office can call the worker, whatever page lies over it. It
- * asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there is no network.
+ * asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there is no network. A call
+ * that is on by then outlasts the visit.
  */
 export function useOfficeCalls() {
   if (!canBeCalled()) return
-  onInvitation(hearInvitation)
-  onMessage(hearMessage)
-  onConnection(followLine)
-  sayOffline()
+  const line = effectScope(true)
+  line.run(() => {
+    onInvitation(hearInvitation)
+    onMessage(hearMessage)
+    onConnection(followLine)
+    sayOffline()
+    onScopeDispose(signOutOfCalls)
+  })
   useDevices()
   signInForCalls(read('jk_mobile'))
   onScopeDispose(() => {
-    call.value?.happens('hangUp')
-    signOutOfCalls()
+    if (isOn(call.value))
+      line.run(() =>
+        watch(
+          () => isOn(call.value),
+          () => line.stop(),
+        ),
+      )
+    else line.stop()
   })
 }
 

@@ -57,25 +57,27 @@ function follow({ id, peer, stage, content, response }) {
 }
 
 function talk() {
+  const own = call
   call.state = 2
-  let patience
   call.channel = enterChannel({
     channel: JSON.parse(call.content).ChanId,
     user,
     video: call.Mode === 0,
     views: { worker: get('worker'), me: get('me') },
     told(text, lost) {
-      clearTimeout(patience)
+      if (call !== own) return
+      clearTimeout(own.patience)
       // Who has hung up may have had no line to say so.
       if (lost === 0) return end('对方已挂断')
       tell(text)
       // As long as the worker's side tries to come back.
-      if (lost) patience = setTimeout(() => end('护理员网络中断'), 30_000)
+      if (lost) own.patience = setTimeout(() => end('护理员网络中断'), 30_000)
     },
   })
 }
 
 function end(text) {
+  clearTimeout(call?.patience)
   call?.channel?.then(channel => channel.leave())
   call = undefined
   show(text)
