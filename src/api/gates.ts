@@ -1,4 +1,5 @@
 import { ask, during, tell } from '@/platform/dialogs'
+import { announce } from '@/platform/events'
 import { frontSignal } from '@/platform/navigation/findView'
 import { replace } from '@/platform/pages'
 import { report } from './answers'
@@ -15,7 +16,10 @@ import { SIGN_IN } from './signIn'
 export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
 
 /** Sign-in takes the page's place. */
-export const jumpLogin = () => replace(HOST, { link: SIGN_IN }).catch(notOpened)
+export function jumpLogin() {
+  announce('signInOpens')
+  return replace(HOST, { link: SIGN_IN }).catch(notOpened)
+}
 
 export async function showLoginTips(text = '需先登录才能进行此操作') {
   if (stored('jk_user_token')) return true

@@ -14,10 +14,10 @@ export const OF_RESIDENT = 'resident.'
 
 /**
  * What a resident still has to know after a sign-out or a kill: a payment under way, a refund that is owed. Nobody else who signs
- * in on this phone gets to see it. Earlier versions kept it under its `name` alone.
+ * in on this phone gets to see it. What stands under its `name` alone is from before the sign-in, or from an earlier version.
  */
 export function ofResident<T>(name: string, none: T) {
-  const key = () => `${OF_RESIDENT}${read('jk_user_id')}.${name}`
+  const key = () => (read('jk_user_id') ? `${OF_RESIDENT}${read('jk_user_id')}.${name}` : name)
   return {
     read: () => readRecord(key(), readRecord(name, none)),
     /** Settles once it is safe even if the app is killed; a full phone keeps it as long as the app runs. */
@@ -25,5 +25,6 @@ export function ofResident<T>(name: string, none: T) {
       remove(name)
       await secure(key(), JSON.stringify(record)).catch(() => {})
     },
+    forget: () => remove(key(), name),
   }
 }

@@ -1,3 +1,4 @@
+import { announce } from '@/platform/events'
 import { open as openPage, replace, stack, startAt } from '@/platform/pages'
 import { findView, frontSignal } from '@/platform/navigation/findView'
 import { interruptionOver, topPage } from '@/platform/navigation/stack'
@@ -33,6 +34,7 @@ function decline(below?: AbortSignal) {
 export function openSignIn(how: 'alone' | 'over' | 'window') {
   const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
   if (asksToSignIn() || (stands && how !== 'window')) return
+  announce('signInOpens')
   const ways = {
     // Sign-in would end a running call.
     alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
@@ -79,6 +81,8 @@ export function openChargeAuth(refused: unknown) {
 
 declare module '@/platform/events' {
   interface AppEvents {
+    /** Who signs in now begins anew, and what was open is gone: forms keep what was typed. */
+    signInOpens: undefined
     /** The gesture lock has been opened: what had to wait for it loads anew. */
     walletUnlocked: undefined
   }

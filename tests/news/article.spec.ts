@@ -9,13 +9,16 @@ import {
   front,
   launch,
   loseAnswer,
+  losing,
   row,
   silence,
+  tabBar,
   tap,
   test,
   titled,
   told,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 
 /** Comments are everybody's: each test has an article of its own. */
 
@@ -102,6 +105,41 @@ test('a comment waits for its review, one that is refused stays in the field, an
   await told(page, '删除成功')
   await expect(own).toHaveCount(0)
   expect(lists.map(({ page }) => page)).toEqual(['1'])
+})
+
+test('a comment whose answer got lost is not said twice, also not by who comes back to the article', async ({ page }) => {
+  const { username } = await enter(page)
+  const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
+  const again = async (text: string) => {
+    await read(page, 7083)
+    await say(page, text)
+    await told(page, THANKS)
+  }
+  await read(page, 7083)
+  await losing(page, 'channal_articles/article/commentAdd', () => say(page, once))
+  await told(page, '网络超时，请检查网络！')
+  await again(once)
+  await again(more)
+  await control(page, 'publishComments', { username })
+  await read(page, 7083)
+  await expect(comment(page, more)).toHaveCount(1)
+  await expect(comment(page, once)).toHaveCount(1)
+})
+
+test('what was typed when the session expired is there after sign-in, for who typed it', async ({ page }) => {
+  const { username, password } = await enter(page)
+  await read(page, 7081)
+  await expect(comments(page)).not.toHaveCount(0)
+  await control(page, 'expire', { username })
+  await say(page, '写了半天的话')
+  await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
+  await read(page, 7081)
+  await expect(field(page)).toHaveValue('写了半天的话')
+  await tap(page, '发送')
+  await told(page, THANKS)
+  await read(page, 7081)
+  await expect(field(page)).toHaveValue('')
 })
 
 test('a comment whose deletion had no answer goes if the server has deleted it', async ({ page }) => {

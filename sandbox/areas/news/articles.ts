@@ -49,7 +49,7 @@ export function publishMore(more: Story[], first: number): Piece[] {
   return pieces
 }
 
-function markupOf({ text, scenes, raw }: Story) {
+export function markupOf({ text, scenes, raw }: Story) {
   const paragraphs = raw ? text : text.map(paragraph => `<p>${paragraph}</p>`)
   const pictures = scenes.map(scene => `<p><img src="${picture(scene)}"></p>`)
   return paragraphs.map((paragraph, place) => paragraph + (pictures[place] ?? '')).join('')

@@ -2,13 +2,16 @@ import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { done, open, refused, signedIn, type Family } from '../../city/frame'
 import { daysAgo } from '../../times'
-import { brief, detailOf, told, type Piece } from './articles'
+import { brief, detailOf, markupOf, published, told, type Piece } from './articles'
 import { asReadBy, commentEndpoints } from './comments'
 import { favouriteEndpoints } from './favourites'
 import { remarksOn, shown, write } from './remarks'
 import { sceneFile, type Scene } from './scenes'
 
 /** What the newsroom publishes, as the pages of earlier versions ask for it. */
+
+/** Also what the older pages don't list: readers find their way back to it from what they have said. */
+const commented = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
 
 const reads = new Map<number, number>()
 const viewsOf = (id: number) => 800 + ((id * 37) % 9000) + (reads.get(id) ?? 0)
@@ -55,14 +58,15 @@ const news: Family = {
   }),
   'news/news_detail/getDetailById': open(['news_id'], ({ resident, fields }) => {
     const id = Number(fields.news_id)
-    const found = all.find(({ piece }) => piece.id === id)
-    if (!found) return refused('这条新闻已下线')
+    const piece = commented().find(piece => piece.id === id)
+    if (!piece) return refused('这条新闻已下线')
     reads.set(id, (reads.get(id) ?? 0) + 1)
-    const { content, likes, is_like, is_collect, comment_list } = asReadBy(resident, detailOf(found.piece))
-    const { title, articleFrom: publisher } = found.piece.article
-    const record = { title, publisher, update_time: found.update_time, views: viewsOf(id), likes }
+    const { likes, is_like, is_collect, comment_list } = asReadBy(resident, detailOf(piece))
+    const { title, articleFrom: publisher, publishTime } = piece.article
+    const update_time = all.find(listed => listed.piece === piece)?.update_time ?? publishTime
+    const record = { title, publisher, update_time, views: viewsOf(id), likes }
     return done(
-      { ...record, comments: comment_list?.count, content: textOf(content) },
+      { ...record, comments: comment_list?.count, content: textOf(markupOf(piece.story)) },
       { like_status: is_like === 1, collect_status: is_collect === 1 },
     )
   }),
@@ -78,8 +82,9 @@ const news: Family = {
   }),
   'news/news/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {
     const own = [resident.number, resident.like]
-    const said = all.flatMap(({ piece: { id, article, story } }) =>
+    const said = commented().flatMap(({ id, article, story }) =>
       remarksOn(id)
+        .flatMap(remark => [remark, ...remark.replies])
         .filter(({ by }) => own.includes(by))
         .map(({ content, time }) => ({
           content,

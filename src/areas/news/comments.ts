@@ -1,6 +1,9 @@
+import { doubtOf, listOf, Refusal } from '@/api/answers'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
+import type { Fields } from '@/platform/network'
+import { entitiesToUtf16 } from '@/shared/texts'
 import type { ArticleDetail, Comment } from './records'
 
 /** What readers do with an article's comments, on every page that shows them. */
@@ -42,6 +45,47 @@ export const forms = {
 } as const
 
 export type Form = keyof typeof forms
+
+interface Said extends Fields {
+  article_id: number | string
+  content: string
+}
+
+/** Comments that the server may have or not. They outlive their page, for who comes back writes them again. */
+const unanswered = new Set<string>()
+/** How often it has taken the same words since the app started. */
+const taken = new Map<string, number>()
+
+/**
+ * Sends what a reader says about an article. The server takes the same words twice, and shows nobody what is under review; but
+ * the reader's own list has it. So what may have arrived is looked for there. `true`: it was there.
+ */
+export function useSaying(path: string) {
+  const { get, post } = useServer()
+
+  async function countOwn({ article_id, content }: Said) {
+    const own = await get<Said[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
+      if (!(fault instanceof Refusal)) throw fault
+    })
+    const isSame = (said: Said) => said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
+    return listOf(own).filter(isSame).length
+  }
+
+  return async (said: Said) => {
+    const sent = JSON.stringify([path, said])
+    const words = JSON.stringify([said.article_id, said.content])
+    const before = taken.get(words) ?? 0
+    const isThere = unanswered.has(sent) && (await countOwn(said)) > before
+    if (!isThere)
+      await post(path, said).catch(fault => {
+        if (doubtOf(fault)) unanswered.add(sent)
+        throw fault
+      })
+    unanswered.delete(sent)
+    taken.set(words, before + 1)
+    return isThere
+  }
+}
 
 /** Every list of comments hears of it. `after` is for the page on which it was tapped, if that still stands. */
 export function useDeletion(after?: () => void) {
