@@ -28,18 +28,19 @@ export function useNews(news_id: number | string) {
 
   const send = (action: string) => post(`news/news/${action}`, { article_id: news_id })
 
-  const { run: like } = useTask(async ({ like_status, likes }: ReadNews) => {
+  async function setLike({ like_status, likes }: ReadNews) {
     if (like_status == null) return
     await send(like_status ? 'cancelLike' : 'setLike')
     Object.assign(news.value!, { like_status: !like_status, likes: (Number(likes) || 0) + (like_status ? -1 : 1) })
-  })
+  }
 
-  const { run: collect } = useTask(async ({ collect_status }: ReadNews) => {
+  async function setCollect({ collect_status }: ReadNews) {
     if (collect_status == null) return
     await send(collect_status ? 'cancelCollect' : 'setCollect')
     news.value!.collect_status = !collect_status
     return () => void toast(collect_status ? '取消收藏成功' : '收藏成功，可在个人中心我的收藏查看TA', { time: 1000 })
-  })
+  }
 
-  return { news, ...loading, like, collect }
+  const once = { rest: 1000 }
+  return { news, ...loading, like: useTask(setLike, '', once).run, collect: useTask(setCollect, '', once).run }
 }
