@@ -39,6 +39,7 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   const rewards = askedOf(page, 'addNewsShare')
   const comments = askedOf(page, 'news/setComment')
   const shares = askedOf(page, 'phone/share')
+  await page.clock.install()
   await enter(page, '13800000002')
   await row(page, '新闻动态').click()
   await titled(page, '新闻动态')
@@ -48,6 +49,8 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   for (const liked of [true, false]) {
     await like.click()
     await expect(like).toHaveAttribute('aria-pressed', String(liked))
+    // Sooner, it would be the second tap of a shaky hand.
+    await page.clock.fastForward(1000)
   }
   await tap(page, '收藏')
   await told(page, '收藏成功，可在个人中心我的收藏查看TA')
@@ -149,11 +152,11 @@ test('a kind of news that is left before it has come leaves nothing behind', asy
   })
   await front(page).getByRole('tab', { name: '社会' }).click()
   await expect.poll(() => asked.at(-1)?.type).toBe('2')
+  const dropped = page.waitForEvent('requestfailed', request => /getNewsList.*&type=2/.test(request.url()))
   await front(page).getByRole('tab', { name: '政策' }).click()
-  const rows = front(page).locator('.news-row')
-  await expect(rows).toHaveCount(7)
+  await dropped
   release()
-  await page.waitForTimeout(300)
+  const rows = front(page).locator('.news-row')
   await expect(rows).toHaveCount(7)
 
   await front(page).getByRole('tab', { name: '热点' }).click()

@@ -65,8 +65,6 @@ for (const [system, scheme] of [
       await expect(map.getByText('终点在云杉路18号')).toBeVisible()
       await map.close()
     }
-    await page.waitForTimeout(1000)
-    expect(page.context().pages()).toHaveLength(1)
 
     await tap(page, '返回')
     await tapFramed(page, '北郊临时网点 · 2辆可用')
@@ -78,6 +76,7 @@ for (const [system, scheme] of [
     await tapFramed(page, '云杉路网点 · 3辆可用')
     await tapFramed(page, '导航过去')
     await alerted(page, '获取位置信息失败')
+    expect(page.context().pages()).toHaveLength(1)
   })
 
 test('who finds a partner slow goes back at once', async ({ page }) => {
@@ -159,8 +158,9 @@ for (const [layer, show] of Object.entries(viewers))
     await expect(page).toHaveURL('/')
     await page.evaluate(() => localStorage.removeItem('jk_local_path'))
     await tapFramed(page, '到 Morvane 里领取')
-    await expect(framed(page).locator('#app')).toBeAttached()
-    await page.waitForTimeout(500)
+    await framed(page)
+      .locator('#app')
+      .evaluate(() => document.readyState === 'complete' || new Promise(loaded => addEventListener('load', loaded)))
     expect(await stored(page, 'jk_local_path')).toBeNull()
   })
 

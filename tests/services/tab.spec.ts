@@ -204,6 +204,7 @@ test('who goes back before a missing page was looked up hears nothing of it', as
   await tap(page, '我的')
   release()
   await answered
-  await page.waitForTimeout(300)
+  // A dialog would lie over the tabs.
+  await tap(page, '政服务')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
