@@ -58,6 +58,8 @@ test('live television and the radio take turns, and a page that is left falls si
   await follow(page, 'pages/watchTv/watchTv')
   await page.getByRole('tab', { name: '电视直播' }).click()
   await sound(page, 'lake-dawn')
+  // It has folded itself away meanwhile.
+  await radio(page).getByRole('button', { name: '展开' }).click()
   await radio(page).getByRole('button', { name: '播放' }).click()
   await sound(page, 'radio')
   await page
