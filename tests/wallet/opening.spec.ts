@@ -204,7 +204,7 @@ test('who has just signed in is known as certified, and finds the wallet from a 
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
   await tap(page, '零钱 ¥1286.50')
   await tap(page, '转入')
-  await expect(front(page).getByText('¥5000元')).toBeVisible()
+  await expect(front(page).getByText('¥5000.00')).toBeVisible()
 })
 
 test('a wallet that is tapped before the profile has come opens all the same', async ({ page }) => {

@@ -1,5 +1,22 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, control, expect, follow, front, losing, silence, stored, tap, test, titled, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  front,
+  losing,
+  openHybrid,
+  silence,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { asked } from '../orders/steps'
 import { draw, enterKeys, openWallet, proveIdentity } from './steps'
 
@@ -146,6 +163,13 @@ test('a wrong password leads to a new one, and so does a locked one', async ({ p
   await free(page).click()
   await enterKeys(page)
   await expect(free(page)).toBeChecked()
+})
+
+test('who has no phone number is led to binding one before a code is sent', async ({ page }) => {
+  await enter(page, '20260004')
+  await openHybrid(page, 'wallet/verify_mobile', { source: 2 })
+  await tap(page, '立即绑定')
+  await titled(page, '手机号码绑定')
 })
 
 test('the older page asks for the whole identity number first', async ({ page }) => {

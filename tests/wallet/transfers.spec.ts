@@ -59,7 +59,7 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
 test('money goes out twice only if that is wanted twice', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
-  await expect(front(page).getByText('¥1283.30元')).toBeVisible()
+  await expect(front(page).getByText('¥1283.30')).toBeVisible()
   await expect(amount(page)).toBeFocused()
   await amount(page).fill('1283.31')
   await expect(front(page).getByRole('alert')).toHaveText('（转出金额超过了可用余额）')
@@ -69,6 +69,8 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   await expect(amount(page)).toHaveValue('80')
   await expect(front(page).getByText('¥46.80')).toBeVisible()
   await control(page, 'wallet', { username, balance: '1000', lose: '1' })
+  await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
+  await expect(front(page).getByText('¥996.80')).toBeVisible()
   await move(page, '80')
   await asked(page, '转账可能已经成功，请先核对账单，以免重复转账。')
   await titled(page, '账单明细')

@@ -24,8 +24,8 @@ import { services } from './services'
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
   const { order_status, pay_channel } = await askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
-  if (Number(order_status) === CLOSED) return '订单已关闭'
-  return pay_channel && Number(pay_channel) !== WECHAT ? '订单此前已支付' : ''
+  if (order_status === CLOSED) return '订单已关闭'
+  return pay_channel && pay_channel !== WECHAT ? '订单此前已支付' : ''
 }
 
 /**
