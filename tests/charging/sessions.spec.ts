@@ -263,6 +263,11 @@ test('a page that is left asks the charger nothing more, and shows nothing over 
   // It can be ended as soon as the charger has begun.
   const begun = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
   await expect(begun.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
+
+  // The car is unplugged while its owner looks on.
+  await control(page, 'chargers', { username, end: '1' })
+  await page.clock.fastForward('00:31')
+  await expect(begun.getByRole('button', { name: '查看订单' })).toBeVisible()
 })
 
 test('a fast charger shows its curves, and what has ended by itself is over for the page too', async ({ page }) => {

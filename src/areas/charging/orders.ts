@@ -1,26 +1,22 @@
 import { newer } from '@/api/requests'
 import { charging } from './operator'
 import type { ChargeRecord } from './records'
-import { isCharging } from './sessions'
+import { ENDED } from './sessions'
 
-const asked = new Set<string>()
+const made = new Map<string, Promise<unknown>>()
 
 /** Has the operator make the order of a session that has ended unpaid: it takes payment for nothing else. */
-export async function makeOrder(session: ChargeRecord) {
-  const { record_id, pay_flag } = session
+export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
+  if (pay_flag != 0) return
   const id = String(record_id)
-  if (isCharging(session) || pay_flag != 0 || asked.has(id)) return
-  asked.add(id)
-  try {
-    await newer.get('order/newChargeOrder', { record_id }, charging)
-  } catch (fault) {
-    asked.delete(id)
-    throw fault
-  }
+  const order = made.get(id) ?? newer.get('order/newChargeOrder', { record_id }, charging)
+  made.set(id, order)
+  order.catch(() => made.delete(id))
+  await order
 }
 
 /** Makes up for orders that a lost answer, a closed app or another phone has left out. */
 export function makeOrders<T extends (ChargeRecord | null)[] | undefined>(sessions: T) {
-  sessions?.forEach(session => session && makeOrder(session).catch(() => {}))
+  sessions?.forEach(session => session?.charging_status == ENDED && makeOrder(session).catch(() => {}))
   return sessions
 }

@@ -3,6 +3,9 @@ import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
 import type { ChargeRecord } from './records'
 
+/** What `charging_status` says of a session that is over. */
+export const ENDED = 4
+
 /** A session that has just begun charges too. */
 export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
 

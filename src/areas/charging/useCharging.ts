@@ -10,8 +10,8 @@ import { pause } from '@/shared/times'
 import { charging } from './operator'
 import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
+import { ENDED } from './sessions'
 
-const ENDED = 4
 const NOT_PLUGGED_IN = 7
 const begun = [2, 6]
 /** The operator's code for a balance that is too low. */
