@@ -96,7 +96,8 @@ test('who may not be found sees the middle of the city, and is found at the next
   await titled(page, '实时路况')
   const me = front(page).getByAltText('我的位置')
   await tap(page, '定位')
-  await expect(front(page).getByRole('status')).toHaveCount(0)
+  await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
+  await tap(page, '取消')
   await expect(me).toHaveCount(0)
 
   await page.evaluate(() => window.phone!.permit('location', 'granted'))
