@@ -78,7 +78,9 @@ test('a password is changed once all is right', async ({ page }) => {
   await submit('city2026', ' harbour', ' harbour')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  await tap(page, '确认修改')
+  await submit('city2026', 'harbour8', 'harbour8')
+  await told(page, '刚才设置的新密码已经生效，请把它填作原始密码')
+  await submit('city2026', ' harbour', ' harbour')
   await told(page, '密码修改成功')
 
   // A password may begin with a blank, and is changed again all the same.

@@ -45,6 +45,10 @@ export const certificationDetails = (signal?: AbortSignal) =>
     { whole: true, by: (answer: CertificationDetails) => !!answer.true_name, signal },
   )
 
+/** Whether the server holds all that was sent, and not an earlier version. */
+export const isHeld = (record: object | undefined, sent: Record<string, string>) =>
+  Object.entries(sent).every(([field, text]) => textOf((record as Record<string, unknown> | undefined)?.[field]) === text)
+
 /** An application by identity card is under review. */
 export const applied = () => certified(0, 1)
 
