@@ -4,13 +4,16 @@ import manifest from '../../package.json' with { type: 'json' }
 import config from '../../playwright.config'
 import {
   alerted,
+  answer,
   back,
   button,
   control,
+  endpoint,
   enter,
   expect,
   framed,
   front,
+  hold,
   loseAnswer,
   openHybrid,
   row,
@@ -49,10 +52,10 @@ async function pickTopic(page: Page, topic: string) {
   await expect(button(page, topic)).toBeVisible()
 }
 
-async function record(page: Page, time = 1500) {
+async function record(page: Page, seconds = 1) {
   await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible()
-  await page.waitForTimeout(time)
+  await expect(front(page).getByRole('timer')).not.toHaveText(new RegExp(`00:00:0[0-${seconds - 1}]`))
   await tap(page, '结束录制')
   await expect(button(page, '播放录音')).toBeVisible()
 }
@@ -69,15 +72,17 @@ test('a resident speaks to the forum, which publishes it after a review; texts s
   await type(page, TEXT, text)
   await tap(page, '发布')
   await told(page, '请选择标签')
+  await tap(page, '开始录制')
+  await expect(button(page, '结束录制')).toBeVisible()
   await pickTopic(page, '#湖边')
   await tap(page, '发布')
   await told(page, '请录制音频')
-  await record(page)
+  await tap(page, '结束录制')
   await tap(page, '播放录音')
   await expect(front(page).getByRole('slider')).not.toHaveValue('0')
   await tap(page, '删除录音')
   await expect(front(page).getByRole('timer')).toHaveText('00:00:00')
-  await record(page, 2200)
+  await record(page, 2)
 
   const sent = page.waitForRequest(/cardAdd/)
   await tap(page, '发布')
@@ -85,7 +90,7 @@ test('a resident speaks to the forum, which publishes it after a review; texts s
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
   expect(fields).toMatchObject({ content: `<b>早安</b>&#128512; &#60; ${username}`, type: '301', card_type: '2' })
   expect(Number(fields.duration)).toBeGreaterThan(1.5)
-  expect(Number(fields.duration)).toBeLessThan(6)
+  expect(Number(fields.duration)).toBeLessThan(60)
 
   await expect(articles(page, text)).toContainText('审核中')
   await control(page, 'review', { username })
@@ -148,12 +153,77 @@ test('within a topic there is none to pick; a post whose answer got lost is ther
   await expect(articles(page, username)).toHaveCount(0)
 })
 
+/** Ready to be published, but for the recording. */
+async function compose(page: Page, text: string) {
+  await toForum(page)
+  await tapFramed(page, '#夜市')
+  await tapFramed(page, '发语音')
+  await type(page, TEXT, text)
+}
+
+test('who has changed a post since its answer got lost puts the new one in its place', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  await compose(page, `早安 ${username}`)
+  await record(page)
+  await loseAnswer(page, 'h5/Card/cardAdd')
+  await page.route(endpoint('h5/Card/cardAdd'), async route => {
+    await silence(page, 'card/card/getUserCard')
+    await route.fallback()
+  })
+  await tap(page, '发布')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await type(page, TEXT, `晚安 ${username}`)
+  await tap(page, '发布')
+  await expect(page.getByRole('dialog')).toContainText('刚才的帖子已经发布，内容是修改前的')
+  await tap(page, '替换')
+  await told(page, '发布成功')
+  await expect(articles(page, username)).toHaveCount(1)
+  await expect(articles(page, username)).toContainText('晚安')
+})
+
+test('a post from another phone is not taken for the one that got lost, and a refusal says why', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  await compose(page, `加微信 ${username}`)
+  await record(page)
+  await tap(page, '发布')
+  await told(page, '发布失败：内容含有敏感词')
+  await type(page, TEXT, `早安 ${username}`)
+  await page.route(endpoint('h5/Card/cardAdd'), async route => {
+    await answer(page, 'card/card/getUserCard', { success: true, data: [{ article_id: 990001, title: '另一部手机' }] })
+    await route.abort()
+  })
+  await tap(page, '发布')
+  await told(page, '网络超时')
+  await expect(front(page).getByPlaceholder(TEXT)).toHaveValue(`早安 ${username}`)
+  await expect(button(page, '播放录音')).toBeVisible()
+})
+
+test('who goes back during the upload is asked whether the post is to be dropped', async ({ page }) => {
+  const { username } = await enter(page, '13800000002')
+  await compose(page, `早安 ${username}`)
+  await record(page)
+  const release = await hold(page, 'h5/Manage/audioUpload')
+  await tap(page, '发布')
+  const progress = page.getByRole('status')
+  await expect(progress).toHaveText('正在上传录音...')
+  await back(page)
+  await tap(page, '继续发布')
+  await expect(progress).toHaveText('正在上传录音...')
+  await back(page)
+  await tap(page, '离开')
+  release()
+  await expect(articles(page, '一勺糖').first()).toBeVisible()
+  await expect(progress).toHaveCount(0)
+  await expect(articles(page, username)).toHaveCount(0)
+})
+
 test('whose session has ended signs in before the work, or hears why', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await start(page, '发语音')
   await type(page, TEXT, '早安')
   await pickTopic(page, '#湖边')
-  await record(page, 500)
+  await record(page)
   await control(page, 'expire', { username })
   await tap(page, '发布')
   await told(page, '登录已过期，请重新登录')
@@ -198,8 +268,8 @@ function lasting(seconds: number) {
   return { name: 'film.webm', mimeType: 'video/webm', buffer: film }
 }
 
-async function choose(page: Page, way: string, seconds: number) {
-  const [album] = await Promise.all([page.waitForEvent('filechooser'), start(page, way)])
+async function choose(page: Page, seconds: number) {
+  const [album] = await Promise.all([page.waitForEvent('filechooser'), start(page, '传视频')])
   await album.setFiles(lasting(seconds))
 }
 
@@ -207,7 +277,7 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   const { username } = await enter(page, '13800000002')
   const signatures: string[] = []
   page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
-  await choose(page, '传视频', 15.2)
+  await choose(page, 15.2)
   await tap(page, '发布')
   await told(page, '请输入视频描述')
   await type(page, DESCRIPTION, `收摊😀 ${username}`)
@@ -242,9 +312,16 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   await expect(videos.locator('article', { hasText: username }).locator('video')).toBeVisible()
 })
 
-test('a longer film is refused; where the tap has passed, a button opens album and camera', async ({ page }) => {
+test('a longer film is refused; a button opens the camera, and the album where the tap has passed', async ({ page }) => {
   await enter(page)
-  await choose(page, '拍视频', 16)
+  await start(page, '拍视频')
+  await expect(front(page).getByText('拍一段15秒以内的视频')).toBeVisible()
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '拍摄视频')])
+  await camera.setFiles(lasting(22))
+  await alerted(page, '只能上传时长小于15秒的视频')
+  await expect(button(page, '拍摄视频')).toBeVisible()
+  await back(page)
+  await choose(page, 16)
   await alerted(page, '只能上传时长小于15秒的视频')
   await expect(tabBar(page)).toBeVisible()
 

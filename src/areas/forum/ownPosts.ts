@@ -1,0 +1,23 @@
+import { listOf, unlessHeld } from '@/api/answers'
+import { hybrid } from '@/api/requests'
+import { fire } from '@/platform/events'
+import type { ForumPost } from './records'
+
+const LATEST = 100
+
+/** The resident's latest posts, reviewed or not. */
+export async function getOwnPosts() {
+  const ask = (need_deal: number) => hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: LATEST, need_deal })
+  return (await Promise.all([ask(1), ask(0)])).flatMap(listOf)
+}
+
+/** Also one that another phone has deleted counts as deleted. */
+export async function deletePost({ article_id }: ForumPost) {
+  async function isGone() {
+    const posts = await getOwnPosts()
+    // A longer list may go on with it.
+    return posts.length < LATEST && !posts.some(post => String(post.article_id) === String(article_id))
+  }
+  await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' }).catch(unlessHeld(isGone))
+  fire('hot.html', 'pageRefresh')
+}
