@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import manifest from '../../package.json' with { type: 'json' }
 import {
   alerted,
   answer,
@@ -10,6 +11,7 @@ import {
   front,
   launch,
   loseAnswer,
+  losing,
   openHybrid,
   row,
   tabBar,
@@ -51,12 +53,14 @@ const shut = async (page: Page) => {
 }
 
 async function cancel(page: Page, name: string) {
-  await row(page, name).locator('xpath=ancestor::*[contains(@class, "swipe-row")]').getByRole('button', { name: '取消' }).focus()
-  await button(page, '取消 报名').first().click()
+  const drawn = front(page).locator('.swipe-row', { hasText: name }).getByRole('button', { name: '取消' })
+  // The list may just be renewing its rows.
+  await expect(async () => {
+    await drawn.focus()
+    await drawn.click({ timeout: 2000 })
+  }).toPass()
   await expect(page.getByRole('dialog', { name: '取消报名' })).toContainText('确认取消报名吗？')
   await tap(page, '确定')
-  await told(page, '取消报名成功！')
-  await expect(row(page, name)).toHaveCount(0)
 }
 
 test('a resident finds an activity, signs up, follows the review, reads it again and cancels', async ({ page }) => {
@@ -78,8 +82,6 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await tap(page, '我的活动')
   await titled(page, '我的报名')
   await shut(page)
-  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
-  await front(page).getByRole('tab', { name: '审核中' }).click()
   await row(page, '跟着扎灯师傅做一盏灯').click()
   await told(page, '报名审核后,才能查看活动详情')
 
@@ -91,6 +93,8 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await expect(front(page).getByText('13/30人')).toBeVisible()
   await back(page)
   await cancel(page, '跟着扎灯师傅做一盏灯')
+  await told(page, '取消报名成功！')
+  await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 
   await back(page)
   await tap(page, '返回文体活动')
@@ -151,6 +155,35 @@ for (const [instead, said] of [
     await expect(row(page, '老街夜跑五公里')).toBeVisible()
   })
 
+test('who has changed a sign-up since its answer got lost puts the new one in its place', async ({ page }) => {
+  await enter(page, '13800000002', { old_wgtActivity: manifest.version })
+  const sent = sentBy(page)
+  await toActivity(page, '旧书换新茶')
+  await tap(page, '活动报名')
+  await fill(page)
+  const remark = '0-100字以内(可不填写)'
+  await type(page, remark, '带一个孩子')
+  await losing(page, ENROLL, () => tap(page, '提交'))
+  await type(page, remark, '带两个孩子')
+  await tap(page, '提交')
+  await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')
+  await tap(page, '更换')
+  await expect(button(page, '返回文体活动')).toBeVisible()
+  expect(sent.map(fields => fields.remark)).toEqual(['带一个孩子', '带两个孩子'])
+  await tap(page, '我的活动')
+  await expect(row(page, '旧书换新茶')).toHaveCount(1)
+})
+
+test('an activity that was taken down says so; one without its figures has not loaded', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'literary/activity_detail', { detail_id: 999 })
+  await expect(front(page).getByRole('main').getByText('活动已下架')).toBeVisible()
+  const activity = { id: 60, name: '夜跑', status: 2, number: 30, enroll_number: null }
+  await answer(page, 'physical/activities/getDetail/', { code: 0, data: activity })
+  await tap(page, '重试')
+  await expect(front(page).getByRole('main').getByText('加载失败')).toBeVisible()
+})
+
 test('signed out one reads, and is led to sign-in by the button', async ({ page }) => {
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
@@ -173,9 +206,7 @@ test('reviewed sign-ups open as their kind does; rejected ones stay closed, and 
   await expect(front(page).frameLocator('iframe').getByText('换一件用得上的走')).toBeVisible()
   await back(page)
   await answer(page, 'personal/my_activity/getDel', { success: false, error_msg: '活动已经开始' })
-  await row(page, '老戏台中秋联欢').locator('xpath=ancestor::*[contains(@class, "swipe-row")]').getByRole('button').last().focus()
-  await button(page, '取消 报名').nth(1).click()
-  await tap(page, '确定')
+  await cancel(page, '老戏台中秋联欢')
   await told(page, '活动已经开始')
   await expect(row(page, '老戏台中秋联欢')).toBeVisible()
 })

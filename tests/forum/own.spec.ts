@@ -48,11 +48,22 @@ test('own posts come page by page; those approved open, and one whose deletion w
   await told(page, '审核成功后,才能查看帖子详情')
   await page.route(endpoint('h5/Card/cardDel'), route => route.fulfill({ status: 500 }))
   const first = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
-  await first.focus()
-  await first.click()
-  await tap(page, '确定')
+  const askToDelete = async () => {
+    await first.focus()
+    await first.click()
+    await tap(page, '确定')
+  }
+  await askToDelete()
   await told(page, '网络')
   await expect(row(page, '今天的晚霞😍')).toBeVisible()
+
+  // Another phone has deleted it.
+  await page.unrouteAll()
+  await answer(page, 'h5/Card/cardDel', { error_code: 5, error_msg: '没有找到这条帖子' })
+  await answer(page, 'card/card/getUserCard', { success: true, data: [] })
+  await askToDelete()
+  await told(page, '删除成功')
+  await expect(row(page, '今天的晚霞😍')).toHaveCount(0)
 })
 
 test('what a resident has said leads back to the post or the news; odd rows and refusals leave the rest standing', async ({

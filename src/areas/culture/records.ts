@@ -13,7 +13,7 @@ export interface CultureRow {
 export interface CultureActivity extends CultureRow {
   name: string
   tag_name?: string
-  status?: number | string
+  status?: number | string | null
   /** Places, and how many of them are taken. */
   number?: number | string
   enroll_number?: number | string

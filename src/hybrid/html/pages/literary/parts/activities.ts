@@ -1,7 +1,8 @@
+import { Refusal } from '@/api/answers'
 import { hybrid } from '@/api/requests'
 import { stored } from '@/api/server'
 import type { CultureActivity } from '@/areas/culture/records'
-import { textOf } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
 
 /** An activity, and whether who asks has signed up for it, which stands beside the answer's data. */
 export interface ShownActivity extends CultureActivity {
@@ -18,6 +19,8 @@ export async function getActivity(id: CultureActivity['id'], signal?: AbortSigna
     fields,
     options,
   )
+  // Read as a number, nothing would say that all places are taken, or that the activity is gone.
+  if (data.status === null || ![data.number, data.enroll_number].every(isNumber)) throw new Refusal('加载失败')
   return { ...data, isEnrolled: !isNothing(enroll) }
 }
 

@@ -20,10 +20,16 @@ export interface Kind {
   text?: string
 }
 
+/** The day once, if it ends on the day on which it begins. */
+function periodOf(start: string, end: string) {
+  const [day] = start.split(' ')
+  return `${start}-${day && end.startsWith(`${day} `) ? end.slice(day.length + 1) : end}`
+}
+
 const timeAndPlace = ({ start_time, end_time, address, create_time }: Partial<CultureActivity>) => [
-  `时间：${textOf(start_time)}-${textOf(end_time)}`,
+  `时间：${periodOf(textOf(start_time), textOf(end_time))}`,
   `地点：${textOf(address)}`,
-  textOf(create_time),
+  `发布：${textOf(create_time)}`,
 ]
 
 export const kinds = {
@@ -56,7 +62,7 @@ export const kinds = {
     types: 'physical/videos/getType',
     page: 'literary/video_detail',
   },
-  venue: {
+  troupes: {
     title: '文体剧团',
     rows: 'physical/Venues/getlist',
     types: 'physical/Venues/gettype',
@@ -65,7 +71,7 @@ export const kinds = {
     notes: () => [],
     text: 'physical/Venues/getdetail',
   },
-  gym: {
+  associations: {
     title: '文体协会',
     rows: 'physical/Union/getlist',
     page: 'literary/detail',
@@ -75,9 +81,11 @@ export const kinds = {
   },
 } satisfies Record<string, Kind>
 
+export const titleOf = ({ title, name }: CultureRow) => title ?? name ?? ''
+
 /** What a list shows of one of them. */
 export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
-  news: { ...row, title: row.title ?? row.name ?? '', path: undefined },
+  news: { ...row, title: titleOf(row), path: undefined, update_time: undefined },
   notes: kind.notes?.(row),
   film: kind === kinds.videos,
   over: kind === kinds.activities && row.status == 4 ? '已结束' : '',

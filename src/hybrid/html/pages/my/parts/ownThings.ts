@@ -16,6 +16,8 @@ export interface OwnThings<R> {
     review?: Review
   }
   open(row: R): unknown
+  /** Shown once over the first rows; the store remembers it by that name. */
+  guide?: { name: string; text: string }
   /** Taking one back: what the button, the question and the answer say. */
   removal: { button: string; title: string; question: string; waiting: string; done?: string; send(row: R): Promise<unknown> }
 }

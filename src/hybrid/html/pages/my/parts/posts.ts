@@ -1,9 +1,9 @@
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
+import { deletePost } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
 import { markedPages } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
-import { fire } from '@/platform/events'
 import { entitiesToUtf16 } from '@/shared/texts'
 import type { OwnThings } from './ownThings'
 
@@ -20,22 +20,22 @@ const isApproved = ({ status }: ForumPost) => status == 1
 export const openPost = ({ article_id }: ForumPost) =>
   article_id && openWindow('my/post-detail', { extras: { postId: article_id } })
 
+const guide = { name: 'old_wgtNew', text: '向左滑动，可以删除帖子' }
+
 const removal: OwnThings<ForumPost>['removal'] = {
   button: '删除',
   title: '删除确认',
   question: '确认删除该条帖子吗？',
   waiting: '删除中...',
   done: '删除成功',
-  async send({ article_id }) {
-    await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' })
-    fire('hot.html', 'pageRefresh')
-  },
+  send: deletePost,
 }
 
 export const reviewedPosts = (): OwnThings<ForumPost> => ({
   ...listed('getUserCard', { need_deal: 0 }),
   show: post => ({ ...shownOf(post), review: isApproved(post) ? 'approved' : 'rejected' }),
   open: post => (isApproved(post) ? openPost(post) : toast('审核失败,不能查看帖子详情')),
+  guide,
   removal,
 })
 
@@ -43,6 +43,7 @@ export const postsUnderReview = (): OwnThings<ForumPost> => ({
   ...listed('getUserCard', { need_deal: 1 }),
   show: post => ({ ...shownOf(post), review: 'waiting' }),
   open: () => toast('审核成功后,才能查看帖子详情'),
+  guide,
   removal,
 })
 
