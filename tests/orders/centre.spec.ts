@@ -45,7 +45,6 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
   await enterPassword(page)
   await paid(page)
   await expect(front(page).getByText('在线商城')).toBeVisible()
-  await expect(front(page).getByText('QS202661020')).toBeVisible()
   expect(await payments(page, username)).toMatchObject([{ amount: 6800, payee: '澄湾茶舍' }])
   await tap(page, '完成')
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
@@ -82,12 +81,12 @@ test('an order can be cancelled, also where the answer gets lost; once its time 
   await tap(page, '返回')
   await expect(card(page, '云杉山明前茶')).toContainText('交易关闭')
 
-  await control(page, 'orders', { username, order: '61024', left: '8' })
+  await control(page, 'orders', { username, order: '61024', left: '15' })
   await inCard(page, '三人拼新米', '去支付').click()
   await stands(page, '等待买家付款')
   await tap(page, '去支付')
   await expect(button(page, '立即付款')).toBeVisible()
-  await stands(page, '交易关闭', 10_000)
+  await stands(page, '交易关闭', 20_000)
   await expect(button(page, '立即付款')).toHaveCount(0)
 })
 

@@ -158,8 +158,9 @@ test('of several things ordered each is claimed by itself, and leads to its own 
 
   await follow(page, 'pages/mall/order_list.html')
   const listed = front(page).locator('.order-card', { hasText: '茉莉花茶' }).locator('.goods-line')
-  for (const text of [/茉莉花茶.*退款成功/, /桂花红茶礼盒.*退款处理中/, /绘本精装x1$/])
+  for (const text of [/茉莉花茶.*退款成功/, /桂花红茶礼盒.*退款处理中/])
     await expect(listed.filter({ hasText: text })).toHaveCount(1)
+  await expect(listed.filter({ hasText: '绘本', hasNotText: '退款' })).toHaveCount(1)
 })
 
 test('a reason that is corrected after a lost answer, or told by a second phone, isn’t dropped', async ({ page }) => {

@@ -2,8 +2,7 @@ import { handleImgUrl } from '@/components/pictures'
 import { share, thumbnailOf } from '@/components/share'
 import { during } from '@/platform/dialogs'
 import { baseUrl } from '@/settings'
-
-type Id = number | string
+import type { Id } from './records'
 
 const sharePage = (name: string, query: string) => `${baseUrl}static/h5/page/group_activity/${name}_share.html?${query}`
 

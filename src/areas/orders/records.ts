@@ -25,8 +25,9 @@ export interface OrderCounts {
   type_info: [unpaid: number, unshared: number, unused: number, refunds: number]
 }
 
-type Id = number | string
-type Yuan = number | string
+/** Servers send ids and amounts as numbers or as texts; both are shown and sent back as they came. */
+export type Id = number | string
+export type Yuan = number | string
 
 /** What a resident owes for one period. */
 export interface FeeBill {

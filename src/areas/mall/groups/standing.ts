@@ -1,4 +1,5 @@
 import { listOf } from '@/api/answers'
+import { vouchersOf as vouchersIn } from '@/areas/orders/centre/records'
 import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
 import { textOf } from '@/shared/texts'
@@ -34,7 +35,7 @@ export const endOf = ({ create_time, team_expire_hours }: Pick<GroupTeam, 'creat
 
 /** The codes by which the goods are fetched, once they have been given. */
 export const vouchersOf = ({ extra }: Pick<GroupOrderDetail, 'extra'>) =>
-  listOf(listOf(extra).find(({ product_code }) => product_code === 'voucher')?.extraInfo)
+  vouchersIn(listOf(extra).find(({ product_code }) => product_code === 'voucher')?.extraInfo)
 
 /** "欧*如月" for "欧阳如月": enough to know a friend by. Not everybody has a name. */
 export function masked(name?: string | null) {

@@ -1,9 +1,6 @@
 import { listOf } from '@/api/answers'
-import { withNumbers } from '../records'
+import { withNumbers, type Id, type Yuan } from '../records'
 import type { RefundRecord } from '../refunds/records'
-
-type Id = number | string
-type Yuan = number | string
 
 /** An order of any service, as lists and its own page get it. Money is in yuan. */
 export interface ServiceOrder {
@@ -123,9 +120,11 @@ export interface Validity {
 export interface Voucher extends Validity {
   code: string
   /** 1: used. */
-  status: number | string
+  status: number
   coupon_name?: string
 }
+
+export const vouchersOf = (sent?: Voucher[]) => listOf(sent).map(voucher => withNumbers(voucher, 'status'))
 
 /** What the pages of an order are told of it. */
 export interface OrderExtras {

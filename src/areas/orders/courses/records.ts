@@ -1,5 +1,4 @@
-type Id = number | string
-type Yuan = number | string
+import { withNumbers, type Id, type Yuan } from '../records'
 
 /** What an institution teaches, and residents sign up for. */
 export interface Course {
@@ -13,26 +12,28 @@ export interface Course {
   start_time?: string
   end_time?: string
   /** Places that are free, and those that are taken. */
-  left: number | string
+  left: number
   signup_count?: number | string
   /** Markup, as is the condition. */
   project_desc?: string
   project_condition?: string
   contact_phone?: string
   /** 1: one may take several places. */
-  select_number?: number | string
+  select_number?: number
   /** 1: it is paid for. */
-  pay_fee?: number | string
+  pay_fee?: number
   /** What else the institution wants to know: `CourseField[]` as JSON. */
   fields?: string
 }
 
+export const courseOf = (sent: Course) => withNumbers(sent, 'left', 'select_number', 'pay_fee')
+
 export interface CourseField {
   field_name: string
   /** 1: a number, 2: a text, 3: a picture. */
-  field_type: number | string
+  field_type: number
   /** 1: it must be filled in. */
-  is_required?: number | string
+  is_required?: number
   /** Of a picture: its address. */
   value: string
 }
@@ -43,7 +44,7 @@ export interface MadeSignup {
   order_id?: Id
   amount?: Yuan
   /** 1: enrolled. */
-  status?: number | string
+  status?: number
 }
 
 export interface SignupRecord {
@@ -57,7 +58,7 @@ export interface SignupRecord {
   mobile: string
   /** In a list alone: what was paid, and whether anything was. */
   amount?: Yuan
-  pay_fee?: number | string
+  pay_fee?: number
 }
 
 /** A sign-up as its page is told of it. */
@@ -79,11 +80,11 @@ export interface EnrollmentDetail {
 export interface Offer {
   shopId: Id
   classId: Id
-  left: number | string
+  left: number
   fields?: string
-  selectNumber?: number | string
-  payFree?: number | string
-  projectPrice: number | string
+  selectNumber?: number
+  payFree?: number
+  projectPrice: Yuan
 }
 
 /** What was entered there, on its way to the server. */

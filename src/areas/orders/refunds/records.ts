@@ -1,6 +1,4 @@
-import { withNumbers } from '../records'
-
-type Id = number | string
+import { withNumbers, type Id, type Yuan } from '../records'
 
 /** A buyer asks for the money of one thing ordered, with or without sending it back. */
 export interface RefundRecord {
@@ -9,7 +7,7 @@ export interface RefundRecord {
   order_detail_id?: Id
   /** 1: the money alone, 2: the goods go back. */
   refund_type: number
-  refund_amount: number | string
+  refund_amount: Yuan
   /** The reason's id, and its words. */
   reason?: Id
   refund_reason?: string
@@ -36,7 +34,7 @@ export interface RefundRecord {
   format_name?: string
   front_cover?: string
   shop_name?: string
-  product_money?: number | string
+  product_money?: Yuan
   product_count?: number | string
 }
 
@@ -59,13 +57,13 @@ interface RefundReason {
 
 /** What can be asked for. */
 export interface RefundInfo {
-  all_money: number | string
+  all_money: Yuan
   reason: RefundReason[]
 }
 
 export interface RefundHistoryEntry {
   /** 1: the buyer, others: the shop. */
-  operator_type: number | string
+  operator_type: number
   user_name?: string
   user_head_image?: string
   shop_name?: string

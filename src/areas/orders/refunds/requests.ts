@@ -1,8 +1,8 @@
+import { listOf } from '@/api/answers'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
+import { withNumbers, type Id } from '../records'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
-
-type Id = number | string
 
 export const askRefund = async (refund_id?: Id, options: Options = {}) =>
   refundOf(await hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' }))
@@ -17,5 +17,7 @@ export const allRefunds = async (options?: Options) =>
   (await listRefunds({ page: 1, pageSize: 100 }, options)).filter(refund => !!refund)
 
 /** What buyer and shop have said and done. */
-export const askHistory = async (refund_id?: Id, options: Options = {}) =>
-  (await hybrid.get<{ data?: RefundHistoryEntry[] }>('my/order/getRefundHistory', { refund_id }, options))?.data ?? []
+export async function askHistory(refund_id?: Id, options: Options = {}) {
+  const found = await hybrid.get<{ data?: RefundHistoryEntry[] }>('my/order/getRefundHistory', { refund_id }, options)
+  return listOf(found?.data).map(entry => withNumbers(entry, 'operator_type'))
+}

@@ -1,17 +1,26 @@
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
-import type { Course, CourseField, EnrollmentDetail, Entered, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
+import {
+  courseOf,
+  type Course,
+  type CourseField,
+  type EnrollmentDetail,
+  type Entered,
+  type MadeSignup,
+  type SignupRecord,
+} from '@/areas/orders/courses/records'
+import type { Id } from '@/areas/orders/records'
 import { find } from '@/platform/views'
-
-type Id = number | string
 
 export const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
 
 /** Numbers first, then texts, then pictures. */
-export const byKind = (one: CourseField, other: CourseField) => Number(one.field_type) - Number(other.field_type)
+export const byKind = (one: CourseField, other: CourseField) => one.field_type - other.field_type
 
-export const getCourse = (project_id: Id, signal: AbortSignal) =>
-  hybrid.get<Course>('h5/Signup/detail', { project_id }, { needs: 'project_name', otherwise: '暂无可报名课程', signal })
+export async function getCourse(project_id: Id, signal: AbortSignal) {
+  const options = { needs: 'project_name', otherwise: '暂无可报名课程', signal } as const
+  return courseOf(await hybrid.get<Course>('h5/Signup/detail', { project_id }, options))
+}
 
 export const getSignup = (record_id: Id, signal?: AbortSignal) =>
   hybrid.get<SignupRecord>('h5/Signup/recordDetail', { record_id }, { needs: 'project_name', signal })
