@@ -19,7 +19,7 @@ export const ENTRY = '/pages/index/index'
 /** Whether sign-in is open or opening. */
 export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
 
-/** Sign-in was closed over a page that still stands, and nothing has been touched since. */
+/** Sign-in, or its like for charging, was closed over a page that still stands, and nothing has been touched since. */
 let declined = false
 
 function decline(below?: AbortSignal) {
@@ -68,15 +68,24 @@ export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknow
 export const CHARGE_AUTH = '/pages/electric/auth'
 
 /**
- * The charging operator has refused that identity: where a page of the charging section shows, the page that links the account
- * takes its place. `false`: none does, and whoever has asked is told the operator's reason.
+ * The charging operator has refused that identity: the page that links the account anew lies over the page of the charging section
+ * that shows, which may hold a half-filled form, and takes the place of the section's tabs. `false`: neither, and whoever has asked
+ * is told the operator's reason.
  */
 export function openChargeAuth(refused: unknown) {
   const route = stack.value.at(-1)
-  if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH) return false
+  if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || declined) return false
   const linkedSince = storeChargeUser()?.e_user_token !== refused
-  if (!linkedSince) replace(CHARGE_AUTH).catch(notOpened)
+  if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : linkOver()).catch(notOpened)
   return true
+}
+
+/** Who goes back from it unlinked isn't led there again by what the page below loads anew. */
+async function linkOver() {
+  const below = topPage()?.ending.signal
+  await openPage(CHARGE_AUTH)
+  const page = topPage()
+  if (page?.route === CHARGE_AUTH) page.ending.signal.addEventListener('abort', () => decline(below))
 }
 
 declare module '@/platform/events' {
@@ -85,6 +94,8 @@ declare module '@/platform/events' {
     signInOpens: undefined
     /** The gesture lock has been opened: what had to wait for it loads anew. */
     walletUnlocked: undefined
+    /** The operator knows the resident again: what failed meanwhile loads anew. */
+    chargeLinked: undefined
   }
 }
 

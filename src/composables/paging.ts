@@ -114,7 +114,9 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     }
   }
 
-  onEvent('walletUnlocked', () => state.value === 'failed' && loadNext())
+  const tryAgain = () => state.value === 'failed' && loadNext()
+  onEvent('walletUnlocked', tryAgain)
+  onEvent('chargeLinked', tryAgain)
 
   return {
     rows,

@@ -56,7 +56,9 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
-  onEvent('walletUnlocked', () => failed.value && reload())
+  const tryAgain = () => failed.value && reload()
+  onEvent('walletUnlocked', tryAgain)
+  onEvent('chargeLinked', tryAgain)
   return { record, loading, failed, reason, reload }
 }
 

@@ -1,6 +1,7 @@
 import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
+import { openChargeAuth } from '@/api/signIn'
 import { useEnding } from '@/composables/requests'
 import { during, toast } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
@@ -10,12 +11,14 @@ import { chargeToken } from '@/shared/signature'
 
 type PhotoKind = 'feedback_images' | 'apply_images'
 
-/** Gives the photo's address. An identity that has expired is only told: its page would take the place of a half-filled form. */
+/** Gives the photo's address. */
 export async function uploadImage(photo: File, type: PhotoKind) {
   const path = 'file/upload'
   const { e_user_id = '', e_user_token = '' } = storeChargeUser() ?? {}
   const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
+  // Without a new identity the form would take no more photos.
+  if (codeOf(body) === 2003) openChargeAuth(e_user_token || undefined)
   if (codeOf(body)) throw isNaN(codeOf(body)) ? new RequestFailure('图片上传失败') : new Refusal(`接口错误：${reasonOf(body)}`)
   const { data } = body as { data?: { file_path?: string } }
   if (!data?.file_path) throw new RequestFailure('图片上传失败')
