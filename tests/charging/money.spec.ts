@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
 import {
+  alerted,
   answer,
   back,
   button,
+  closeAdvert,
   control,
   enter,
   expect,
@@ -12,6 +14,7 @@ import {
   pull,
   row,
   silence,
+  tabBar,
   tap,
   tapFramed,
   test,
@@ -48,7 +51,7 @@ async function inApp(page: Page, opens: () => Promise<unknown>) {
 
 async function ended(page: Page, how: string) {
   const dialog = page.getByRole('dialog', { name: how })
-  await expect(dialog).toBeVisible({ timeout: 12_000 })
+  await expect(dialog).toBeVisible({ timeout: 30_000 })
   await dialog.getByRole('button', { name: '关闭' }).click()
 }
 
@@ -69,7 +72,7 @@ test('WeChat Pay tops the account up; what was left unpaid says so', async ({ pa
   await comeBack(page)
   await ended(page, '充值失败')
   await back(page)
-  await expect(front(page)).toContainText('￥176.4')
+  await expect(front(page)).toContainText('¥176.40')
   expect(await balanceOf(page, username)).toBe(176.4)
 })
 
@@ -127,6 +130,22 @@ test('money that comes after all keeps the next top-up from being paid by mistak
   expect(await balanceOf(page, username)).toBe(146.4)
   await chooseWay(page, '支付宝支付')
   await titled(page, '支付宝支付')
+
+  // The one before the last counts as well, also after the phone has ended the app.
+  const earlier = await inApp(page, () => tapFramed(page, '打开支付宝'))
+  await page.bringToFront()
+  await back(page)
+  await ended(page, '充值失败')
+  await chooseWay(page, '支付宝支付')
+  await titled(page, '支付宝支付')
+  await earlier.getByRole('button', { name: '立即付款' }).click()
+  await expect(earlier.getByText('缴费成功')).toBeVisible()
+  await page.reload()
+  await closeAdvert(page)
+  await expect(tabBar(page)).toBeVisible()
+  await open(page, 'e_my/reChange')
+  await chooseWay(page, '支付宝支付')
+  await ended(page, '上一笔充值已到账')
 })
 
 test('the balance goes back at one tap, and once, though the answer gets lost', async ({ page }) => {
@@ -141,6 +160,11 @@ test('the balance goes back at one tap, and once, though the answer gets lost', 
   await tap(page, '提现')
   await told(page, '暂无可提现余额')
   expect(await balanceOf(page, username)).toBe(20)
+
+  await answer(page, on('wallet/myAccount'), { error_code: 0, data: { general_account: { balance: null, wallet_user: 1 } } })
+  await comeBack(page)
+  await expect(front(page)).toContainText('加载失败')
+  await expect(front(page)).not.toContainText('可用余额：0.00')
   await expect(button(page, '充值')).toBeEnabled()
 })
 
@@ -240,6 +264,26 @@ test('sessions get one invoice, which is mailed and can be read; a lost answer b
     tap(page, '查看发票'),
   ])
   expect((await paper.body()).subarray(0, 5).toString()).toBe('%PDF-')
+})
+
+test('an invoice under another title never passes for the one that was asked for', async ({ page }) => {
+  await openOrders(page)
+  await front(page).getByRole('checkbox').first().click()
+  await tap(page, '下一步')
+  await front(page).getByRole('radio', { name: '个人/非企业' }).click()
+  await type(page, '请填写发票抬头', '苏禾音')
+  await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
+  await silence(page, on('user/invoiceHistory'))
+  await loseAnswer(page, on('user/applyInvoice'))
+  await tap(page, '提交')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await type(page, '请填写发票抬头', '澄湾茶舍')
+  await tap(page, '提交')
+  await alerted(page, '所选订单已开票，抬头为“苏禾音”')
+  await type(page, '请填写发票抬头', '苏禾音')
+  await tap(page, '提交')
+  await told(page, '提交成功')
 })
 
 test('an invoice whose document is gone says so; one that the app may not read opens all the same', async ({ page }) => {

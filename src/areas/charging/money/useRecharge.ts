@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening'
+import { ofResident } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
 import { useServer, useTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
 import { tell } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
-import { read, remove, write } from '@/platform/storage'
 import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
 import { charging } from '../operator'
@@ -14,13 +14,17 @@ import { charging } from '../operator'
 const WECHAT = 3
 /** By it a payment company leads back to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
-/** The latest top-up of which nobody knows yet that it was paid. */
-const TRADE = 'out_trade_no'
+/** Top-ups of which nobody knows yet that they were paid: a company may collect for each of them much later. */
+const trades = ofResident<string[]>('out_trade_no', [])
+const MOST = 20
 /** A payment may take some seconds to arrive at the operator. */
 const TRIES = 7
 
 /** The operator has answered, and not just anything. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
+
+const open = () => [trades.read()].flat().map(String)
+const settle = (paid: string[]) => trades.keep(open().filter(trade => !paid.includes(trade)))
 
 /** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
@@ -31,11 +35,11 @@ export function useRecharge() {
   /** WeChat's page, which does no more than open WeChat. */
   const payWebview = ref<string>()
   const rechangeResult = ref<{ mark: Mark; title: string; text?: string }>()
-  /** The user has been sent to pay. */
-  let isPaying = false
+  /** What the user has been sent to pay. */
+  let trade = ''
 
-  const isPaid = async () =>
-    (await get<string>('wallet/getTradeInfo', { out_trade_no: read(TRADE) }, { ...charging, signal })) === 'success'
+  const isPaid = async (out_trade_no: string) =>
+    (await get<string>('wallet/getTradeInfo', { out_trade_no }, { ...charging, signal })) === 'success'
 
   async function pay(path: string, fields: { pay_type: number; return_url: string; charge_amount: number; wallet_id: number }) {
     const say = (reason: string) => tell(reason, { title: '提示' })
@@ -44,52 +48,64 @@ export function useRecharge() {
       needs: ['url', 'out_trade_no'],
       say,
     })
-    write(TRADE, out_trade_no)
+    await trades.keep([...open(), String(out_trade_no)].slice(-MOST))
     return () => {
-      isPaying = true
+      trade = String(out_trade_no)
       if (fields.pay_type === WECHAT) payWebview.value = url
       else openRoute('/pages/RechargeWebviewTemplate', { param: { title: '支付宝支付', link: url, showClose: false } })
     }
   }
 
   /** The operator refuses to tell of trades that it has forgotten. */
-  const hasArrived = () =>
-    isPaid().catch(fault => {
+  const hasArrived = (out_trade_no: string) =>
+    isPaid(out_trade_no).catch(fault => {
       if (!isRefused(fault)) throw fault
+      return false
     })
+
+  /** Money that has come after all, for a trade that had been given up. */
+  async function latePayment() {
+    const asked = open()
+    const arrived = await Promise.all(asked.map(hasArrived))
+    if (!arrived.includes(true)) return
+    trade = ''
+    await settle(asked.filter((_, place) => arrived[place]))
+    const text = '如需再充值一笔，请重新支付'
+    return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
+  }
 
   const { run: requestRechange } = useTask(async (charge_amount: number, pay_type: number) => {
     payWebview.value = undefined
-    if (read(TRADE) && (await hasArrived())) {
-      isPaying = false
-      remove(TRADE)
-      const text = '如需再充值一笔，请重新支付'
-      return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
-    }
-    return pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
+    return (await latePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
   })
 
   const { run: getPayResult } = useTask(async () => {
-    let paid = false
     try {
-      for (let tries = 1; !(paid = await isPaid()) && tries < TRIES; tries++) await pause(1000)
+      for (let tries = 1; tries <= TRIES; tries++) {
+        if (tries > 1) await pause(1000)
+        if (!(await isPaid(trade))) continue
+        await settle([trade])
+        trade = ''
+        return () => (rechangeResult.value = { mark: 'done', title: '充值成功' })
+      }
+      const late = await latePayment()
+      if (late) return late
     } catch (fault) {
       // Without an answer the next return asks again.
-      isPaying = !isRefused(fault)
+      if (isRefused(fault)) trade = ''
       throw fault
     }
-    isPaying = false
-    if (paid) remove(TRADE)
+    trade = ''
     const text = '如已付款，金额可能稍后到账，请勿重复支付'
-    return () => (rechangeResult.value = paid ? { mark: 'done', title: '充值成功' } : { mark: 'failed', title: '充值失败', text })
+    return () => (rechangeResult.value = { mark: 'failed', title: '充值失败', text })
   }, '正在确认充值结果')
 
   async function payCallback() {
     payWebview.value = undefined
-    if (!isPaying) return
+    if (!trade) return
     if (inFront()) return getPayResult()
     // Who has paid in Alipay's app may find its page here again, and need not go on there.
-    if (await isPaid().catch(() => {})) receiveLink(RETURN)
+    if (await isPaid(trade).catch(() => {})) receiveLink(RETURN)
   }
   onResumed(payCallback)
   onReturned(payCallback)
