@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { answer, back, expect, front, loseAnswer, row, tap, test, titled, told, type } from '../city'
+import {
+  alerted,
+  answer,
+  back,
+  button,
+  expect,
+  front,
+  loseAnswer,
+  losing,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { chargeServer, enterKeys, knownOf, openChargeTab } from './steps'
 
 const free = async (page: Page, username: string) => (await knownOf(page, username)).free
@@ -18,7 +34,6 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await row(page, '修改支付密码').click()
   await enterKeys(page, '111111', '下一步')
   await told(page, '旧密码错误')
-  for (let key = 0; key < 6; key++) await tap(page, '删除')
   await enterKeys(page, '135790', '下一步')
   await titled(page, '设置支付密码')
   await setPassword(page, '246813')
@@ -37,6 +52,32 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   expect(await knownOf(page, username)).toMatchObject({ password: '975310' })
   await back(page)
   await titled(page, '我的')
+})
+
+test('of two new passwords the later one counts, though the answer to the first got lost', async ({ page }) => {
+  const username = await openChargeTab(page)
+  await tap(page, '支付管理')
+  await row(page, '修改支付密码').click()
+  await enterKeys(page, '135790', '下一步')
+  await titled(page, '设置支付密码')
+  await losing(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await told(page, '网络超时')
+  await back(page)
+  await setPassword(page, '975310')
+  await titled(page, '支付管理')
+  expect(await knownOf(page, username)).toMatchObject({ password: '975310' })
+
+  await row(page, '修改支付密码').click()
+  await enterKeys(page, '975310', '下一步')
+  await titled(page, '设置支付密码')
+  await losing(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await back(page)
+  await back(page)
+  await row(page, '修改支付密码').click()
+  await enterKeys(page, '975310', '下一步')
+  await alerted(page, '上次设置的新密码可能已生效')
+  await enterKeys(page, '246813', '下一步')
+  await titled(page, '设置支付密码')
 })
 
 test('small payments are free of the password once the driver has agreed, and the switch says what holds', async ({ page }) => {
@@ -68,6 +109,17 @@ test('small payments are free of the password once the driver has agreed, and th
   await toggle(page).click()
   await isSet(page, false)
   expect(await free(page, username)).toBe(0)
+
+  // Nobody knows, until the operator can be asked.
+  await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
+  await silence(page, `${chargeServer}user/userInfo`)
+  await toggle(page).click()
+  await tap(page, '同意协议并开通免密支付')
+  await expect(button(page, '重新查询')).toBeVisible()
+  await expect(toggle(page)).toHaveCount(0)
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.comeBack())
+  await isSet(page, true)
 })
 
 test('of a few limits the last is proposed; where there is none, payments go on asking for the password', async ({ page }) => {

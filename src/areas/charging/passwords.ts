@@ -1,6 +1,8 @@
+import { doubtOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
+import { read } from '@/platform/storage'
 import { charging } from './operator'
 
 declare module '@/platform/events' {
@@ -19,12 +21,51 @@ export const sealedForOperator = (password: string) => $api.encrypt([...password
 /** The operator has two words for a right one. */
 const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code == 2005
 
-export const verifyOldPassword = async (password: string) =>
-  newer.get<ApiResponse>(
-    'wallet/verifyOldPassword',
-    { ...generalAccount, old_password: await sealedForOperator(password) },
-    { ...charging, by: isRight, whole: true },
-  )
+/** New passwords to which no answer came: one of them may count already. */
+let unanswered: { resident: string; password: string }[] = []
+const ofResident = () => unanswered.filter(({ resident }) => resident === read('jk_user_id')).map(({ password }) => password)
+
+/** For who types the old password: there may be a newer one, of which nobody was told. */
+export const mayHaveChanged = () => ofResident().length > 0
+
+export async function verifyOldPassword(password: string) {
+  const fields = { ...generalAccount, old_password: await sealedForOperator(password) }
+  const options = { ...charging, by: isRight, whole: true } as const
+  const answer = await newer.get<ApiResponse>('wallet/verifyOldPassword', fields, options)
+  unanswered = []
+  return answer
+}
+
+/** Which of the new passwords without an answer counts. */
+async function findSet() {
+  for (const password of ofResident().reverse()) {
+    const answer = await verifyOldPassword(password).catch(fault => {
+      if (doubtOf(fault)) throw fault
+    })
+    if (answer) return password
+  }
+}
+
+/**
+ * Sets it once, however often it is tried. The operator wants proof before each new password. An earlier one whose answer got lost
+ * has used that up, and is the proof for this one.
+ */
+export async function setPassword(password: string): Promise<ApiResponse> {
+  const fields = { ...generalAccount, password: await sealedForOperator(password) }
+  const send = () => newer.get<ApiResponse>('wallet/setPass', fields, { ...charging, whole: true })
+  try {
+    const answer = await send().catch(async fault => {
+      const earlier = doubtOf(fault) ? undefined : await findSet()
+      if (!earlier) throw fault
+      return earlier === password ? {} : send()
+    })
+    unanswered = []
+    return answer
+  } catch (fault) {
+    if (doubtOf(fault) && !ofResident().includes(password)) unanswered.push({ resident: read('jk_user_id'), password })
+    throw fault
+  }
+}
 
 export const isShort = (password: string) => password.length < 6 && '密码输入有误，请检查'
 
