@@ -1,10 +1,29 @@
-import type { Page } from '@playwright/test'
-import { answer, back, button, control, expect, front, hold, loseAnswer, pick, row, tap, test, titled, told, type } from '../city'
+import type { Locator, Page } from '@playwright/test'
+import {
+  answer,
+  back,
+  button,
+  control,
+  expect,
+  front,
+  hold,
+  loseAnswer,
+  losing,
+  pick,
+  row,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { chargeServer, openChargeTab, tabOf } from './steps'
 
 const on = (path: string) => chargeServer + path
 
 interface Filed {
+  plate: string
+  mobile: string
   application_type: number
   status: number
   vin_code: string
@@ -24,9 +43,9 @@ async function openApplications(page: Page) {
 }
 
 /** Large enough to be read. */
-async function photograph(page: Page, what: string) {
+async function photograph(page: Page, what: string | Locator) {
   const lines = Array.from({ length: 40 }, (_, place) => `<path d="M0 ${place * 9}h${200 + place * 3}v4H0z"/>`).join('')
-  await button(page, what).first().click()
+  await (typeof what === 'string' ? button(page, what).first() : what).click()
   await pick(
     page,
     '从手机相册选择',
@@ -101,6 +120,9 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await expect(front(page).getByPlaceholder('银行卡类型')).toHaveValue('望潮银行储蓄卡')
   await tap(page, '请选择开户行')
   await tap(page, '望潮银行北岭支行')
+  await type(page, '请输入发票金额', '-0')
+  await tap(page, '下一步')
+  await told(page, '发票金额有误')
   await type(page, '请输入发票金额', '128600')
   await tap(page, '下一步')
 
@@ -116,6 +138,11 @@ test('the subsidy is applied for from the first field to the last look, arrives 
     '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h99v99z"/></svg>',
   )
   await told(page, '行驶证识别成功')
+  // Another car, of which the photo doesn't show all.
+  await control(page, 'licencePhoto', { vin: ' ', date: '20210531' })
+  await photograph(page, row(page, '重新拍摄'))
+  await told(page, '行驶证未能全部识别，请填写车架号码')
+  await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
   await control(page, 'licencePhoto')
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
   await back(page)
@@ -164,6 +191,7 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await expect(button(page, '身份证正面').locator('img')).toHaveAttribute('src', /^data:image/)
   await expect(row(page, 'Caddera省')).toHaveCount(0)
   await tap(page, '清除')
+  await filedBy(page, username, { mobile: '13900000009' })
   await tap(page, '确认修改')
   await told(page, '请填写银行卡开户行')
   await expect(row(page, 'Caddera省')).toBeVisible()
@@ -172,11 +200,22 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await tap(page, '确认')
   await tap(page, '确认修改')
   await titled(page, '申请记录')
-  expect((await filedBy(page, username))[0]).toMatchObject({ bank_name: '望潮银行茶坞支行', contract: filed.contract })
+  expect((await filedBy(page, username))[0]).toMatchObject({
+    bank_name: '望潮银行茶坞支行',
+    contract: filed.contract,
+    mobile: '13900000009',
+  })
 
+  // The office moves on before a correction without an answer is tried again.
+  await row(page, '购置补贴申请 初审').click()
+  await tap(page, '修改')
+  await type(page, '请输入车牌号码', '卡A·D20619')
+  await losing(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await told(page, '网络超时')
   await filedBy(page, username, { status: '1' })
-  await back(page)
-  await tap(page, '申请记录')
+  await tap(page, '确认修改')
+  await told(page, '修改成功')
+  expect((await filedBy(page, username))[0].plate).toBe('卡A·D20619')
   await row(page, '购置补贴申请 公示').click()
   await expect(front(page)).toContainText('复审')
   await expect(button(page, '修改')).toHaveCount(0)
@@ -223,6 +262,38 @@ test('the discount asks for no bank account; what the office refuses says why, a
   await back(page)
   await row(page, '95折优惠申请 审核不通过').first().click()
   await expect(front(page)).toContainText('行驶证照片不清晰')
+})
+
+test('a car has one application, though an answer gets lost and its licence is photographed again', async ({ page }) => {
+  test.setTimeout(120_000)
+  const username = await openApplications(page)
+  const before = (await filedBy(page, username)).length
+  await tap(page, '95折优惠申请')
+  await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
+  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
+  await tap(page, '下一步')
+  await control(page, 'licencePhoto', { vin: 'LQTEV9D11P0062O77' })
+  await photograph(page, '立即上传')
+  await told(page, '行驶证识别成功')
+  // A second tap in the same place files nothing unread.
+  await button(page, '提交').dblclick({ delay: 400 })
+  await titled(page, '确认信息')
+  expect(await filedBy(page, username)).toHaveLength(before)
+  await losing(page, on('apply/allowance'), () => tap(page, '确认'))
+  await told(page, '网络超时')
+
+  await back(page)
+  await control(page, 'licencePhoto', { vin: 'LQTEV9D11P0062077' })
+  await photograph(page, row(page, '重新拍摄'))
+  await told(page, '行驶证识别成功')
+  await control(page, 'licencePhoto')
+  await tap(page, '提交')
+  await tap(page, '确认')
+  await tap(page, '改为现在填写的内容')
+  await told(page, '修改成功')
+  const filed = await filedBy(page, username)
+  expect(filed).toHaveLength(before + 1)
+  expect(filed[0].vin_code).toBe('LQTEV9D11P0062077')
 })
 
 test('a model of a car goes to the page before its brand', async ({ page }) => {

@@ -126,10 +126,11 @@ const endedBy = (status: number, before: ApplicationRecord['status']): ReviewSte
 export const applicationControls: Area['controls'] = {
   /**
    * Shows the applications of `username`. With a `status` the office moves the latest on: 1 published, 2 approved, 3 objection,
-   * 4 second review, -1 refused, for a `reason`.
+   * 4 second review, -1 refused, for a `reason`. Other fields are corrected as by another phone: `mobile`, `plate` and so on.
    */
-  applications({ city, fields: { username, status, reason = '' } }) {
+  applications({ city, fields: { username, status, reason = '', ...corrected } }) {
     const [latest, ...others] = city.residents.get(username)?.applications ?? []
+    if (latest) Object.assign(latest, corrected)
     if (latest && status) {
       latest.steps = { ...latest.steps, [endedBy(Number(status), latest.status)]: timeText(new Date()) }
       latest.status = Number(status)

@@ -1,3 +1,4 @@
+import { telProving } from '@/shared/identity'
 import { textOf } from '@/shared/texts'
 import type { ApplicationRecord } from './records'
 
@@ -99,6 +100,20 @@ export function recordOf(application: Application) {
   }
 }
 
+export type Filled = ReturnType<typeof recordOf>
+
+/** Whether the operator holds all this. */
+export const holds = (held: ApplicationRecord, record: Filled) =>
+  JSON.stringify(recordOf(applicationOf(held))) === JSON.stringify(record)
+
+/** What was changed since `loaded`, over the `latest` that the operator holds: another phone may have corrected something else. */
+export function corrected(latest: Filled, loaded: Filled, typed: Filled): Filled {
+  const changed = Object.entries(typed).filter(([field, value]) => value !== loaded[field as keyof Filled])
+  const { bank_card, bank_name } = typed
+  const hasNewBank = changed.some(([field]) => field === 'bank_card' || field === 'bank_name')
+  return { ...latest, ...Object.fromEntries(changed), ...(hasNewBank && { bank_card, bank_name }) }
+}
+
 /** What is said where something lacks. */
 const wanted = {
   user_name: '请填写姓名',
@@ -128,6 +143,12 @@ export function lacking(application: Application, order: Wanted[]) {
   const words: Partial<Record<Wanted, string>> = isSubsidy(application) ? { ...wanted, ...wantedForSubsidy } : wanted
   return order.map(field => !String(application[field] ?? '').trim() && words[field])
 }
+
+/** What can't be right. */
+export const mistaken = (application: Application) => [
+  !telProving.test(application.mobile.trim()) && '手机号格式不正确',
+  isSubsidy(application) && !(Number(application.total_amount) > 0) && '发票金额有误，请重新填写',
+]
 
 export const isTooOld = (application: Application) =>
   isSubsidy(application) && application.plate_date < SINCE && '2021年6月1日以前上牌的车辆无法申请购置补贴'

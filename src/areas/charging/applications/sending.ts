@@ -2,28 +2,29 @@ import { doubtOf, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
 import { charging } from '../operator'
-import { applicantOf, DISCOUNT, recordOf, type Application } from './application'
-import { isInFirstReview } from './progress'
+import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
 import type { ApplicationRecord } from './records'
 
-/** The licence photos of applications to which no answer came: they may have arrived all the same. */
+/** Where only the answer got lost, an application has arrived all the same; each is known by its photo of the licence. */
 const unanswered = new Set<string>()
 
-/** Who has tried before may have gone back meanwhile, and changed anything but the car or its licence. */
-async function isThere({ type }: Application, { vin_code, license_pic }: ReturnType<typeof recordOf>) {
+export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
+  newer.get<ApplicationRecord>('apply/info', { record_id }, { ...charging, signal, needs: 'id' })
+
+/** An application of that kind which has arrived without an answer. */
+export async function findUnanswered({ type }: Application) {
+  if (!unanswered.size) return
   const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, charging))
-  for (const { id } of sent.filter(one => one.application_type == type && isInFirstReview(one))) {
-    const known = await newer.get<ApplicationRecord>('apply/info', { record_id: id }, charging)
-    const licence = known?.license_pic ?? ''
-    if (unanswered.has(licence) && (licence === license_pic || known?.vin_code === vin_code)) return true
+  for (const { id } of sent.filter(one => one.application_type == type)) {
+    const held = await readApplication(id)
+    if (unanswered.has(held.license_pic ?? '')) return held
   }
 }
 
-/** Sends it once, however often it is tried. Gives what the operator says. */
+/** Gives what the operator says. */
 export async function sendApplication(application: Application) {
   const { type, contractList } = application
   const record = recordOf(application)
-  if (unanswered.size && (await isThere(application, record))) return '申请已提交，可在申请记录中查看和修改'
   const filled = Object.fromEntries(Object.entries(record).filter(([, value]) => value))
   const fields = { ...filled, type, apply_user_value: applicantOf(application), contractList }
   const path = type === DISCOUNT ? 'apply/allowance' : 'apply/purchase'
@@ -31,5 +32,14 @@ export async function sendApplication(application: Application) {
     if (doubtOf(fault)) unanswered.add(record.license_pic)
     throw fault
   })
+  unanswered.clear()
   return error_msg || '提交成功'
+}
+
+/** Gives what the operator says. What else it has told of the application goes back to it. */
+export async function sendCorrection(held: ApplicationRecord, record: Filled) {
+  const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
+  const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
+  const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...charging, whole: true })
+  return error_msg || '修改成功'
 }
