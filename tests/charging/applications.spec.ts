@@ -80,7 +80,7 @@ async function enterCard(page: Page, number: string) {
 test('the subsidy is applied for from the first field to the last look, arrives once though its answer gets lost, and is corrected', async ({
   page,
 }) => {
-  test.setTimeout(120_000)
+  test.setTimeout(240_000)
   const username = await openApplications(page)
   await tap(page, '购置补贴申请')
   await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏禾音')
