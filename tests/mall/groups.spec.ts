@@ -138,13 +138,6 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   await enterPassword(second.phone)
   await asked(second.phone, '该团已满')
   expect(await payments(second.phone, second.username)).toEqual([])
-  // A payment that was under way by then is collected all the same, and goes back.
-  const late = await lastOrder(second.phone, second.username)
-  await control(second.phone, 'orders', { username: second.username, order: late.id, paid: '1' })
-  await openHybrid(second.phone, 'group_activity/participate_history')
-  await row(second.phone, '两人拼湖畔下午茶').click()
-  await stands(second.phone, '已结束')
-  await expect(front(second.phone).getByText('未能成团，已退款')).toBeVisible()
 
   await tap(page, '完成')
   await tap(page, '参团历史')
@@ -203,6 +196,19 @@ test('an order whose answer gets lost is looked up, and nobody orders or pays tw
   await asked(page, '付款可能已经成功')
   await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' }).first()).toContainText('待分享，差1人')
   expect(await payments(page, username)).toHaveLength(1)
+})
+
+test('who came too late for a team that is complete reads that the money has gone back', async ({ page }) => {
+  await enter(page)
+  const order = { order_no: 'QS1', order_detail: [], users: [{}, {}], pay_channel: 1, pay_money: '9.00' }
+  const extra = [{ product_code: 'voucher', extraInfo: [{ code: '1', status: 0 }] }]
+  await answer(page, 'h5/GroupBooking/historyDetail', { error_code: 0, data: { ...order, extra } })
+  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: [null, { order_no: 'QS1', order_status: '6' }] } })
+  const team = { teamId: 1, expireTime: '2099-01-01 00:00:00', finishFlag: '1', teamLimitCount: '2' }
+  await openHybrid(page, 'group_activity/order_detail', { ...team, title: '', content: '', thumbs: '', href: '' })
+  await stands(page, '已结束')
+  await expect(front(page).getByText('未能成团，已退款')).toBeVisible()
+  await expect(button(page, '点击出示二维码')).toHaveCount(0)
 })
 
 test('an order whose time is up gives way to a new one', async ({ page }) => {
