@@ -1,7 +1,24 @@
 import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import config from '../../playwright.config'
-import { alerted, button, control, enter, expect, front, openHybrid, row, tap, test, titled, told } from '../city'
+import {
+  alerted,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  front,
+  newcomer,
+  openHybrid,
+  row,
+  start,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import {
   addPhoto,
   addRecording,
@@ -115,6 +132,21 @@ test('a network that goes leaves the way to visits without one', async ({ page }
   await network(page, false)
   await tap(page, '手机没有网络，可以离线服务')
   await titled(page, '居家养老服务')
+})
+
+test('a network that comes back leaves a worker at the visit that was begun without one', async ({ page }) => {
+  const { user_token, uid } = await newcomer(page, '13800000003')
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
+  await start(page, { jk_user_token: user_token, jk_user_id: String(uid), zhyl_attendant: String(uid) })
+  await tap(page, '养老入口')
+  await openFromList(page, (await keepVisit(page)).start_time)
+  await network(page, true)
+  await expect.poll(() => page.evaluate(() => localStorage.jk_network_state)).toBe('1')
+  await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
+  await back(page)
+  await back(page)
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
 })
 
 test('where there is a network, no visit is made without one', async ({ page }) => {
