@@ -25,6 +25,8 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
   const server = createServer(async (request, response) => {
     const host = hosts[hostOf(request.headers.host)]
     if (!host) return void response.writeHead(503, 'Still starting').end()
+    // By that the app learns whether a web page can be reached.
+    if (request.method === 'HEAD' && request.url === '/') return void response.writeHead(204).end()
     try {
       await host(request, response)
     } catch (error) {
