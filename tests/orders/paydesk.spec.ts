@@ -15,6 +15,7 @@ import {
   loseAnswer,
   newcomer,
   row,
+  tabBar,
   tap,
   tapFramed,
   test,
@@ -174,6 +175,7 @@ test('what WeChat may still collect is not paid again after a kill, nor after a 
   await tap(page, '退出登录')
   await tap(page, '确定')
   await signIn(page, username, password)
+  await expect(tabBar(page)).toBeVisible()
   await openDue(page)
   await tap(page, '立即付款')
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')

@@ -166,7 +166,7 @@ test('a wrong password leads to a new one, and so does a locked one', async ({ p
 })
 
 test('who has no phone number is led to binding one before a code is sent', async ({ page }) => {
-  await enter(page, '20260004')
+  await enter(page, '20260004', { jk_mobile: '未绑定' })
   await openHybrid(page, 'wallet/verify_mobile', { source: 2 })
   await tap(page, '立即绑定')
   await titled(page, '手机号码绑定')
