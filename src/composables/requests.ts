@@ -97,13 +97,13 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
 export function useTask<A extends unknown[]>(
   task: (...input: A) => Promise<unknown>,
   waiting: MaybeRef<string> | false = '',
-  { rest = 0 } = {},
+  { rest = 0, holds = true } = {},
 ) {
   const running = ref(false)
   const ending = useEnding()
   let underWay = false
   let restsUntil = 0
-  if (waiting !== false && inject(pageKey, undefined)) onBack(() => underWay)
+  if (holds && waiting !== false && inject(pageKey, undefined)) onBack(() => underWay)
 
   /** The page shows that something is on its way, and stays. */
   async function watched(asked: Promise<unknown>) {
@@ -135,6 +135,10 @@ export function useTask<A extends unknown[]>(
   }
   return { run, running }
 }
+
+/** What a tap looks up. It is the same, but who goes back meanwhile has lost nothing, and may. */
+export const useLookUp = <A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting?: MaybeRef<string> | false) =>
+  useTask(task, waiting, { holds: false })
 
 /** The checks of a form in their order: the first that fails is told, and nothing is sent. */
 export function passes(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {

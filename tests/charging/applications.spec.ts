@@ -279,6 +279,8 @@ test('a car has one application, though an answer gets lost and its licence is p
   await button(page, '提交').dblclick({ delay: 400 })
   await titled(page, '确认信息')
   expect(await filedBy(page, username)).toHaveLength(before)
+  // At most it shows a paper as a whole.
+  if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
   await losing(page, on('apply/allowance'), () => tap(page, '确认'))
   await told(page, '网络超时')
 

@@ -7,14 +7,14 @@ const underWay = ofResident('face_check', '')
 
 export const keepFaceCheck = underWay.keep
 
-/** Whether the face has passed, which the whole app then knows. Refused while Alipay hasn't finished. */
+/** Whether the face has passed. Refused while Alipay hasn't finished. */
 export async function faceResult(biz_no: string) {
   const { res } = await hybrid.get<{ res: number | string }>('my/AuthorizeBack/alipayNotifyUrl', { biz_no }, { needs: true })
-  const passed = res == 1
-  certified(passed ? 1 : 2, 3)
   underWay.keep('')
-  return passed
+  return res == 1
 }
 
-/** The same for a check that nobody has asked about yet, if there is one and it has passed. */
+/** The same for a check that nobody has asked about yet, if there is one. */
 export const passedMeanwhile = async () => !!underWay.read() && faceResult(underWay.read()).catch(() => false)
+
+export const certifiedByFace = (passed: boolean) => certified(passed ? 1 : 2, 3)

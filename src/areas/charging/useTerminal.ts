@@ -1,5 +1,5 @@
 import { notOpened } from '@/api/opening'
-import { useServer, useTask } from '@/composables/requests'
+import { useLookUp, useServer } from '@/composables/requests'
 import { replace, usePage } from '@/platform/pages'
 import { charging } from './operator'
 import type { ChargeTerminal } from './records'
@@ -8,7 +8,7 @@ import type { ChargeTerminal } from './records'
 export function useTerminal() {
   const { get } = useServer()
   const { signal } = usePage()
-  return useTask(async (eq_no: string) => {
+  return useLookUp(async (eq_no: string) => {
     const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...charging, needs: 'pile_id', signal })
     return () => replace('/pages/electric/e_terminal/index', { terminalData }).catch(notOpened)
   })
