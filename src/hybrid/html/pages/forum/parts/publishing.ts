@@ -58,6 +58,9 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
   /** Ids of the posts that stood before the last try. */
   let before: string[] | undefined
   let unanswered: Draft | undefined
+  /** Posts that go once the new one stands: it may still be refused. */
+  const outdated: ForumPost[] = []
+  let says = '发布成功'
   let isUploading = false
   let question: Promise<boolean> | undefined
 
@@ -71,7 +74,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
   async function publish(draft: Draft) {
     const posts = await look()
     const earlier = unanswered && find(unanswered, posts)
-    if (earlier && isSame(unanswered!, draft)) return true
+    if (earlier && isSame(unanswered!, draft)) return clearAway()
     const isUnsure = unanswered && !(before && posts)
     if (earlier && !(await ask('刚才的帖子已经发布，内容是修改前的。要换成现在的内容吗？', { yes: '替换' }))) return false
     if (isUnsure && !(await ask('刚才的帖子可能已经发布，请先在“我的帖子”中核对。确定再发布一次吗？'))) return false
@@ -80,7 +83,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
     const kept = await upload(draft, text => (progress.value = text)).finally(() => (isUploading = false))
     ending.throwIfAborted()
     progress.value = '正在发布...'
-    if (earlier) await deletePost(earlier)
+    if (earlier) outdated.push(earlier)
     before = posts?.map(({ article_id }) => String(article_id)) ?? before
     unanswered = undefined
     const instead = ({ error_msg }: { error_msg?: string }) => (error_msg ? `发布失败：${error_msg}` : '发布失败')
@@ -89,6 +92,12 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
       unanswered = draft
       if (!(await hasArrived(draft))) throw fault
     })
+    return clearAway()
+  }
+
+  async function clearAway() {
+    for (const old of outdated)
+      await deletePost(old).catch(() => (says = '发布成功，但修改前的帖子未能删除，请到“我的帖子”中删除'))
     return true
   }
 
@@ -112,7 +121,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
     fire('hot.html', 'pageRefresh')
     return async () => {
       await question
-      toast('发布成功')
+      toast(says)
       close()
     }
   }, progress)
