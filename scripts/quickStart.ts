@@ -33,7 +33,7 @@ const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup =>
 })
 
 /** What many pages are made of comes at once with the first of them. The lists, which name each page's files, are lighter by it. */
-const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 60 }
+const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 30 }
 
 let atFront: Set<string> | undefined
 function neededAtFront(graph: Rolldown.ChunkingContext) {
@@ -62,7 +62,7 @@ export function quickStart(): Plugin {
           output: {
             // The lists of all pages name each file: short names keep them light.
             chunkFileNames: 'assets/[name]-[hash:7].js',
-            assetFileNames: 'assets/[name]-[hash:6][extname]',
+            assetFileNames: 'assets/[name]-[hash:5][extname]',
             codeSplitting: {
               groups: [
                 ground,

@@ -175,6 +175,8 @@ test('a reply goes to whom it was written for, though "发送" takes the focus a
   await told(page, THANKS)
   expect(answered()).toEqual([true, true])
 
+  // A tap right after success would count as the second one of a double tap.
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await reply.click()
   await field(page).blur()
   await say(page, '大家好')

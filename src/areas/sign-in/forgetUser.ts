@@ -2,10 +2,11 @@ import { OF_RESIDENT } from '@/api/residents'
 import { keepOnly, read, write } from '@/platform/storage'
 
 /** Each area says of its own keys, in its `lasting.ts`, which outlive a session. */
-const lasting = import.meta.glob<Record<string, string | string[]>>(['/src/api/lasting.ts', '/src/areas/*/lasting.ts'], {
+const lasting = import.meta.glob<string[]>(['/src/api/lasting.ts', '/src/areas/*/lasting.ts'], {
   eager: true,
+  import: 'default',
 })
-const kept = Object.values(lasting).flatMap(keys => Object.values(keys).flat())
+const kept = Object.values(lasting).flat()
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (
