@@ -291,11 +291,19 @@ test('a car has one application, though an answer gets lost and its licence is p
   await control(page, 'licencePhoto')
   await tap(page, '提交')
   await tap(page, '确认')
+  await losing(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
+  await told(page, '网络超时')
+
+  // The new photo has arrived as well, and something else was wrong.
+  await back(page)
+  await type(page, '请输入车架号码', 'LQTEV9D11P0062078')
+  await tap(page, '提交')
+  await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
   await told(page, '修改成功')
   const filed = await filedBy(page, username)
   expect(filed).toHaveLength(before + 1)
-  expect(filed[0].vin_code).toBe('LQTEV9D11P0062077')
+  expect(filed[0].vin_code).toBe('LQTEV9D11P0062078')
 })
 
 test('a model of a car goes to the page before its brand', async ({ page }) => {

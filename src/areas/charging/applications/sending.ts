@@ -5,7 +5,10 @@ import { charging } from '../operator'
 import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
 import type { ApplicationRecord } from './records'
 
-/** Where only the answer got lost, an application has arrived all the same; each is known by its photo of the licence. */
+/**
+ * Where only the answer got lost, an application has arrived all the same. Each is known by its photo of the licence, and by its
+ * number once it has been found: a correction may bring another photo.
+ */
 const unanswered = new Set<string>()
 
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
@@ -17,7 +20,9 @@ export async function findUnanswered({ type }: Application) {
   const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, charging))
   for (const { id } of sent.filter(one => one.application_type == type)) {
     const held = await readApplication(id)
-    if (unanswered.has(held.license_pic ?? '')) return held
+    if (!unanswered.has(String(id)) && !unanswered.has(held.license_pic ?? '')) continue
+    unanswered.add(String(id))
+    return held
   }
 }
 
@@ -41,5 +46,6 @@ export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
   const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...charging, whole: true })
+  for (const name of [held.license_pic ?? '', String(held.id)]) unanswered.delete(name)
   return error_msg || '修改成功'
 }
