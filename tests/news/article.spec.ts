@@ -3,6 +3,7 @@ import {
   alerted,
   answer,
   button,
+  closeAdvert,
   control,
   enter,
   expect,
@@ -107,7 +108,7 @@ test('a comment waits for its review, one that is refused stays in the field, an
   expect(lists.map(({ page }) => page)).toEqual(['1'])
 })
 
-test('a comment whose answer got lost is not said twice, also not by who comes back to the article', async ({ page }) => {
+test('a comment whose answer got lost is not said twice, also not after a restart', async ({ page }) => {
   const { username } = await enter(page)
   const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
   const again = async (text: string) => {
@@ -118,6 +119,9 @@ test('a comment whose answer got lost is not said twice, also not by who comes b
   await read(page, 7083)
   await losing(page, 'channal_articles/article/commentAdd', () => say(page, once))
   await told(page, '网络超时，请检查网络！')
+  await page.reload()
+  await closeAdvert(page)
+  await expect(tabBar(page)).toBeVisible()
   await again(once)
   await again(more)
   await control(page, 'publishComments', { username })

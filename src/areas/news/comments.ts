@@ -1,4 +1,5 @@
 import { doubtOf, listOf, Refusal } from '@/api/answers'
+import { ofResident } from '@/api/residents'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
@@ -51,8 +52,8 @@ interface Said extends Fields {
   content: string
 }
 
-/** Comments that the server may have or not. They outlive their page, for who comes back writes them again. */
-const unanswered = new Set<string>()
+/** Comments that the server may have or not. They outlive page and app, for who comes back writes them again. */
+const unanswered = ofResident<string[]>('unanswered_comments', [])
 /** How often it has taken the same words since the app started. */
 const taken = new Map<string, number>()
 
@@ -75,13 +76,14 @@ export function useSaying(path: string) {
     const sent = JSON.stringify([path, said])
     const words = JSON.stringify([said.article_id, said.content])
     const before = taken.get(words) ?? 0
-    const isThere = unanswered.has(sent) && (await countOwn(said)) > before
+    const others = () => unanswered.read().filter(one => one !== sent)
+    const isThere = unanswered.read().includes(sent) && (await countOwn(said)) > before
     if (!isThere)
-      await post(path, said).catch(fault => {
-        if (doubtOf(fault)) unanswered.add(sent)
+      await post(path, said).catch(async fault => {
+        if (doubtOf(fault)) await unanswered.keep([...others(), sent])
         throw fault
       })
-    unanswered.delete(sent)
+    if (unanswered.read().includes(sent)) await unanswered.keep(others())
     taken.set(words, before + 1)
     return isThere
   }
