@@ -10,6 +10,7 @@ import {
   front,
   hold,
   loseAnswer,
+  losing,
   mainServer,
   row,
   silence,
@@ -254,6 +255,21 @@ test('only another number than the present one counts as changed, whatever the c
   await tap(page, '提交')
   await told(page, '验证码错误')
   await titled(page, '修改手机号')
+})
+
+test('who corrects the new number after a lost answer hears that the first one counts', async ({ page }) => {
+  await openPhone(page, '13800000001')
+  await tap(page, '手机号验证')
+  await getCode(page)
+  const mobile = freeNumber()
+  await type(page, '验证码', '202612')
+  await type(page, '请输入新手机号', mobile)
+  await losing(page, 'login/edituser/checkCode', () => tap(page, '提交'))
+  await told(page, '网络超时，请检查网络！')
+  await type(page, '请输入新手机号', freeNumber())
+  await tap(page, '提交')
+  await alerted(page, `手机号已经改为${mobile}`)
+  await expect(front(page).getByLabel('当前手机号')).toHaveValue(mobile)
 })
 
 test('who looks at the own number while the office approves another can change that one', async ({ page }) => {
