@@ -33,7 +33,7 @@ const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup =>
 })
 
 /** What many pages are made of comes at once with the first of them. The lists, which name each page's files, are lighter by it. */
-const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 30 }
+const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 22 }
 
 let atFront: Set<string> | undefined
 function neededAtFront(graph: Rolldown.ChunkingContext) {

@@ -1,9 +1,10 @@
 import { hybrid } from '@/api/requests'
+import { storeOwn } from '@/api/residents'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import './changes'
-import { askProfile, storeOwn } from './profile'
+import { askProfile } from './profile'
 import type { CertificationDetails, CertificationMethod, CertificationState, PhoneChangeReview } from './records'
 
 /** What follows a change of the phone number or of the certification. */

@@ -11,8 +11,6 @@ import type { AccountCodes, SelfProfile } from './records'
 
 export const NO_PHONE = '未绑定'
 
-export { storeOwn }
-
 /** What the server knows of the signed-in user. Nothing is stored yet. */
 export const askProfile = (options?: Options) =>
   hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true })

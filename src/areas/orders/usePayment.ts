@@ -1,6 +1,6 @@
 import { doubtOf, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { storeOwn } from '@/areas/account/profile'
+import { storeOwn } from '@/api/residents'
 import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { during, tell, toast } from '@/platform/dialogs'

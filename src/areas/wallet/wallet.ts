@@ -1,6 +1,7 @@
 import { doubtOf, listOf } from '@/api/answers'
 import { hybrid, newer, type Options } from '@/api/requests'
-import { storeOwn, storeProfile } from '@/areas/account/profile'
+import { storeOwn } from '@/api/residents'
+import { storeProfile } from '@/areas/account/profile'
 import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'

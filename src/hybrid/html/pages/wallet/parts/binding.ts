@@ -1,6 +1,6 @@
 import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { storeOwn } from '@/areas/account/profile'
+import { storeOwn } from '@/api/residents'
 import type { BindingExtras } from '@/areas/wallet/records'
 import { getCardList, wallet } from '@/areas/wallet/wallet'
 import { tell } from '@/platform/dialogs'
