@@ -16,6 +16,7 @@ import {
   test,
   titled,
   told,
+  type,
 } from '../city'
 import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, photo, planned, shoot, withMicrophone } from './visiting'
 
@@ -289,7 +290,9 @@ test('a recording that is taken back is gone from the server too, though the pho
   expect((await booked(page, username))[0].recording).toBe('')
 })
 
-test('a recording waits on the phone until the server takes it, and no visit ends without it', async ({ page }) => {
+test('recording and remark wait on the phone until the server takes them, and no visit ends without its recording', async ({
+  page,
+}) => {
   const { username } = await begin(page)
   await addPhoto(page)
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '录音无法保存' })
@@ -297,6 +300,7 @@ test('a recording waits on the phone until the server takes it, and no visit end
   await told(page, '录音无法保存')
   await tap(page, '删除录音')
   await addRecording(page)
+  await type(page, '请输入备注内容', '午饭没吃')
 
   await tap(page, '返回')
   await tap(page, '确定')
@@ -313,7 +317,8 @@ test('a recording waits on the phone until the server takes it, and no visit end
   await titled(page, '进行中的服务')
   await expect(row(page, planned.xm)).toHaveCount(0)
   const [visit] = await booked(page, username)
-  expect([visit.recording, visit.satisfied]).toEqual([expect.stringMatching(/mp3$/), 1])
+  expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃' })
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
 })
 
 test('a visit has its photo and recording, also for who comes back to it before the list has come anew', async ({ page }) => {
