@@ -11,6 +11,7 @@ import {
   expect,
   framed,
   front,
+  launch,
   loseAnswer,
   openHybrid,
   row,
@@ -160,6 +161,21 @@ test('an order that was paid late shows as booked, is never placed twice, and on
   await tap(page, '确认预约')
   await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
   expect(placed).toBe(2)
+})
+
+test('a slot that was paid late on one phone is not paid again on another', async ({ page, browser }) => {
+  const user = await enter(page)
+  await chooseSlot(page)
+  await tap(page, '确认预约')
+  await tapFramed(page, '稍后到账')
+  await expect(framed(page).getByText('银行处理中')).toBeVisible()
+  await expect.poll(() => books(page, user.username)).toEqual([['booked', 0]])
+
+  const other = await (await browser.newContext()).newPage()
+  await launch(other, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_mobile: user.username })
+  await chooseSlot(other)
+  await tap(other, '确认预约')
+  await expect(front(other).getByText('支付金额：18.00元')).toBeVisible()
 })
 
 const certifications = [

@@ -36,10 +36,10 @@ export function useCancelling(done = () => {}) {
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
-      const isRefused = fault instanceof Refusal && isNumber(fault.answer?.code)
-      if (isRefused) setOwed(appointment, false)
-      // Without an answer it may be cancelled all the same.
-      if (isRefused || isBooked(await look(id))) throw fault
+      // It may be cancelled all the same: the answer got lost, or another phone was quicker, and may not have got the money back.
+      if (!isBooked(await look(id))) return
+      if (fault instanceof Refusal && isNumber(fault.answer?.code)) setOwed(appointment, false)
+      throw fault
     }
   }
 

@@ -1,8 +1,8 @@
-import { listOf } from '@/api/answers'
+import { listOf, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { ofResident } from '@/api/residents'
-import { isNumber } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
 import { isBooked } from './bookings'
 import type { HospitalAppointment, HospitalOrder } from './records'
 
@@ -33,18 +33,30 @@ export async function isPaid({ cyyh }: HospitalOrder) {
   return Number(code) === 1
 }
 
-/** A payment stays known when its booking has been cancelled, which may have happened on another phone. */
-async function forgetCancelled() {
+/** What tells a slot from others in the list of bookings. */
+export type Visit = Pick<HospitalAppointment, 'doctor' | 'date' | 'time'>
+const isSame = (one: Visit, other: Visit) =>
+  (['doctor', 'date', 'time'] as const).every(key => textOf(one[key]) === textOf(other[key]))
+
+async function listBookings() {
   const fields = { page: 1, pageSize: 50, type: 2 }
-  const asked = hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields)
-  for (const booking of listOf((await asked)?.list)) if (!isBooked(booking)) forgetOrder(booking)
+  return listOf((await hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields))?.list)
 }
 
-/** The order of that slot that has been paid, if there is one. */
-export async function paidOrder(slot: string) {
-  if (!placed().some(order => order.slot === slot)) return
-  await forgetCancelled()
-  const ofSlot = placed().filter(order => order.slot === slot)
+/** The order of that slot that has been paid, if there is one. Another phone may have placed it. */
+export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrder | undefined> {
+  const mayBePaid = placed().some(order => order.slot === slot)
+  const bookings = await listBookings().catch(fault => {
+    if (mayBePaid || !(fault instanceof Refusal)) throw fault
+    return []
+  })
+  // A payment stays known when its booking has been cancelled, which may have happened on another phone.
+  for (const booking of bookings) if (!isBooked(booking)) forgetOrder(booking)
+  const standing = bookings.filter(booking => isBooked(booking) && isSame(booking, visit))
+  const ofSlot = [
+    ...placed().filter(order => order.slot === slot),
+    ...standing.map(({ cyyh, mje }): HospitalOrder => ({ cyyh, money: mje })),
+  ]
   const paid = await Promise.all(ofSlot.map(isPaid))
   return ofSlot.find((_, place) => paid[place])
 }

@@ -11,14 +11,14 @@ import { textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 import { renewBookings } from './bookings'
 import { payOutside } from './channels'
-import { forgetOrder, isPaid, keepOrder, paidOrder, waitingOrder } from './placedOrders'
+import { forgetOrder, isPaid, keepOrder, paidOrder, waitingOrder, type Visit } from './placedOrders'
 import type { HospitalOrder } from './records'
 
 const instead = '预约失败'
 const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
 
 /** Orders a slot and has it paid for on the payment company's page. `booked` is the order once it is paid. */
-export function useBooking(slot: string, fields: () => Fields) {
+export function useBooking(slot: string, fields: () => Fields & Visit) {
   const { post } = useServer()
   const booked = ref<HospitalOrder>()
 
@@ -69,7 +69,7 @@ export function useBooking(slot: string, fields: () => Fields) {
   }
 
   const { run: confirm } = useTask(async () => {
-    const paid = await paidOrder(slot)
+    const paid = await paidOrder(slot, fields())
     if (paid) return () => back(paid)
     // The first payment may also arrive while this asks.
     if (booked.value) return
