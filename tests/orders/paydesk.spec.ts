@@ -204,6 +204,29 @@ for (const [what, change, became] of [
     expect(balance).toBe(1286.5 + 68.41)
   })
 
+test('an order that was paid at the last moment doesn’t read as closed, so that nobody orders again', async ({ page }) => {
+  await page.clock.install()
+  const { username } = await enter(page)
+  await openDue(page)
+  await back(page)
+  await control(page, 'orders', { username, order: '61020', paid: '1' })
+  await page.clock.fastForward('30:00')
+  await stands(page, '买家已付款', 15_000)
+})
+
+test('bills that were paid at the last moment don’t read as cancelled', async ({ page }) => {
+  await page.clock.install()
+  const username = await openBills(page)
+  await front(page).getByRole('tab', { name: '未完成订单' }).click()
+  await tap(page, '付款')
+  await titled(page, '未完成订单')
+  const { orders } = await control(page, 'orders', { username })
+  const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
+  await control(page, 'orders', { username, order: id, paid: '1' })
+  await page.clock.fastForward('30:00')
+  await titled(page, '缴纳详情')
+})
+
 test('an order that was left with WeChat is cancelled only by who has ended that', async ({ page }) => {
   const { username } = await enter(page)
   await openDue(page)
