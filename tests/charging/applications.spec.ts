@@ -306,6 +306,24 @@ test('a car has one application, though an answer gets lost and its licence is p
   expect(filed[0].vin_code).toBe('LQTEV9D11P0062078')
 })
 
+test('a correction that is taken back does not stand, though its answer got lost', async ({ page }) => {
+  const username = await openApplications(page)
+  const [{ mobile }] = await filedBy(page, username)
+  await tap(page, '申请记录')
+  await row(page, '95折优惠申请 初审').click()
+  await tap(page, '修改')
+  const field = front(page).getByPlaceholder('请输入手机号码')
+  await expect(field).toHaveValue(mobile)
+  await field.fill('13900000009')
+  await losing(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await told(page, '网络超时')
+  expect((await filedBy(page, username))[0].mobile).toBe('13900000009')
+  await field.fill(mobile)
+  await tap(page, '确认修改')
+  await told(page, '修改成功')
+  expect((await filedBy(page, username))[0].mobile).toBe(mobile)
+})
+
 test('a model of a car goes to the page before its brand', async ({ page }) => {
   await openApplications(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))

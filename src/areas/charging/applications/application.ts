@@ -107,7 +107,7 @@ export const holds = (held: ApplicationRecord, record: Filled) =>
   JSON.stringify(recordOf(applicationOf(held))) === JSON.stringify(record)
 
 /** What was changed since `loaded`, over the `latest` that the operator holds: another phone may have corrected something else. */
-export function corrected(latest: Filled, loaded: Filled, typed: Filled): Filled {
+export function corrected(latest: Filled, loaded: Partial<Filled>, typed: Filled): Filled {
   const changed = Object.entries(typed).filter(([field, value]) => value !== loaded[field as keyof Filled])
   const { bank_card, bank_name } = typed
   const hasNewBank = changed.some(([field]) => field === 'bank_card' || field === 'bank_name')
