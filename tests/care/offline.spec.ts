@@ -283,14 +283,22 @@ test('a visit that ends where there is a network is sent at once; an end that is
   expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...known }])
 })
 
-test('an end whose answers got lost stands, and is sent from the list', async ({ page }) => {
+test('an end whose answers got lost is sent from the list; who has changed the elder since then hears that the first may count', async ({
+  page,
+}) => {
   const username = await endOnline(page)
   await control(page, 'reports', { username, how: 'lost', times: '2' })
   await tap(page, '结束服务')
   await alerted(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
   await expect(front(page).getByText('待提交')).toBeVisible()
   await row(page, '身份证号').click()
+  await titled(page, '查看服务')
+  await row(page, '身份证号').click()
+  await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
+  await tap(page, '确定')
+  await told(page, '修改成功')
   await tap(page, '提交服务信息')
-  await told(page, '提交成功')
+  await alerted(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)
   expect(await reported(page, username)).toHaveLength(1)
+  expect(await stored(page)).toEqual([])
 })

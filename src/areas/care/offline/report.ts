@@ -50,12 +50,16 @@ async function deliver(given: OfflineServiceRecord) {
     throw new NotReported('unsure', FAILED)
   })
   const first = await submitRequest(form)
+  const { sentFor = visit.idCard } = visit
+  if (!first) await changeVisit(visit, { sentFor }).catch(() => {})
   const answer = first ?? (await submitRequest(form))
   if (!answer) throw new NotReported('unsure', FAILED)
   if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
   // Where the first attempt had no answer, the server may have taken the visit then and refuse it as known now.
   if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
+  // The server keeps what it has, and doesn't say so.
+  if (sentFor !== visit.idCard) tell(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
 async function signInAgain(text: string) {

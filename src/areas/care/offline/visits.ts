@@ -30,6 +30,8 @@ export interface OfflineServiceRecord {
   /** A visit that has one is over. */
   end_time?: string
   end_point?: string
+  /** The identity number with which it was sent first, where the answer got lost. */
+  sentFor?: string
 }
 
 /** By the worker who made them, in the order in which they were started. */
