@@ -127,10 +127,10 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await tap(page, '下一步')
 
   await titled(page, '添加车辆信息')
-  await control(page, 'licencePhoto', { plate: 'none' })
+  await control(page, 'licencePhoto', { username, plate: 'none' })
   await photograph(page, '立即上传')
   await told(page, '行驶证识别失败，请重新上传')
-  await control(page, 'licencePhoto', { vin: 'lqtev4c18n0062l17', date: '20210531' })
+  await control(page, 'licencePhoto', { username, vin: 'lqtev4c18n0062l17', date: '20210531' })
   await row(page, '重新拍摄').click()
   await pick(
     page,
@@ -139,11 +139,11 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   )
   await told(page, '行驶证识别成功')
   // Another car, of which the photo doesn't show all.
-  await control(page, 'licencePhoto', { vin: ' ', date: '20210531' })
+  await control(page, 'licencePhoto', { username, vin: ' ', date: '20210531' })
   await photograph(page, row(page, '重新拍摄'))
   await told(page, '行驶证未能全部识别，请填写车架号码')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
-  await control(page, 'licencePhoto')
+  await control(page, 'licencePhoto', { username })
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
   await back(page)
   await tap(page, '下一步')
@@ -272,7 +272,7 @@ test('a car has one application, though an answer gets lost and its licence is p
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
   await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await tap(page, '下一步')
-  await control(page, 'licencePhoto', { vin: 'LQTEV9D11P0062O77' })
+  await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062O77' })
   await photograph(page, '立即上传')
   await told(page, '行驶证识别成功')
   // A second tap in the same place files nothing unread.
@@ -285,10 +285,10 @@ test('a car has one application, though an answer gets lost and its licence is p
   await told(page, '网络超时')
 
   await back(page)
-  await control(page, 'licencePhoto', { vin: 'LQTEV9D11P0062077' })
+  await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062077' })
   await photograph(page, row(page, '重新拍摄'))
   await told(page, '行驶证识别成功')
-  await control(page, 'licencePhoto')
+  await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
   await tap(page, '确认')
   await losing(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))

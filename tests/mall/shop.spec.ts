@@ -181,6 +181,8 @@ test('a parcel goes to the address that was chosen beside the goods, and its fre
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
   await tap(page, '立即购买')
   await expect(row(page, '苏望川')).toContainText('石桥镇桥东路26号')
+  // The page has slid in by then.
+  await button(page, '提交订单').click({ trial: true })
   await step(page, '增加')
   await expect(front(page).locator('.total')).toContainText('¥76.00')
   await tap(page, '提交订单')

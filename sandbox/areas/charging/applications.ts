@@ -96,15 +96,18 @@ export const applicationEndpoints: Family = {
     return done({ banks: found.map(town => ({ bankname: `${bank_name}${town}支行` })) })
   }),
   'apply/carBrand': signedIn([], () => done(brands)),
-  'apply/getBaiduAccessToken': signedIn([], () => done({ access_token: { access_token: 'licences' } })),
+  'apply/getBaiduAccessToken': signedIn([], ({ resident }) =>
+    done({ access_token: { access_token: `licences-${resident.number}` } }),
+  ),
 }
 
-/** What the next photos of vehicle licences show. */
-let shown: Record<string, string> = {}
+/** What the next photos of vehicle licences show, by who has taken them. */
+const photographed = new Map<string, Record<string, string>>()
 
 export const licenceReader: Area['outside'] = {
   'rest/2.0/ocr/v1/vehicle_license': ({ fields: { access_token, image = '' } }) => {
     if (!access_token) return { error_code: 110, error_msg: 'Access token invalid or no longer valid' }
+    const shown = photographed.get(access_token.replace('licences-', '')) ?? {}
     if (image.length < 200 || shown.plate === 'none') return { error_code: 282103, error_msg: 'target recognize error' }
     const { plate = '卡A·D20618', vin = 'LQTEV4C18N0062117', date = '20220618', model = '澜途牌LT7000BEV' } = shown
     const read = { 号牌号码: plate, 车辆识别代号: vin, 发证日期: date, 品牌型号: model }
@@ -138,9 +141,9 @@ export const applicationControls: Area['controls'] = {
     }
     return latest ? [latest, ...others] : []
   },
-  /** What photos of vehicle licences show from now on: `plate`, "none" for an unreadable one, `vin`, `date` as "20220618", `model`. */
-  licencePhoto({ fields }) {
-    shown = { ...fields }
+  /** What photos of vehicle licences that `username` takes show from now on: `plate`, "none" for an unreadable one, `vin`, `date` as "20220618", `model`. */
+  licencePhoto({ fields: { username, ...shown } }) {
+    photographed.set(username, shown)
   },
 }
 
