@@ -23,10 +23,10 @@ const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code =
 
 /** New passwords to which no answer came: one of them may count already. */
 let unanswered: { resident: string; password: string }[] = []
-const ofResident = () => unanswered.filter(({ resident }) => resident === read('jk_user_id')).map(({ password }) => password)
+const ownUnanswered = () => unanswered.filter(({ resident }) => resident === read('jk_user_id')).map(({ password }) => password)
 
 /** For who types the old password: there may be a newer one, of which nobody was told. */
-export const mayHaveChanged = () => ofResident().length > 0
+export const mayHaveChanged = () => ownUnanswered().length > 0
 
 export async function verifyOldPassword(password: string) {
   const fields = { ...generalAccount, old_password: await sealedForOperator(password) }
@@ -38,7 +38,7 @@ export async function verifyOldPassword(password: string) {
 
 /** Which of the new passwords without an answer counts. */
 async function findSet() {
-  for (const password of ofResident().reverse()) {
+  for (const password of ownUnanswered().reverse()) {
     const answer = await verifyOldPassword(password).catch(fault => {
       if (doubtOf(fault)) throw fault
     })
@@ -62,7 +62,7 @@ export async function setPassword(password: string): Promise<ApiResponse> {
     unanswered = []
     return answer
   } catch (fault) {
-    if (doubtOf(fault) && !ofResident().includes(password)) unanswered.push({ resident: read('jk_user_id'), password })
+    if (doubtOf(fault) && !ownUnanswered().includes(password)) unanswered.push({ resident: read('jk_user_id'), password })
     throw fault
   }
 }
