@@ -118,3 +118,9 @@ export function report(fault: unknown, say: Say = toast) {
 
 /** Where no tap has asked, only what the server itself says is told: a lost answer can wait for the next time. */
 export const reportRefusal = (fault: unknown) => void (fault instanceof Refusal && report(fault))
+
+/** A record of a server, which may have sent these numbers as texts. */
+export function withNumbers<R extends object>(sent: R, ...fields: (keyof R)[]): R {
+  const numbers = fields.filter(field => isNumber(sent[field])).map(field => [field, Number(sent[field])])
+  return { ...sent, ...Object.fromEntries(numbers) }
+}

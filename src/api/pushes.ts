@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import { announce } from '@/platform/events'
 import { toast } from '@/platform/dialogs'
 import { notify, onPush, onTap } from '@/platform/system/push'
@@ -22,15 +23,15 @@ export interface PushPayload {
   message?: string
   /** "LocalMSG": posted by the app itself. */
   source?: string
-  message_id?: number | string
+  message_id?: Id
   /** A web address, a page of the package or a route. */
   url?: string
   /** 3: a withdrawal. */
   money_type?: number | string
   /** Of the wallet's bill. */
-  log_id?: number | string
-  order_id?: number | string
-  shop_id?: number | string
+  log_id?: Id
+  order_id?: Id
+  shop_id?: Id
   /** JSON of a refund. */
   service_info?: string
 }
@@ -84,7 +85,7 @@ function openRefund(service = '') {
   }
 }
 
-const markPushRead = (message_id: number | string, type?: number | string) =>
+const markPushRead = (message_id: Id, type?: number | string) =>
   $api.request('my/DealNotify/sign', { message_id, type }).catch(() => {})
 
 /** A message that comes while the app runs is shown by the app itself, unless the system has done so. */

@@ -1,3 +1,7 @@
+/** Servers send ids and amounts as numbers or as texts; both are shown and sent back as they came. */
+export type Id = number | string
+export type Yuan = number | string
+
 /** The envelope of most answers. Which field tells success depends on the endpoint. */
 export interface ApiResponse<T = unknown> {
   success?: boolean
@@ -49,7 +53,7 @@ export interface WebviewParam {
 
 /** One item of a menu that the server configures. */
 export interface MenuEntry {
-  id: number | string
+  id: Id
   name: string
   description?: string
   img: string
@@ -73,7 +77,7 @@ export interface MenuEntry {
 }
 
 export interface MenuGroup {
-  id: number | string
+  id: Id
   name: string
   application: MenuEntry[]
   /** How many of them the older home shows: the first ones if even, with 3 all, the last one large. */

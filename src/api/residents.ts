@@ -28,3 +28,18 @@ export function ofResident<T>(name: string, none: T) {
     forget: () => remove(key(), name),
   }
 }
+
+const MOST = 20
+
+/** The ids of which a resident hasn't heard the end yet, such as payments that another app may still collect. The oldest give way. */
+export function openOfResident(name: string) {
+  const kept = ofResident<string[]>(name, [])
+  const ids = () => [kept.read()].flat().map(String)
+  const othersThan = (ended: unknown[]) => ids().filter(id => !ended.map(String).includes(id))
+  return {
+    ids,
+    has: (id: unknown) => ids().includes(String(id)),
+    add: (id: unknown) => kept.keep([...othersThan([id]), String(id)].slice(-MOST)),
+    end: (...ended: unknown[]) => kept.keep(othersThan(ended)),
+  }
+}

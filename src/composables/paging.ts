@@ -3,9 +3,8 @@ import { report } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
-import { onEvent } from '@/platform/events'
 import { drawn } from '@/platform/screen'
-import { useEnding, useServer } from './requests'
+import { onAdmitted, useEnding, useServer } from './requests'
 
 /** A row that is `null` doesn't show, but counts: more may follow, if others of its page show. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
@@ -114,9 +113,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     }
   }
 
-  const tryAgain = () => state.value === 'failed' && loadNext()
-  onEvent('walletUnlocked', tryAgain)
-  onEvent('chargeLinked', tryAgain)
+  onAdmitted(() => state.value === 'failed' && loadNext())
 
   return {
     rows,

@@ -19,6 +19,12 @@ export function useEnding() {
 /** `get` and `post` as the layer asks that the page belongs to. */
 export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
+/** `again` tries what a server has refused until the user proved who they are, to the wallet or the charging operator. */
+export function onAdmitted(again: () => unknown) {
+  onEvent('walletUnlocked', again)
+  onEvent('chargeLinked', again)
+}
+
 /**
  * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
  * reload keeps what is shown. The indicator shows while a page in front has nothing else to show, and leaves the way back open;
@@ -56,9 +62,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
-  const tryAgain = () => failed.value && reload()
-  onEvent('walletUnlocked', tryAgain)
-  onEvent('chargeLinked', tryAgain)
+  onAdmitted(() => failed.value && reload())
   return { record, loading, failed, reason, reload }
 }
 

@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { FeedbackItem } from './records'
 
 declare module '@/platform/pages' {
@@ -10,7 +11,7 @@ declare module '@/platform/pages' {
     'my/my': { isPreload?: number }
     'my/security-info': { title?: string; type?: string }
     'my/security-info-endowment': { title?: string }
-    'my/server-activity-detail': { detail_id: number | string }
+    'my/server-activity-detail': { detail_id: Id }
     'my/seting-3-2': { detailInfo?: Partial<FeedbackItem> }
     'my/user-9-1': { type?: string }
     'realname_certification/face_certification': { type?: number }

@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/api/records'
+import type { ApiResponse, Id } from '@/api/records'
 
 /** -1: none, 0: under review, 1: passed, 2: refused. */
 export type CertificationState = -1 | 0 | 1 | 2
@@ -12,7 +12,7 @@ export interface SelfProfile extends ApiResponse<Profile> {
   /** 1: care worker. */
   is_zhyl_attendant?: number | string
   /** Only grid administrators have one. */
-  grid_administrators_id?: number | string
+  grid_administrators_id?: Id
 }
 
 export interface Profile {

@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { ElderRecord, PlanRecord, ServiceDetail, ServiceLogRecord } from './records'
 import type { OfflineServiceRecord } from './offline/visits'
 import type { PlannedVisit } from './offline/steps'
@@ -9,7 +10,7 @@ declare module '@/platform/pages' {
     '/pages/oldage_care/schedule/ServiceRecordDetail': { serviceDetail?: ServiceLogRecord | string }
     '/pages/oldage_care/senior/oldAddress': { latitude?: number | string; longitude?: number | string }
     '/pages/oldage_care/senior/oldInfo': { param?: ElderRecord | string }
-    '/pages/oldage_care/senior/serverHistory': { oldId?: number | string }
+    '/pages/oldage_care/senior/serverHistory': { oldId?: Id }
     '/pages/oldage_care/service/FaceRecogonition': { serviceDetail?: ServiceDetail | string; type?: string | number }
     '/pages/oldage_care/service/SearchList': { idCard?: string }
     '/pages/oldage_care/service/ServiceDetail': { serviceDetail?: ServiceDetail | string }

@@ -1,11 +1,12 @@
 import { listOf } from '@/api/answers'
+import type { Id } from '@/api/records'
 
 /** What care workers and the care server tell each other. The fields are the server's; flags and ids may come as texts. */
 
 type Value = number | string | null
 
 export interface ElderRecord {
-  id: number | string
+  id: Id
   /** The name. */
   xm: string
   /** 1: a man. */
@@ -41,7 +42,7 @@ export interface ElderRecord {
 
 /** A planned visit. Where elders are looked up, `id` is the elder; in the worker's schedule it is the plan. */
 export interface PlanRecord extends ElderRecord {
-  plan_id?: number | string
+  plan_id?: Id
   /** "2026-03-05" */
   service_date?: string
   /** In minutes. */
@@ -57,7 +58,7 @@ export interface PlanRecord extends ElderRecord {
 /** A visit that runs or has ended; `id` is the visit. */
 export interface ServiceLogRecord extends ElderRecord {
   /** The elder. */
-  assistance_id: number | string
+  assistance_id: Id
   items_name?: string
   attention?: string | null
   plan_duration?: Value
@@ -78,7 +79,7 @@ export interface ServiceLogRecord extends ElderRecord {
 
 /** The visit that a worker prepares or makes: what the server knows of the elder and the plan, and what the pages add. */
 export interface ServiceDetail extends PlanRecord, Omit<Partial<ServiceLogRecord>, keyof PlanRecord> {
-  log_id?: number | string
+  log_id?: Id
   /** Where the worker was when it started and when it ended. */
   start_point?: string
   end_point?: string
@@ -88,7 +89,7 @@ export interface ServiceDetail extends PlanRecord, Omit<Partial<ServiceLogRecord
 
 /** A village, by which lists are narrowed. */
 export interface Village {
-  region_id: number | string
+  region_id: Id
   org_name: string
 }
 

@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { Application } from './applications/application'
 import type { ApplicationRecord, BranchSearch, CarBrand } from './applications/records'
 import type { BillFilter, ChargeBill, ChargeInvoice, InvoiceMore } from './money/records'
@@ -8,19 +9,19 @@ import type { Station } from './stations'
 declare module '@/platform/pages' {
   interface PageParams {
     '/pages/electric/e_apply/apply': { type?: number | string }
-    '/pages/electric/e_apply/applyModify': { recordId: number | string }
+    '/pages/electric/e_apply/applyModify': { recordId: Id }
     '/pages/electric/e_apply/carInfo': { param: Application }
     '/pages/electric/e_apply/ensure': { param: Application }
     '/pages/electric/e_apply/recordDetail': { item: ApplicationRecord }
     '/pages/electric/e_apply/selectBank': { param: BranchSearch }
     '/pages/electric/e_apply/selectCar': { type?: number | string }
     '/pages/electric/e_apply/selectProduct': { items: CarBrand; type?: number | string }
-    '/pages/electric/e_home/chargeDetail': { record_id: number | string }
-    '/pages/electric/e_home/gateDetail': { id?: number | string; banner_id?: number | string }
+    '/pages/electric/e_home/chargeDetail': { record_id: Id }
+    '/pages/electric/e_home/gateDetail': { id?: Id; banner_id?: Id }
     '/pages/electric/e_invoice/invoiceApply': { orderIds: string; totalMoney?: string }
     '/pages/electric/e_invoice/invoiceApplyMore': { param: InvoiceMore }
     '/pages/electric/e_invoice/invoiceDetail': { param: ChargeInvoice }
-    '/pages/electric/e_invoice/invoiceDetailRecord': { order_id: number | string }
+    '/pages/electric/e_invoice/invoiceDetailRecord': { order_id: Id }
     '/pages/electric/e_map/feeDetail': { siteData: Priced & { current_time?: string } }
     '/pages/electric/e_map/station': { item: Station }
     '/pages/electric/e_my/authManager': EmpowerInfo
@@ -32,7 +33,7 @@ declare module '@/platform/pages' {
     '/pages/electric/e_my/passwordSetting': PasswordSteps
     '/pages/electric/e_my/paySetting': { no_secret?: number | string }
     '/pages/electric/e_my/secondPassword': PasswordSteps & { password: string }
-    '/pages/electric/e_order/orderDetail': { record_id?: number | string }
+    '/pages/electric/e_order/orderDetail': { record_id?: Id }
     '/pages/electric/e_scan/scanPage': { type?: number | string }
     '/pages/electric/e_terminal/index': { terminalData: ChargeTerminal }
   }

@@ -1,3 +1,5 @@
+import type { Id, Yuan } from '@/api/records'
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** A charging session of the resident has begun, ended or been paid. */
@@ -25,7 +27,7 @@ export interface ChargeUserInfo {
 
 /** A company that pays for the user's car, or grants a discount (`source` "3"). */
 export interface EmpowerInfo {
-  user_car_id?: number | string
+  user_car_id?: Id
   company_name?: string
   source?: number | string
 }
@@ -35,8 +37,8 @@ export type ChargeHotlines = Partial<Record<'zczx' | 'fwrx' | 'appzx' | 'zczx_ti
 
 /** What a kilowatt-hour costs, in yuan. */
 export interface Prices {
-  electricity_price?: number | string
-  service_price?: number | string
+  electricity_price?: Yuan
+  service_price?: Yuan
 }
 
 export interface PricePeriod extends Prices {
@@ -56,7 +58,7 @@ export interface Priced extends Prices {
 
 /** One plug of a charger. */
 export interface ChargeTerminal extends Priced {
-  pile_id: number | string
+  pile_id: Id
   eq_no: string
   /** 0 offline, 1 free, 2 plugged in, 3 charging, 254 under maintenance, others broken. */
   status: number | string
@@ -74,12 +76,12 @@ export interface ChargeTerminal extends Priced {
 
 /** A session at a charger, and the order that it becomes. */
 export interface ChargeRecord {
-  record_id: number | string
+  record_id: Id
   /** 2 charging, 4 ended, 6 begun, 7 not plugged in; others: the charger is still at it. */
   charging_status: number | string
   /** 0 unpaid, 1 paid */
   pay_flag?: number | string
-  pile_id?: number | string
+  pile_id?: Id
   /** 1: fast, by direct current */
   pile_type?: number | string
   site_name?: string
@@ -88,9 +90,9 @@ export interface ChargeRecord {
   end_time?: string
   /** kWh */
   total_power?: number | string
-  order_amount_total?: number | string
+  order_amount_total?: Yuan
   /** The same, where only sessions that run or wait for payment are listed. */
-  total_amount?: number | string
+  total_amount?: Yuan
   /** 1: 5 % off */
   discount?: number | string
   pile_data?: Partial<Record<Reading, number | string>> | null
@@ -109,7 +111,7 @@ export interface ChargeParams {
 export interface ChargeOrder {
   order_info: ChargeRecord & {
     electricity_amout?: number | string
-    service_amount?: number | string
+    service_amount?: Yuan
     discount_amount_total?: number | string
     order_no?: string
     pay_time?: string
@@ -122,7 +124,7 @@ export interface ChargeOrder {
 
 /** Where cars are charged: the operator's own stations, its partners', private chargers. */
 export interface ChargeSite extends Priced {
-  site_id: number | string
+  site_id: Id
   site_name: string
   /** Latitude and longitude, joined by ",". */
   lat_lng?: string
@@ -150,7 +152,7 @@ export interface FoundSites {
 
 /** A terminal as its station lists it. */
 export interface SiteTerminal extends ChargeTerminal {
-  id: number | string
+  id: Id
   /** 1 fast by direct current, 2 slow, others fast by alternating current */
   pile_type?: number | string
   /** How full the battery of the car is that charges there, in percent. */
@@ -158,7 +160,7 @@ export interface SiteTerminal extends ChargeTerminal {
 }
 
 export interface ChargeBanner {
-  id: number | string
+  id: Id
   picture?: string
   title?: string
   /** 1: it leads to `url`, 0: to a `content` of its own. */
@@ -182,8 +184,8 @@ export interface ChargeTradeMessage {
   /** 1: from the general account, others: from the special one */
   wallet_type: number | string
   site_name: string
-  pay_amount: number | string
-  record_id: number | string
+  pay_amount: Yuan
+  record_id: Id
 }
 
 /** A session has begun (`type` 1) or ended. */
@@ -195,7 +197,7 @@ export interface ChargeServiceMessage {
 }
 
 export interface ChargeServiceInfo {
-  record_id?: number | string
+  record_id?: Id
   charge_seq?: string
   site_name?: string
   eq_no?: string
@@ -206,7 +208,7 @@ export interface ChargeServiceInfo {
 }
 
 export interface ChargeArticle {
-  id: number | string
+  id: Id
   title: string
 }
 

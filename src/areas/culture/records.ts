@@ -1,6 +1,8 @@
+import type { Id } from '@/api/records'
+
 /** What the city's office of culture and sports tells of. Times are to be shown as they come. */
 export interface CultureRow {
-  id: number | string
+  id: Id
   /** Activities, troupes and associations have a name, all else a title. */
   name?: string
   title?: string
@@ -30,8 +32,8 @@ export interface CultureActivity extends CultureRow {
 
 /** A resident's sign-up for an activity. */
 export interface ActivitySignup {
-  id: number | string
-  activity_id: number | string
+  id: Id
+  activity_id: Id
   /** 1: the activity is the forum's; otherwise it is one of culture and sports. */
   type: number | string
   title: string

@@ -1,11 +1,11 @@
 import type { GasBill, GasCustomer, WaterArrears } from './records'
-import type { WebviewParam } from '@/api/records'
+import type { Id, WebviewParam } from '@/api/records'
 
 /** A number as it is kept, under which group. */
 interface FiledAccount {
   code: string
   group: string
-  codeId: number | string
+  codeId: Id
 }
 
 declare module '@/platform/pages' {
@@ -24,7 +24,7 @@ declare module '@/platform/pages' {
     'life_housekeeper/user_water_bind': { group: string }
     'life_housekeeper/user_water_default': FiledAccount
     'life_housekeeper/user_water_query': { code: string }
-    'life_housekeeper/vegetable_query': { dataId?: number | string; title?: string }
+    'life_housekeeper/vegetable_query': { dataId?: Id; title?: string }
     'life_housekeeper/water_detail': { code?: string }
     'life_housekeeper/water_query': { data?: WaterArrears }
     'my/cable-tv': { group: string }
@@ -32,7 +32,7 @@ declare module '@/platform/pages' {
     'my/select_group': {
       type: number | string
       flag?: number | string
-      codeId?: number | string
+      codeId?: Id
       code?: string
     }
   }

@@ -1,6 +1,8 @@
+import type { Id, Yuan } from '@/api/records'
+
 /** The number of a home's supply, filed with the city under the name of a group. */
 export interface BoundAccount {
-  id: number | string
+  id: Id
   code: string
   group: string
 }
@@ -10,15 +12,15 @@ export interface WaterArrears {
   code: string
   name: string
   /** In tonnes. */
-  amount: number | string
-  money: number | string
+  amount: Yuan
+  money: Yuan
 }
 
 export interface WaterMonth {
   /** Year and month: "202605". */
   month: string
-  amount: number | string
-  money: number | string
+  amount: Yuan
+  money: Yuan
   ispay?: unknown
 }
 
@@ -52,7 +54,7 @@ export interface GasBill {
 }
 
 export interface VegetableMarket {
-  id: number | string
+  id: Id
   name: string
   images?: string
 }

@@ -3,21 +3,18 @@ import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, during, tell } from '@/platform/dialogs'
-import { ofResident } from '@/api/residents'
+import { openOfResident } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
 /** Bookings whose refund the server hasn't confirmed yet: the user can ask for it later. */
-const refunds = ofResident<string[]>('jk_hospital_refunds', [])
-const owed = refunds.read
-const setOwed = ({ id }: HospitalAppointment, isOwed: boolean) =>
-  refunds.keep([...owed().filter(other => other !== String(id)), ...(isOwed ? [String(id)] : [])])
+const owed = openOfResident('jk_hospital_refunds')
 
 /** What can be done with a booking; nothing for one that is over. */
 export function wayBack(appointment: HospitalAppointment) {
   if (canCancel(appointment)) return '取消预约'
-  return !isBooked(appointment) && owed().includes(String(appointment.id)) ? '申请退款' : undefined
+  return !isBooked(appointment) && owed.has(appointment.id) ? '申请退款' : undefined
 }
 
 /** The server tells it by one of the two, or by both. */
@@ -38,7 +35,7 @@ export function useCancelling(done = () => {}) {
     } catch (fault) {
       // It may be cancelled all the same: the answer got lost, or another phone was quicker, and may not have got the money back.
       if (!isBooked(await look(id))) return
-      if (fault instanceof Refusal && isNumber(fault.answer?.code)) setOwed(appointment, false)
+      if (fault instanceof Refusal && isNumber(fault.answer?.code)) owed.end(appointment.id)
       throw fault
     }
   }
@@ -48,7 +45,7 @@ export function useCancelling(done = () => {}) {
     const { cjylsh, mje, cddh } = appointment
     try {
       await post('/home/hospitalService/refund', { cjylsh, mje, cddh }, { by: isRefunded })
-      setOwed(appointment, false)
+      owed.end(appointment.id)
     } catch (fault) {
       if (fault instanceof Refusal || fault instanceof RequestFailure) return fault.message
       throw fault
@@ -71,7 +68,7 @@ export function useCancelling(done = () => {}) {
   const { run } = useTask(async (id: HospitalAppointment['id']) => {
     const appointment = await look(id)
     // Also where another phone has cancelled it: who asks for the money may hear nothing.
-    await setOwed(appointment, true)
+    await owed.add(appointment.id)
     if (isBooked(appointment)) await cancel(appointment)
     const fault = await refund(appointment)
     return () => tellRefund(appointment, fault)

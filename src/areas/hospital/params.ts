@@ -1,9 +1,10 @@
+import type { Id } from '@/api/records'
 import type { HospitalOrder } from './records'
 
 declare module '@/platform/pages' {
   interface PageParams {
     'chineseHospital/alipay_detail': { link: string; data: HospitalOrder }
-    'chineseHospital/appointment_detail': { appointmentId: number | string }
+    'chineseHospital/appointment_detail': { appointmentId: Id }
     'chineseHospital/doctor': { ysbm: string; ksmc?: string }
     'chineseHospital/doctor_detail': { ysbm: string }
     'chineseHospital/registration': { ysbm: string; pbbh: string }

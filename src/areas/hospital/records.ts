@@ -1,3 +1,5 @@
+import type { Id, Yuan } from '@/api/records'
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** The hospital's payment page has been left, whether or not the user has paid there. */
@@ -7,7 +9,7 @@ declare module '@/platform/events' {
 
 /** A group of departments, each with its code and name. */
 export interface HospitalDepartment {
-  id: number | string
+  id: Id
   name: string
   extra?: { cksbm: string; cksmc: string }[]
 }
@@ -51,7 +53,7 @@ export interface RegistrationInfo {
   /** Of the patient's medical card. */
   id?: string
   card: string
-  price: number | string
+  price: Yuan
   /** 0: not certified, 1: certified, 2: under review. Elsewhere the city counts otherwise. */
   certification: number | string
   first: string
@@ -67,11 +69,11 @@ export interface RegistrationInfo {
 export interface HospitalOrder {
   /** The appointment's number. */
   cyyh: string
-  money: number | string
+  money: Yuan
 }
 
 export interface HospitalAppointment {
-  id: number | string
+  id: Id
   /** 2: booked, all others: cancelled. */
   status: number | string
   date: string
@@ -92,5 +94,5 @@ export interface HospitalAppointment {
   cyyh: string
   cjylsh: string
   cddh: string
-  mje: number | string
+  mje: Yuan
 }

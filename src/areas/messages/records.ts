@@ -1,3 +1,5 @@
+import type { Id } from '@/api/records'
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** The older shell counts its unread messages anew. */
@@ -34,7 +36,7 @@ export interface DealMessage {
   service_type: number | string
   shop_name: string
   remark: string
-  order_id: number | string
+  order_id: Id
   /** When a withdrawal was asked for; other deals have it too. */
   create_time: string
   bank_name?: string
@@ -50,8 +52,8 @@ export interface LogisticsMessage {
   product_name: string
   front_cover: string
   number: string
-  order_id: number | string
-  shop_id: number | string
+  order_id: Id
+  shop_id: Id
 }
 
 export interface ServiceMessage {
@@ -67,7 +69,7 @@ export interface ServiceInfo {
   /** 3: refused by the shop, 4: agreed, 8: paid back. */
   refund_status?: number
   refund_no?: string
-  refund_id?: number | string
+  refund_id?: Id
   front_cover?: string
 }
 

@@ -1,4 +1,5 @@
 import { doubtOf, listOf, Refusal } from '@/api/answers'
+import type { Id } from '@/api/records'
 import { ofResident } from '@/api/residents'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
@@ -16,7 +17,7 @@ declare module '@/platform/events' {
   interface AppEvents {
     articleCollected: Collectable
     /** An article or, with a level, a comment. */
-    liked: { id: number | string; level?: Level; is_liked: number; likes: number }
+    liked: { id: Id; level?: Level; is_liked: number; likes: number }
     /** Without an id, nobody knows whether one is gone. */
     commentDeleted: { level: Level; id?: Comment['id'] }
   }
@@ -48,7 +49,7 @@ export const forms = {
 export type Form = keyof typeof forms
 
 interface Said extends Fields {
-  article_id: number | string
+  article_id: Id
   content: string
 }
 

@@ -1,13 +1,14 @@
+import type { Id } from '@/api/records'
 import type { Article } from './records'
 import type { InterviewItem, InterviewLine, Talk } from './government'
 import type { Opened } from './useArticle'
 
 declare module '@/platform/pages' {
   interface PageParams {
-    '/pages/microvideo/imagesComment': { articleId: number | string; isCollect: number | string }
+    '/pages/microvideo/imagesComment': { articleId: Id; isCollect: number | string }
     '/pages/microvideo/imagesDetail': Opened
     '/pages/microvideo/videoDetail': Opened & { summary?: string; isSub?: number | string }
-    '/pages/publish/CommentDetail': { commentId: number | string; articleId: number | string; isCollect: number | string }
+    '/pages/publish/CommentDetail': { commentId: Id; articleId: Id; isCollect: number | string }
     '/pages/publish/InterviewDetail': { param?: InterviewItem | string }
     '/pages/publish/InterviewRecord': { param?: InterviewLine[] | string | null }
     '/pages/publish/NewsDetail': {
@@ -34,14 +35,14 @@ declare module '@/platform/pages' {
     }
     '/pages/subscribe/columnHome': { channal_id: number }
     'news_list/column_list': { channalId: string }
-    'news_list/detail': { detail_id: number | string }
+    'news_list/detail': { detail_id: Id }
     'news_list/news_list_template': { channelId?: string; channelType?: string; isRecommend?: string }
     'news_list/subscribe_list': { type: string }
-    'news_list/tea_company': { detail_id: number | string }
+    'news_list/tea_company': { detail_id: Id }
     'news_list/tea_company_index': { topicId: string; nickname?: string }
-    'news_list/tea_detail': { detail_id: number | string }
+    'news_list/tea_detail': { detail_id: Id }
     'news_list/tourist_news_index': { topicId: string }
-    'news_list/video_detail': { detail_id: number | string }
+    'news_list/video_detail': { detail_id: Id }
     'news_list/video_list': { channalId: string }
   }
 }

@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/api/records'
+import type { ApiResponse, Id } from '@/api/records'
 
 /** 0: articles, 1: topics, its child channels; 2: an outside page; 3: what the government and citizens say to each other. */
 type ChannelType = 0 | 1 | 2 | 3
@@ -31,7 +31,7 @@ export interface Video {
 
 /** An article as lists show it. */
 export interface Article {
-  globalId: string | number
+  globalId: Id
   /** Of a topic, the topic's own channel. */
   channal_id: number
   channal_name?: string
@@ -61,7 +61,7 @@ export interface ArticlePage extends ApiResponse<Article[]> {
 /** An article as its own page shows it. */
 export interface ArticleDetail {
   /** What all further requests call the article by. */
-  article_id: number | string
+  article_id: Id
   title: string
   articleFrom?: string
   publish_time?: string
@@ -89,7 +89,7 @@ export interface Remark {
 
 /** A comment on an article, or a reply below one. */
 export interface Comment extends Remark {
-  id: number | string
+  id: Id
   /** 1: written, or liked, by who is signed in. */
   is_me?: number
   is_liked?: number
@@ -100,17 +100,17 @@ export interface Comment extends Remark {
   /** The replies that come with it, and how many there are in all. */
   sec_comments?: { count?: number; data?: Comment[] }
   /** The reply that this one answers; none for an answer to the comment itself. */
-  rid?: number | string
+  rid?: Id
   reply?: { nickname?: string }
 }
 
 export interface FavouriteItem {
-  id: number | string
+  id: Id
   title: string
   update_time: string
   articleType: ArticleType
   globalId: string
-  channal_id: number | string
+  channal_id: Id
   /** Address of a link. */
   href?: string
 }

@@ -1,8 +1,8 @@
+import type { Id } from '@/api/records'
 import { handleImgUrl } from '@/components/pictures'
 import { share, thumbnailOf } from '@/components/share'
 import { during } from '@/platform/dialogs'
 import { baseUrl } from '@/settings'
-import type { Id } from './records'
 
 const sharePage = (name: string, query: string) => `${baseUrl}static/h5/page/group_activity/${name}_share.html?${query}`
 

@@ -1,6 +1,6 @@
 import { report } from '@/api/answers'
 import { ask, during, tell } from '@/platform/dialogs'
-import { ofResident } from '@/api/residents'
+import { openOfResident } from '@/api/residents'
 import { askOrder } from './centre/askOrder'
 import { UNPAID } from './centre/standing'
 import type { PayDeskOrder } from './records'
@@ -10,20 +10,17 @@ import { renewOrders } from './renewOrders'
  * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
  * phone has ended this one or its user has signed out.
  */
-const left = ofResident<string[]>('jk_wechat_order', [])
-const MOST = 20
+const left = openOfResident('jk_wechat_order')
 
 type Due = Pick<PayDeskOrder, 'orderId' | 'serviceId'>
 
-const ids = () => [left.read()].flat().map(String)
-const othersThan = ({ orderId }: Due) => ids().filter(id => id !== String(orderId))
-export const handOver = (order: Due) => left.keep([...othersThan(order), String(order.orderId)].slice(-MOST))
-export const takeBack = (order: Due) => left.keep(othersThan(order))
+export const handOver = ({ orderId }: Due) => left.add(orderId)
+export const takeBack = ({ orderId }: Due) => left.end(orderId)
 
 /** Whether an order may be paid otherwise, or cancelled. `changed` is called if it no longer waits for a payment. */
 export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const { orderId, serviceId } = due
-  if (!ids().includes(String(orderId))) return true
+  if (!left.has(orderId)) return true
   const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
   const order = await during(asked).catch(report)
   if (!order) return false

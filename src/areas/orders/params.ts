@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { EnrollmentDetail, Entered, Offer } from './courses/records'
 import type { OrderExtras } from './centre/records'
 import type { Receipt } from './records'
@@ -8,55 +9,55 @@ declare module '@/platform/pages' {
     '/pages/my/ApplyDetail': { param?: EnrollmentDetail | string }
     'apply/applydetail': EnrollmentDetail
     'apply/applyinfo': Offer
-    'apply/applyorderdetail': { orderId: number | string }
+    'apply/applyorderdetail': { orderId: Id }
     'apply/applypaydetail': Entered
-    'apply/applysuccess': { recordId: number | string }
+    'apply/applysuccess': { recordId: Id }
     'apply/classdetail': { classid: number | string }
-    'apply/classlist': { shopid?: number | string }
+    'apply/classlist': { shopid?: Id }
     'apply/my_activity': { tab?: string }
     'apply/pay_success': Receipt
     'apply/submitinfo': Entered
-    'mall/contact_history': { refundId?: number | string }
-    'mall/coupon_detail': { orderId: number | string; orderDetailId?: number | string }
-    'mall/delivery_com_select': { refundId: number | string }
-    'mall/delivery_detail': { logisticsId?: number | string }
-    'mall/delivery_edit': { productInfo: ProductInfo; refundId: number | string; isEdit: string }
+    'mall/contact_history': { refundId?: Id }
+    'mall/coupon_detail': { orderId: Id; orderDetailId?: Id }
+    'mall/delivery_com_select': { refundId: Id }
+    'mall/delivery_detail': { logisticsId?: Id }
+    'mall/delivery_edit': { productInfo: ProductInfo; refundId: Id; isEdit: string }
     'mall/order_coupon_detail': OrderExtras
     'mall/order_detail': OrderExtras
     'mall/order_list': { type?: number | string }
     'mall/order_share_detail': {
-      teamId: number | string
+      teamId: Id
       createTime: string
       expireHours: number | string
       title: string
       img?: string
-      activityId: number | string
+      activityId: Id
     }
     'mall/pay_success': Receipt
     'mall/refund_apply': {
       productInfo: ProductInfo
-      orderId?: number | string
+      orderId?: Id
       /** 1: the money alone, 2: the goods go back. */
       refundType?: number | string
       /** An earlier request that is changed. */
-      refundId?: number | string
+      refundId?: Id
     }
-    'mall/refund_detail': { refundId?: number | string }
-    'mall/refund_type_select': { orderId: number | string; productInfo: ProductInfo }
+    'mall/refund_detail': { refundId?: Id }
+    'mall/refund_type_select': { orderId: Id; productInfo: ProductInfo }
     'party/pay': { ids: string }
-    'party/pay_detail': { detailId: number | string; source: number | string }
+    'party/pay_detail': { detailId: Id; source: number | string }
     'party/pay_success': Receipt
-    'party/unpay_detail': { orderId: number | string }
+    'party/unpay_detail': { orderId: Id }
     'tuition/pay': { ids: string }
-    'tuition/pay_detail': { detailId: number | string; source: number | string }
+    'tuition/pay_detail': { detailId: Id; source: number | string }
     'tuition/pay_success': Receipt
     'tuition/student_edit': {
       /** 1: another student, 2: the one that is named. */
       source: number | string
-      studentId?: number | string
+      studentId?: Id
       username?: string
       idNo?: string
     }
-    'tuition/unpay_detail': { orderId: number | string }
+    'tuition/unpay_detail': { orderId: Id }
   }
 }

@@ -1,4 +1,4 @@
-import { isNumber } from '@/shared/texts'
+import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -14,20 +14,10 @@ declare module '@/platform/events' {
   }
 }
 
-/** A record of a server, which may have sent these numbers as texts. */
-export function withNumbers<R extends object>(sent: R, ...fields: (keyof R)[]): R {
-  const numbers = fields.filter(field => isNumber(sent[field])).map(field => [field, Number(sent[field])])
-  return { ...sent, ...Object.fromEntries(numbers) }
-}
-
 /** How many orders wait for payment, for sharing, for receipt or use, and how many refunds there are. */
 export interface OrderCounts {
   type_info: [unpaid: number, unshared: number, unused: number, refunds: number]
 }
-
-/** Servers send ids and amounts as numbers or as texts; both are shown and sent back as they came. */
-export type Id = number | string
-export type Yuan = number | string
 
 /** What a resident owes for one period. */
 export interface FeeBill {

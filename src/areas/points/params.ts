@@ -1,10 +1,11 @@
+import type { Id } from '@/api/records'
 import type { ShownCoupon } from './coupons'
 
 declare module '@/platform/pages' {
   interface PageParams {
     'coupons/coupon_use': ShownCoupon
-    'exchange/commodity': { detail_id: number | string }
+    'exchange/commodity': { detail_id: Id }
     'exchange/index': { toSign?: boolean | string }
-    'exchange/recordmain': { record_id: number | string }
+    'exchange/recordmain': { record_id: Id }
   }
 }

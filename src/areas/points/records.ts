@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/api/records'
+import type { ApiResponse, Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -52,12 +52,12 @@ export interface PointsTask {
 }
 
 export interface PointsProduct {
-  id: number | string
+  id: Id
   imgpath: string
   title: string
   left: number | string
   /** In points. */
-  price: number | string
+  price: Yuan
 }
 
 export interface PointsProductDetail extends Omit<PointsProduct, 'id'> {
@@ -67,7 +67,7 @@ export interface PointsProductDetail extends Omit<PointsProduct, 'id'> {
 }
 
 export interface ExchangeRecord {
-  record_id: number | string
+  record_id: Id
   product_img: string
   product_name: string
   /** In seconds. */

@@ -1,12 +1,13 @@
 import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
+import type { Id } from '@/api/records'
 import { askOffice } from './administration'
 
 /** How residents and firms get things done at the city's offices. */
 
 /** A kind of affairs, or an office. */
 export interface GuideItem {
-  id: number | string
+  id: Id
   title: string
   /** Only kinds of affairs have a picture. */
   icon?: string
@@ -14,7 +15,7 @@ export interface GuideItem {
 
 /** Named by the one or the other. */
 export interface AffairRef {
-  id: number | string
+  id: Id
   title?: string
   business_name?: string
 }
@@ -65,10 +66,9 @@ export const inParts = <R>({ person, company, department }: ByPart<R>) => ({
 
 export const getGuide = async (signal: AbortSignal) => inParts(await askOffice<ByPart<GuideItem>>('guide', {}, { signal }))
 
-export const getAffair = (id: number | string, signal: AbortSignal) =>
-  askOffice<Affair>('detail', { id }, { needs: 'business_name', signal })
+export const getAffair = (id: Id, signal: AbortSignal) => askOffice<Affair>('detail', { id }, { needs: 'business_name', signal })
 
-export const getAffairs = async <R>(id: number | string, signal: AbortSignal) =>
+export const getAffairs = async <R>(id: Id, signal: AbortSignal) =>
   listOf((await askOffice<{ data?: R[] }>('guidelist', { id }, { signal })).data)
 
 export const linkTo = ({ title, business_name }: AffairRef) => ({ text: title ?? business_name ?? '' })

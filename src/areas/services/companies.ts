@@ -1,8 +1,9 @@
+import type { Id } from '@/api/records'
 import { askOffice } from './administration'
 
 /** A company in the city's directory. */
 export interface DirectoryCompany {
-  id: number | string
+  id: Id
   name: string
   /** Since when it exists. */
   time?: string
@@ -32,5 +33,5 @@ export const getRecommended = async (signal: AbortSignal) => companiesIn(await a
 export const searchCompanies = async (condition: string, signal: AbortSignal) =>
   companiesIn(await askOffice<Found>('fuzzyQuery', { condition }, { method: 'post', say: () => {}, signal }))
 
-export const getCompany = (id: number | string, signal: AbortSignal) =>
+export const getCompany = (id: Id, signal: AbortSignal) =>
   askOffice<CompanyDetail>('companyDetail', { id }, { needs: 'name', signal })

@@ -1,10 +1,11 @@
+import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { textOf } from '@/shared/texts'
 
 /** What the government announces, by channel. */
 
 interface NoticeRow {
-  id: number | string
+  id: Id
   title: string
   /** To be shown as it comes. */
   time: string

@@ -1,22 +1,23 @@
+import type { Id } from '@/api/records'
 import type { VaccineCheckResult } from './vaccines'
 
 declare module '@/platform/pages' {
   interface PageParams {
-    'activity/activity_main': { detail_id: number | string }
+    'activity/activity_main': { detail_id: Id }
     'address_list/scan_detail': { href: string }
     'city/live': { uid?: string }
     'directory/company': { title: string; webSrc?: string }
-    'directory/detail': { companyId: number | string }
-    'executive_housekeeper/civil_detail': { detail_id: number | string }
-    'executive_housekeeper/detail': { pageId: number | string; pageTitle: string }
+    'directory/detail': { companyId: Id }
+    'executive_housekeeper/civil_detail': { detail_id: Id }
+    'executive_housekeeper/detail': { pageId: Id; pageTitle: string }
     'executive_housekeeper/exposure': { link?: string; title?: string }
     'executive_housekeeper/housing_detail': { value: number | string }
-    'executive_housekeeper/insititution_detail': { detail_id: number | string }
+    'executive_housekeeper/insititution_detail': { detail_id: Id }
     'executive_housekeeper/jump_header': { dataHref?: string; title?: string }
-    'executive_housekeeper/main_detail': { pageId: number | string }
+    'executive_housekeeper/main_detail': { pageId: Id }
     'executive_housekeeper/map': { address?: string }
-    'executive_housekeeper/service': { pageId: number | string; pageTitle: string }
-    'executive_housekeeper/statisitical_detail': { detail_id: number | string }
+    'executive_housekeeper/service': { pageId: Id; pageTitle: string }
+    'executive_housekeeper/statisitical_detail': { detail_id: Id }
     'executive_housekeeper/vaccine_list': Record<string, string | undefined>
     'executive_housekeeper/vaccine_name_company': { vaccineName?: string }
     'executive_housekeeper/vaccine_result': { result?: Partial<VaccineCheckResult> }
@@ -25,11 +26,11 @@ declare module '@/platform/pages' {
     'index/entire': { name?: string }
     'index/main_search_detail': { link: string; urlId: string }
     'index/main_search_list': { type: number; searchWord: string }
-    'index/tourist': { topicId: number | string; title?: string }
-    'travel/buy_detail': { buy_id: number | string }
-    'travel/eat_detail': { eat_id: number | string }
-    'travel/fun_detail': { fun_id: number | string }
-    'travel/live_detail': { live_id: number | string }
+    'index/tourist': { topicId: Id; title?: string }
+    'travel/buy_detail': { buy_id: Id }
+    'travel/eat_detail': { eat_id: Id }
+    'travel/fun_detail': { fun_id: Id }
+    'travel/live_detail': { live_id: Id }
     'yellowPages/contact': { numberId: string; pageName: string }
   }
 }

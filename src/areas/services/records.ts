@@ -1,9 +1,9 @@
-import type { MenuEntry, MenuGroup } from '@/api/records'
+import type { Id, MenuEntry, MenuGroup } from '@/api/records'
 import { textOf } from '@/shared/texts'
 
 /** Above the services: what the city wants seen. */
 export interface Banner {
-  id: number | string
+  id: Id
   path: string
   title: string
   /** What it opens, as an entry's `newPath`. */

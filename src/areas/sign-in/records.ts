@@ -1,6 +1,8 @@
+import type { Id } from '@/api/records'
+
 /** What every way of signing in answers; some leave out a part. */
 export interface SignedIn {
-  uid: number | string
+  uid: Id
   user_token: string
   nickname: string
   headimgurl?: string

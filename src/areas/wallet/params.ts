@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { BindingExtras, CardInHand } from './records'
 
 /** 2: the payment password was forgotten, 3: the gesture; 4 and 6: they are locked. */
@@ -5,7 +6,7 @@ export type Lost = 2 | 3 | 4 | 6
 
 declare module '@/platform/pages' {
   interface PageParams {
-    'wallet/bill_detail': { orderId?: number | string }
+    'wallet/bill_detail': { orderId?: Id }
     'wallet/card_bind_card': Pick<CardInHand, 'cardId'> & { bankCard?: string }
     'wallet/card_bind_check': CardInHand
     /** Debit cards are "DC", credit cards "CC". */

@@ -1,3 +1,5 @@
+import type { Id, Yuan } from '@/api/records'
+
 export interface WalletInfo {
   balance: string
   sub_acc: string
@@ -13,7 +15,7 @@ export interface WalletInfo {
 
 /** A bound bank card, as the bank sends it. */
 export interface SentCard {
-  id: number | string
+  id: Id
   bank_code: string
   bank_code_name: string
   /** DC: debit, CC: credit. */
@@ -22,8 +24,8 @@ export interface SentCard {
   /** Its last four digits. */
   bank_card: string
   /** How much one payment may be, in yuan. */
-  one_balance: number | string
-  available_balance?: number | string
+  one_balance: Yuan
+  available_balance?: Yuan
   /** Sent back with a payment, as is `valid_date`. */
   cvn2?: string | null
   valid_date?: string | null
@@ -37,7 +39,7 @@ export interface BankCard extends SentCard {
 
 /** A row of the wallet's bills. */
 export interface WalletBill {
-  id: number | string
+  id: Id
   order_type: string
   create_time: string
   /** With its sign. */
@@ -65,9 +67,9 @@ export interface WalletBillDetail {
 
 export interface WithdrawDetail {
   /** What can be moved to a card now. */
-  balance: number | string
+  balance: Yuan
   /** What the wallet holds. */
-  available: number | string
+  available: Yuan
 }
 
 export interface BankCardDetail {
@@ -77,8 +79,8 @@ export interface BankCardDetail {
   /** Its last four digits. */
   bank_card: string
   /** How much one payment may be, and all of a day, in yuan. */
-  one_balance: number | string
-  day_balance: number | string
+  one_balance: Yuan
+  day_balance: Yuan
   bank_code: string
   /** The whole number. */
   bank_card_detail: string

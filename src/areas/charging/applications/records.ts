@@ -1,3 +1,5 @@
+import type { Id, Yuan } from '@/api/records'
+
 declare module '@/platform/events' {
   interface AppEvents {
     /** The branch of a bank that was chosen for an application. */
@@ -16,7 +18,7 @@ declare module '@/platform/events' {
  * named by their addresses, several joined by "|".
  */
 export interface ApplicationRecord {
-  id: number | string
+  id: Id
   /** 1: subsidy, 2: discount. */
   application_type: number | string
   /** 0 first review, 1 published, -1 refused, 2 approved, 3 objection under review, 4 second review. */
@@ -30,7 +32,7 @@ export interface ApplicationRecord {
   apply_user_type?: number | string
   bank_card?: string
   bank_name?: string
-  total_amount?: number | string
+  total_amount?: Yuan
   car_name?: string
   plate?: string
   vin_code?: string

@@ -1,3 +1,5 @@
+import type { Id, Yuan } from '@/api/records'
+
 declare module '@/platform/events' {
   interface AppEvents {
     billFilter: BillFilter
@@ -10,9 +12,9 @@ declare module '@/platform/events' {
 
 /** One of the accounts from which sessions are paid, in yuan. */
 export interface ChargeWalletAccount {
-  balance: number | string
+  balance: Yuan
   /** Part of the balance that is kept for a session that runs. */
-  freeze_balance?: number | string
+  freeze_balance?: Yuan
   wallet_user: number | string
   wallet_type: number | string
 }
@@ -21,7 +23,7 @@ export type ChargeWallet = Partial<Record<'general_account' | 'special_account',
 
 /** What has come into the charging accounts, or has left them. */
 export interface ChargeBill {
-  id: number | string
+  id: Id
   /** "2026-03-05 09:30:00" */
   create_time: string
   pay_channel?: number | string
@@ -43,11 +45,11 @@ export type BillFilter = Record<'pay_channel' | 'trade_type', number>
 
 /** A session that can have an invoice. */
 export interface InvoiceOrder {
-  id: number | string
+  id: Id
   create_time?: string
   site_name?: string
   charge_seq?: string
-  order_amount_total: number | string
+  order_amount_total: Yuan
 }
 
 export type InvoiceMore = Partial<Record<'address' | 'telephone' | 'bank' | 'accout' | 'message', string>>
@@ -57,9 +59,9 @@ export interface ChargeInvoice extends InvoiceMore {
   status: number | string
   /** What it is for: 1 a top-up, 2 money given back, 3 charging. */
   invioce_type?: number | string
-  amount: number | string
+  amount: Yuan
   /** By it the operator finds the invoice's sessions. */
-  order_id: number | string
+  order_id: Id
   /** Where the document is, once there is one. */
   c_url?: string
   buyername?: string
@@ -69,11 +71,11 @@ export interface ChargeInvoice extends InvoiceMore {
 
 /** A session that an invoice is for. */
 export interface InvoicedOrder {
-  id: number | string
+  id: Id
   site_name?: string
   eq_no?: string
   create_time?: string
   /** kWh */
   total_power?: number | string
-  order_amount_total: number | string
+  order_amount_total: Yuan
 }

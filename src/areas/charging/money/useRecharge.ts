@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening'
-import { ofResident } from '@/api/residents'
+import { openOfResident } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
 import { useServer, useTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
@@ -15,16 +15,12 @@ const WECHAT = 3
 /** By it a payment company leads back to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
 /** Top-ups of which nobody knows yet that they were paid: a company may collect for each of them much later. */
-const trades = ofResident<string[]>('out_trade_no', [])
-const MOST = 20
+const trades = openOfResident('out_trade_no')
 /** A payment may take some seconds to arrive at the operator. */
 const TRIES = 7
 
 /** The operator has answered, and not just anything. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
-
-const open = () => [trades.read()].flat().map(String)
-const settle = (paid: string[]) => trades.keep(open().filter(trade => !paid.includes(trade)))
 
 /** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
@@ -48,7 +44,7 @@ export function useRecharge() {
       needs: ['url', 'out_trade_no'],
       say,
     })
-    await trades.keep([...open(), String(out_trade_no)].slice(-MOST))
+    await trades.add(out_trade_no)
     return () => {
       trade = String(out_trade_no)
       if (fields.pay_type === WECHAT) payWebview.value = url
@@ -65,11 +61,11 @@ export function useRecharge() {
 
   /** Money that has come after all, for a trade that had been given up. */
   async function latePayment() {
-    const asked = open()
+    const asked = trades.ids()
     const arrived = await Promise.all(asked.map(hasArrived))
     if (!arrived.includes(true)) return
     trade = ''
-    await settle(asked.filter((_, place) => arrived[place]))
+    await trades.end(...asked.filter((_, place) => arrived[place]))
     const text = '如需再充值一笔，请重新支付'
     return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
   }
@@ -84,7 +80,7 @@ export function useRecharge() {
       for (let tries = 1; tries <= TRIES; tries++) {
         if (tries > 1) await pause(1000)
         if (!(await isPaid(trade))) continue
-        await settle([trade])
+        await trades.end(trade)
         trade = ''
         return () => (rechangeResult.value = { mark: 'done', title: '充值成功' })
       }

@@ -1,9 +1,11 @@
+import type { Id } from '@/api/records'
+
 /**
  * News of the city beside its channels: what the menus of earlier versions lead to, and what tourism topics tell. The two call
  * cover and time by different names.
  */
 export interface OlderNews {
-  id: number | string
+  id: Id
   title: string
   /** Cover, a path of the main server. */
   path?: string

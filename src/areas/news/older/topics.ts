@@ -1,4 +1,5 @@
 import { listOf } from '@/api/answers'
+import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import type { OlderArticle, OlderNews } from './records'
@@ -21,7 +22,7 @@ export const getTopicRows = (uid: string, kind: keyof typeof kinds, len: number,
 
 /** In the list of topics. */
 export interface FeatureTopic {
-  id: number | string
+  id: Id
   title: string
   images?: string
 }

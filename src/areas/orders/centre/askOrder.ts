@@ -1,13 +1,14 @@
 import { Refusal } from '@/api/answers'
+import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import { orderOf, type ServiceOrder } from './records'
 
 /** How the app knows an order, which the server wants to hear. */
 interface Known {
-  order_id?: number | string
+  order_id?: Id
   order_status: number | string
   service_type: number | string
-  shop_id?: number | string
+  shop_id?: Id
 }
 
 /** An order as it stands now. */

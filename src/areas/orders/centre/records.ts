@@ -1,5 +1,5 @@
-import { listOf } from '@/api/answers'
-import { withNumbers, type Id, type Yuan } from '../records'
+import { listOf, withNumbers } from '@/api/answers'
+import type { Id, Yuan } from '@/api/records'
 import type { RefundRecord } from '../refunds/records'
 
 /** An order of any service, as lists and its own page get it. Money is in yuan. */

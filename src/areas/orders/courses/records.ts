@@ -1,4 +1,5 @@
-import { withNumbers, type Id, type Yuan } from '../records'
+import { withNumbers } from '@/api/answers'
+import type { Id, Yuan } from '@/api/records'
 
 /** What an institution teaches, and residents sign up for. */
 export interface Course {

@@ -1,4 +1,5 @@
-import { withNumbers, type Id, type Yuan } from '../records'
+import { withNumbers } from '@/api/answers'
+import type { Id, Yuan } from '@/api/records'
 
 /** A buyer asks for the money of one thing ordered, with or without sending it back. */
 export interface RefundRecord {

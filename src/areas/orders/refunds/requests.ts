@@ -1,7 +1,7 @@
-import { listOf } from '@/api/answers'
+import { listOf, withNumbers } from '@/api/answers'
+import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
-import { withNumbers, type Id } from '../records'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
 export const askRefund = async (refund_id?: Id, options: Options = {}) =>

@@ -1,4 +1,5 @@
 import { openWindow } from '@/api/opening'
+import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import {
   courseOf,
@@ -9,7 +10,6 @@ import {
   type MadeSignup,
   type SignupRecord,
 } from '@/areas/orders/courses/records'
-import type { Id } from '@/areas/orders/records'
 import { find } from '@/platform/views'
 
 export const [NUMBER, TEXT, PICTURE] = [1, 2, 3]

@@ -1,6 +1,6 @@
 import { listOf } from '@/api/answers'
 import { openWindow, serverPage } from '@/api/opening'
-import type { MenuEntry } from '@/api/records'
+import type { Id, MenuEntry } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openEntry } from '@/api/targets'
 import { FORUM, showOlderTab } from '@/areas/shell/older'
@@ -20,7 +20,7 @@ interface FoundService extends Omit<MenuEntry, 'img' | 'newPath' | 'token' | 'ce
 }
 
 interface FoundPost {
-  id: number | string
+  id: Id
   title: string
   /** Its cover, a path of the main server. */
   path?: string
@@ -37,7 +37,7 @@ interface FoundNews extends Omit<FoundPost, 'uid' | 'comments'> {
 }
 
 interface FoundVideo {
-  id: number | string
+  id: Id
   type?: number | string
   /** Complete. */
   cover_url?: string
@@ -45,7 +45,7 @@ interface FoundVideo {
 }
 
 interface FoundAffair {
-  id: number | string
+  id: Id
   business_name: string
 }
 

@@ -1,4 +1,5 @@
 import { openWindow } from '@/api/opening'
+import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { stored } from '@/api/server'
 import type { CultureActivity, CultureRow } from '@/areas/culture/records'
@@ -100,7 +101,7 @@ export const openPiece = ({ page, given }: Kind, { id }: CultureRow) =>
 /** Names by their numbers, or records; 0 stands for all, which the page has by itself. */
 export async function getTypes({ types }: Kind, signal: AbortSignal) {
   if (!types) return []
-  type Type = string | { id: number | string; name: string }
+  type Type = string | { id: Id; name: string }
   const found = await hybrid.get<Record<string, Type>>(types, {}, { ...asked, say: () => {}, signal })
   return Object.entries(found ?? {})
     .map(([number, type]) =>

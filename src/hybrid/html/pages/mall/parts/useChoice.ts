@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import { computed, ref, watch } from 'vue'
 import type { ChosenPrice, PriceProperty } from '@/areas/mall/records'
 import { useReading, useServer } from '@/composables/requests'
@@ -5,7 +6,7 @@ import { useReading, useServer } from '@/composables/requests'
 type Value = PriceProperty['list'][number]
 
 /** What is chosen of a product, one value of each property, and the price of just that. */
-export function useChoice(product_id: number | string, properties: () => PriceProperty[]) {
+export function useChoice(product_id: Id, properties: () => PriceProperty[]) {
   const { get } = useServer()
   const picked = ref<Record<string, Value>>({})
   const chosen = computed(() => properties().flatMap(({ format_id }) => picked.value[format_id] ?? []))

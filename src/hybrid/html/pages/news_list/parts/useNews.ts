@@ -1,4 +1,4 @@
-import type { ApiResponse } from '@/api/records'
+import type { ApiResponse, Id } from '@/api/records'
 import type { OlderArticle } from '@/areas/news/older/records'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
@@ -17,7 +17,7 @@ interface ReadNews extends OlderArticle, Marks {
 type Answer = ApiResponse & Marks & { data: ReadNews }
 
 /** A piece of news, and what readers do with it. While nobody knows whether they have done so before, a tap does nothing. */
-export function useNews(news_id: number | string) {
+export function useNews(news_id: Id) {
   const { get, post } = useServer()
   const { record: news, ...loading } = useLoaded<ReadNews>(async signal => {
     const by = ({ success, data }: ApiResponse) => !!success && !!(data as ReadNews | null)?.title
