@@ -146,7 +146,7 @@ export const reserved = [
 /**
  * All other pages that are opened with parameters, and those that a link or message from outside may give: what to look up or
  * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them. Pages
- * that aren't named here get none.
+ * that aren't named here get none; `[]` says so of one that the app itself opens with some.
  */
 export const openToLinks: Record<string, string[]> = {
   '/pages/electric/e_apply/apply': ['type'],

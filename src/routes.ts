@@ -137,7 +137,7 @@ type Page = Awaited<ReturnType<Route['load']>>
 const atStart = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {
-  ...import.meta.glob<Page>(['./pages/**/*.vue', '!./**/parts/**', '!./pages/index/{index,IndexMenu}.vue']),
+  ...import.meta.glob<Page>(['./pages/**/*.vue', '!./pages/**/parts/**', '!./pages/index/{index,IndexMenu}.vue']),
   ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => ({ default: page })])),
 }
 

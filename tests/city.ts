@@ -1,10 +1,22 @@
-import { expect, test, type Locator, type Page, type Route } from '@playwright/test'
+import { expect, test as base, type Locator, type Page, type Route } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
 import manifest from '../package.json' with { type: 'json' }
 
 /** What the tests of all areas share. */
 
-export { expect, test }
+export { expect }
+
+/** A test that fails also tells what the app has logged. */
+export const test = base.extend({
+  async page({ page }, run, info) {
+    const logged: string[] = []
+    page.on('console', message => message.type() === 'error' && logged.push(message.text()))
+    page.on('pageerror', error => logged.push(String(error)))
+    await run(page)
+    if (info.status !== info.expectedStatus && logged.length)
+      await info.attach('What the app has logged', { body: logged.join('\n'), contentType: 'text/plain' })
+  },
+})
 
 export interface Newcomer {
   username: string

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import type { WebSocket } from 'ws'
 import type { MenuEntry } from '@/api/records'
 import type { City } from './city'
-import type { Family, Sent } from './frame'
+import type { ChargingFamily, Family, Sent } from './frame'
 import type { Page } from './pages'
 import type { Newcomer, Resident } from './residents'
 
@@ -19,9 +19,9 @@ export type Control = (asked: Asked) => object | void
  * those below `city/` by the city's servers (`city/pictures/goods/tea.svg`), those below `outside/` by companies.
  */
 export interface Area {
-  /** Endpoints of the main server by their path: model/controller/action. */
+  /** Endpoints of the main server. */
   main?: Family
-  charging?: Family
+  charging?: ChargingFamily
   /** The main server's own pages, by their path on it. */
   pages?: Record<string, Page>
   /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */

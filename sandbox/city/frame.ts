@@ -31,8 +31,10 @@ export interface Endpoint {
   answer(call: Call & { resident: Resident }): Answer
 }
 
-/** Endpoints by their path: model/controller/action. */
-export type Family = Record<string, Endpoint>
+/** Endpoints by their path, which the app signs: model/controller/action. */
+export type Family = Record<`${string}/${string}/${string}`, Endpoint>
+/** The same of the charging server: model/controller. */
+export type ChargingFamily = Record<`${string}/${string}`, Endpoint>
 
 /** For everybody; it may know who asks. */
 export const open = <F extends string>(needs: F[], answer: (call: Call<F> & { resident?: Resident }) => Answer): Endpoint => ({

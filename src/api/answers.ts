@@ -90,7 +90,7 @@ export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unkn
 
 /**
  * The same for what may also be refused because it was so before: only after a try of this page that went unanswered. What the
- * server can't show of it, `sent` gives: that must be as it was then.
+ * server can't show of it, `sent` gives: that must be as it was then. Only for what nobody else can have done meanwhile.
  */
 export function unlessLost(isDone: () => Promise<boolean>, sent: () => unknown = () => null) {
   let unanswered: string | undefined

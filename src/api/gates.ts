@@ -1,10 +1,9 @@
 import { ask, during, tell } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import { frontSignal } from '@/platform/navigation/findView'
-import { replace } from '@/platform/pages'
 import { report } from './answers'
 import { certificationState } from './certification'
-import { HOST, notOpened, openHosted } from './opening'
+import { HOST, openHosted, replaceRoute } from './opening'
 import { stored } from './server'
 import { SIGN_IN } from './signIn'
 
@@ -18,7 +17,7 @@ export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certific
 /** Sign-in takes the page's place. */
 export function jumpLogin() {
   announce('signInOpens')
-  return replace(HOST, { link: SIGN_IN }).catch(notOpened)
+  return replaceRoute(HOST, { link: SIGN_IN })
 }
 
 export async function showLoginTips(text = '需先登录才能进行此操作') {

@@ -1,6 +1,6 @@
 import { toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { exists, open, type Given, type ParamsOf } from '@/platform/pages'
+import { exists, open, replace, type Given, type ParamsOf } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { isWeb } from '@/shared/addresses'
@@ -10,7 +10,7 @@ import { showUpdateTip } from './update'
  * How pages open one another. All of these tell by themselves what could not be opened; what this version of the app lacks
  * leads to the update prompt.
  *
- * - `openRoute`: a route of the newer layer
+ * - `openRoute`: a route of the newer layer; `replaceRoute`: the same, in place of the page on top
  * - `openHosted`: a page of the hybrid layer ("/hybrid/html/pages/my/car-1") or the main server, from the newer layer
  * - `openWindow`: the same, over a hybrid page ("my/car-1" will do)
  *
@@ -34,6 +34,9 @@ export function notOpened(fault: unknown) {
 }
 
 export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(notOpened)
+
+/** Back then leads past the page that was on top: a form that has been sent, a step that is done. */
+export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) => replace(route, params).catch(notOpened)
 
 /** A page of the hybrid layer or the main server, from the newer layer. */
 export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) {

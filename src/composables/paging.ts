@@ -27,7 +27,10 @@ function rowsIn<T>(answer: Rows<T> = []) {
   return answer.list ?? answer.data ?? []
 }
 
-/** What a `PagedList` is told, by `v-bind`, where an endpoint counts its pages: its path and fields alone. */
+/**
+ * What a `PagedList` is told, by `v-bind`, where an endpoint is asked by GET with `page` and `pageSize`: its path and fields alone.
+ * Others take a `LoadPage` of the page's own.
+ */
 export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}) {
   const { get } = useServer()
   const load: LoadPage<T> = async (page, _, signal) =>

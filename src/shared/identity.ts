@@ -1,7 +1,9 @@
 import { withoutBlanks } from './texts'
 
-/** A mobile number. */
+/** A mobile number. Forms that have one called or written to ask `isMobile`, which takes none that no network gives out. */
 export const telProving = /^1[1-9]\d{9}$/
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
 /** A password: 6 to 12 letters and digits, some of each. */
 export const pwdProving = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
 

@@ -13,13 +13,13 @@ function signature(first: string, second: string, text: string, now = new Date()
 
 /** Signs a path of the main server: model/controller/action. */
 export function mainToken(path: string, text: string, now?: Date): string {
-  const [model, , action] = segments(path, 3)
+  const [model, , action] = segments(path, 'model/controller/action')
   return signature(model, action, text, now)
 }
 
 /** Signs a path of the charging server: model/controller. */
 export function chargeToken(path: string, text: string, now?: Date): string {
-  const [model, controller] = segments(path, 2)
+  const [model, controller] = segments(path, 'model/controller')
   return signature(model, controller, text, now)
 }
 
@@ -31,8 +31,8 @@ export async function billQuery(user: string, code: string, now = Date.now()) {
   return `openid=${user}&noncestr=${nonce}&timestamp=${now}&sign=${sign}`
 }
 
-function segments(path: string, least: number): string[] {
+function segments(path: string, form: string): string[] {
   const parts = path.split('/')
-  if (parts.length < least) throw new Error(`The path "${path}" is too short to be signed`)
+  if (parts.length < form.split('/').length) throw new Error(`The path "${path}" can't be signed: it has to be ${form}`)
   return parts
 }

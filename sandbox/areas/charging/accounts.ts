@@ -2,7 +2,7 @@ import { createDecipheriv } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
 import type { ChargeFeedback, ChargeHotlines, ChargeUserInfo, EmpowerInfo } from '@/areas/charging/records'
-import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, open, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
@@ -73,7 +73,7 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
   wallet_info: [{ no_secret: charging.free ? 1 : 0 }],
 })
 
-export const accounts: Family = {
+export const accounts: ChargingFamily = {
   'user/userInfo': signedIn([], ({ resident }) => done(infoOf(resident))),
   'user/removeEmpower': signedIn(['user_car_id'], ({ resident: { charging }, fields }) => {
     if (charging.company?.user_car_id !== Number(fields.user_car_id)) return refused('该授权不存在或已解除')

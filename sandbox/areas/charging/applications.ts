@@ -2,7 +2,7 @@ import { applicationOf } from '@/areas/charging/applications/application'
 import type { ApplicationRecord, CarBrand, ReviewStep } from '@/areas/charging/applications/records'
 import { banks } from '@/areas/wallet/banks'
 import type { Area } from '../../city/areas'
-import { done, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { cardNumber, placed } from '../wallet/cardNumbers'
@@ -74,7 +74,7 @@ const ofRecord = (answer: (call: Call & { resident: Resident; record: Applicatio
     return record ? answer({ ...call, record }) : refused('没有这条申请记录')
   })
 
-export const applicationEndpoints: Family = {
+export const applicationEndpoints: ChargingFamily = {
   'apply/record': signedIn([], ({ resident }) => done(resident.applications)),
   'apply/info': ofRecord(({ record }) => done(record)),
   'apply/purchase': apply(1),

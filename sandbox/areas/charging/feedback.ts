@@ -1,5 +1,5 @@
 import type { ChargeFeedback } from '@/areas/charging/records'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
 import { everyCharger } from './stations'
 
@@ -23,7 +23,7 @@ export const toldBefore: ChargeFeedback[] = [
 ]
 
 /** What residents tell the operator. */
-export const feedback: Family = {
+export const feedback: ChargingFamily = {
   'feedback/add': signedIn(['content'], ({ resident, fields }) => {
     const { content, list_img = '' } = fields
     if (!content) return refused('请输入反馈内容')

@@ -1,4 +1,4 @@
-import { done, open, refused, type Family } from '../../city/frame'
+import { done, open, refused, type ChargingFamily } from '../../city/frame'
 import { banners } from './stations'
 
 interface Guide {
@@ -55,7 +55,7 @@ const problem: Guide[] = [
 const listed = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
 
 /** What the operator explains to everybody. */
-export const guides: Family = {
+export const guides: ChargingFamily = {
   'article/getAll': open([], () => done({ operation: listed(operation), problem: listed(problem) })),
   'article/articlesDetail': open(['article_id'], ({ fields }) => {
     const guide = [...operation, ...problem].find(({ id }) => id === Number(fields.article_id))

@@ -1,7 +1,7 @@
-import { done, driverId, open, refused, signedIn, type Family } from '../../city/frame'
+import { done, driverId, open, refused, signedIn, type ChargingFamily } from '../../city/frame'
 
 /** How residents link their account, and what the section asks each time that it shows. */
-export const identity: Family = {
+export const identity: ChargingFamily = {
   'login/empower': open(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)
     if (!resident) return refused('授权码无效或已使用，请重新授权')

@@ -3,7 +3,7 @@ import type { ChargeInvoice, InvoicedOrder, InvoiceOrder } from '@/areas/chargin
 import { partsOf } from '@/shared/texts'
 import { main } from '../../addresses'
 import type { City } from '../../city/city'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { drawInvoice } from './drawInvoice'
@@ -54,7 +54,7 @@ async function write(city: City, resident: Resident, invoice: Invoice) {
   invoice.c_url = main(city.keep(await drawInvoice(invoice, rows), 'invoices', 'pdf'))
 }
 
-export const invoices: Family = {
+export const invoices: ChargingFamily = {
   'order/invoiceOrder': signedIn(['page', 'pageSize', 'start_pay_time', 'end_pay_time'], ({ resident, fields }) => {
     const { start_pay_time: start, end_pay_time: end, min_invoice_money: lowest, max_invoice_money: highest } = fields
     const rows = openOrders(resident)

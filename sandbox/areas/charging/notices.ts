@@ -1,5 +1,5 @@
 import type { ChargeMessageCount, ChargeServiceInfo, ChargeServiceMessage, ChargeTradeMessage } from '@/areas/charging/records'
-import { done, pageOf, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, signedIn, type ChargingFamily } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Session } from './sessions'
@@ -76,7 +76,7 @@ const readUpToNow = (kind: keyof ChargeBook['read']) =>
     return done()
   })
 
-export const notices: Family = {
+export const notices: ChargingFamily = {
   'message/countMsg': signedIn([], ({ resident }) => done(countOf(resident))),
   'message/tradeMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
     done({ data: pageOf(tradesOf(resident), fields) }),

@@ -1,9 +1,9 @@
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type ChargingFamily } from '../../city/frame'
 
 const kinds = ['feedback_images', 'apply_images']
 
 /** Photos of the section's forms, which name them by their addresses. */
-export const photos: Family = {
+export const photos: ChargingFamily = {
   'file/upload': signedIn(['img', 'type'], async ({ city, fields, files }) => {
     const [photo] = files.img ?? []
     if (!photo?.type.startsWith('image/') || !kinds.includes(fields.type)) return refused('请上传图片')

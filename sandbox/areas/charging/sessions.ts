@@ -1,7 +1,7 @@
 import { currentPrice } from '@/areas/charging/prices'
 import type { ChargeOrder, ChargeParams, ChargeRecord } from '@/areas/charging/records'
 import type { Control } from '../../city/areas'
-import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { billOf, topUps, type Bill } from './bills'
@@ -199,7 +199,7 @@ const ownAt = (resident: Resident, charger?: Charger) =>
   sessionsOf(resident).find(session => session.charger === charger && runs(session))
 const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
 
-export const sessions: Family = {
+export const sessions: ChargingFamily = {
   // A code may say more than the charger's number.
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
     const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))

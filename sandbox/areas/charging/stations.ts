@@ -3,7 +3,7 @@ import { terminalStatus } from '@/areas/charging/terminals'
 import type { ChargeBanner, ChargeSite, SiteTerminal } from '@/areas/charging/records'
 import { distance } from '@/shared/coordinates'
 import { outside } from '../../addresses'
-import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, open, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
 import { places, placesFor } from '../../places'
 import { timeText } from '../../times'
 import { draw, type Scene } from '../news/scenes'
@@ -130,7 +130,7 @@ export const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
 const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
 
 /** What anybody may know: where one can charge, and what the operator advertises. */
-export const stationEndpoints: Family = {
+export const stationEndpoints: ChargingFamily = {
   'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
   'site/construction': open([], () => done(kinds.map((name, place) => ({ id: place + 1, name })))),
   'site/searchSites': open(['page', 'pageSize', 'latitude', 'longitude'], ({ fields }) => {

@@ -9,7 +9,7 @@ import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { askProfile } from './profile'
+import { askProfile, ownPhone } from './profile'
 
 /**
  * Whether a feature is free for this user, who must be certified. `records`: the feature shows what offices know of a person,
@@ -26,7 +26,7 @@ export async function certification(what: string, form: 'pay' | 'open' | 'record
 }
 
 async function mayReadRecords(what: string, needsPhone: boolean) {
-  if (read('jk_certification') === '1' && (!needsPhone || isNumber(read('jk_mobile')))) return true
+  if (read('jk_certification') === '1' && (!needsPhone || ownPhone())) return true
   // A page may ask as it is being made, and shows right after.
   await nextTick()
   const page = top()

@@ -10,6 +10,8 @@ import type { AccountCodes, SelfProfile } from './records'
 /** What the app keeps of the signed-in user's data, for the pages of both layers. */
 
 export const NO_PHONE = '未绑定'
+/** The mobile number that is bound to the account; '' without one. */
+export const ownPhone = () => (isNumber(read('jk_mobile')) ? read('jk_mobile') : '')
 
 /** What the server knows of the signed-in user. Nothing is stored yet. */
 export const askProfile = (options?: Options) =>

@@ -1,6 +1,6 @@
-import { notOpened } from '@/api/opening'
+import { replaceRoute } from '@/api/opening'
 import { useLookUp, useServer } from '@/composables/requests'
-import { replace, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 import { charging } from './operator'
 import type { ChargeTerminal } from './records'
 
@@ -10,6 +10,6 @@ export function useTerminal() {
   const { signal } = usePage()
   return useLookUp(async (eq_no: string) => {
     const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...charging, needs: 'pile_id', signal })
-    return () => replace('/pages/electric/e_terminal/index', { terminalData }).catch(notOpened)
+    return () => replaceRoute('/pages/electric/e_terminal/index', { terminalData })
   })
 }

@@ -9,5 +9,3 @@ declare module '@/platform/pages' {
     'my/post-detail': { postId: Id }
   }
 }
-
-export {}

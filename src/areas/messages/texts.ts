@@ -28,14 +28,14 @@ export function dealLines(deal: DealMessage): [label: string, value: string | nu
   if (kind == 3)
     return [
       ['到账账户:', `${deal.bank_name ?? ''}(${deal.bank_card ?? ''})`],
-      ['提现时间: ', deal.create_time],
-      ['到账时间: ', deal.pay_time2],
+      ['提现时间:', deal.create_time],
+      ['到账时间:', deal.pay_time2],
     ]
   if (kind == 1 || kind == 4)
     return [
       ['交易类型:', services[service] ?? '暂无'],
       ['交易商户:', shop],
-      ['备注: ', remark],
+      ['备注:', remark],
     ]
   // Top-ups and rebates bring their labels with them.
   return [service, shop, remark].map(text => ['', text])
