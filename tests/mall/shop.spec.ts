@@ -109,6 +109,17 @@ test('only what is chosen is ordered, at its own price', async ({ page }) => {
   await expect(button(page, '礼盒')).toBeVisible()
 })
 
+test('who has looked at an old price reads the real one before paying', async ({ page }) => {
+  await enterShop(page, RED_TEA)
+  await tap(page, '立即购买')
+  await answer(page, 'h5/ShoppingMall/getPrice', { error_code: 0, data: { price: '1.00' } })
+  await choose(page, '125克', '简装')
+  await buyChosen(page)
+  await expect(front(page)).toContainText('合计：¥1.00')
+  await tap(page, '提交订单')
+  await expect(page.getByRole('dialog', { name: '确认付款' })).toContainText('缴费金额52.00')
+})
+
 test('no more is ordered than one may have and than there is', async ({ page }) => {
   await enterShop(page, 1019)
   await tap(page, '立即购买')

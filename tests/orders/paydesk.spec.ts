@@ -320,13 +320,15 @@ test('nothing leads away from a payment on its way, and what it takes to pay is 
 })
 
 test('fifty taps make one order and one payment', async ({ page }) => {
-  const tapWildly = (name: string) =>
-    button(page, name).evaluate(async (element: HTMLElement) => {
+  const tapWildly = async (name: string) => {
+    await expect(button(page, name)).toBeEnabled()
+    await button(page, name).evaluate(async (element: HTMLElement) => {
       for (let taps = 1; taps <= 50; taps++) {
         element.click()
         if (taps % 10 === 0) await new Promise(resolve => setTimeout(resolve))
       }
     })
+  }
   const made: string[] = []
   page.on('request', request => made.push(...(request.url().match(/createPay|payParty/) ?? [])))
   const username = await openBills(page)

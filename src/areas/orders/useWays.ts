@@ -3,6 +3,7 @@ import { Refusal } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
 import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
 import { useReading, useServer } from '@/composables/requests'
+import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents, isNumber } from '@/shared/texts'
@@ -33,7 +34,7 @@ export function useWays(order: () => PayDeskOrder) {
   }
 
   /** If this fails, the stored balance is used. */
-  const loadBalance = async (signal: AbortSignal) =>
+  const loadBalance = async (signal?: AbortSignal) =>
     read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
 
   async function loadWays(signal: AbortSignal) {
@@ -57,6 +58,8 @@ export function useWays(order: () => PayDeskOrder) {
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
   onEvent('updateBalance', () => (balance.value = storedBalance()))
+  // Another phone may have paid meanwhile.
+  onResumed(() => offer.value && loadBalance())
   onEvent('refreshCardList', async bound => {
     await reload()
     if (bound?.cardId) picked.value = `card ${bound.cardId}`
