@@ -26,6 +26,7 @@ import {
   told,
   type,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 
 const { launchOptions } = config.use!
 test.use({
@@ -224,8 +225,8 @@ test('who goes back during the upload is asked whether the post is to be dropped
   await expect(articles(page, username)).toHaveCount(0)
 })
 
-test('whose session has ended signs in before the work, or hears why', async ({ page }) => {
-  const { username } = await enter(page, '13800000002')
+test('whose session has ended signs in before the work, or hears why; what was said is there afterwards', async ({ page }) => {
+  const { username, password } = await enter(page, '13800000002')
   await start(page, '发语音')
   await type(page, TEXT, '早安')
   await pickTopic(page, '#湖边')
@@ -238,6 +239,10 @@ test('whose session has ended signs in before the work, or hears why', async ({ 
   await back(page)
   await tapFramed(page, '发语音')
   await expect(button(page, '登录')).toBeVisible()
+  await signIn(page, username, password)
+  await start(page, '发语音')
+  await expect(front(page).getByPlaceholder(TEXT)).toHaveValue('早安')
+  await expect(button(page, '播放录音')).toBeVisible()
 })
 
 test('a refused microphone is explained, and can be had later; who leaves is no longer heard', async ({ page }) => {

@@ -130,6 +130,24 @@ test('a comment whose answer got lost is not said twice, also not after a restar
   await expect(comment(page, once)).toHaveCount(1)
 })
 
+test('who says the same again after a restart, and is not heard, is heard at the next try', async ({ page }) => {
+  await enter(page)
+  await read(page, 7077)
+  await say(page, '顶')
+  await told(page, THANKS)
+  await page.reload()
+  await closeAdvert(page)
+  await read(page, 7077)
+  await silence(page, 'channal_articles/article/commentAdd')
+  await say(page, '顶')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  const sent = sentTo(page, 'commentAdd')
+  await tap(page, '发送')
+  await told(page, THANKS)
+  expect(sent).toHaveLength(1)
+})
+
 test('what was typed when the session expired is there after sign-in, for who typed it', async ({ page }) => {
   const { username, password } = await enter(page)
   await read(page, 7081)

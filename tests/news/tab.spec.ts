@@ -128,21 +128,28 @@ test('what is refused at a later visit leaves what stood', async ({ page }) => {
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('who comes back the next morning finds the news of that day where they were reading', async ({ page }) => {
-  await page.clock.install()
-  await enter(page)
-  await articles(page).nth(6).scrollIntoViewIfNeeded()
-  const place = () =>
-    articles(page)
-      .nth(6)
-      .evaluate(article => Math.round(article.getBoundingClientRect().top))
-  const [before, date] = [await place(), front(page).locator('.recommended time')]
-  const yesterday = await date.innerText()
-  await page.evaluate(() => window.phone!.leave())
-  await page.clock.fastForward('24:00:00')
-  const renewed = page.waitForResponse(answer => answer.url().includes(ARTICLES) && answer.url().includes('channal_id=23965'))
-  await page.evaluate(() => window.phone!.comeBack())
-  await renewed
-  await expect(date).not.toHaveText(yesterday)
-  await expect.poll(place).toBe(before)
-})
+for (const network of ['a network', 'one that comes later'])
+  test(`who comes back the next morning with ${network} finds the news of that day where they were reading`, async ({ page }) => {
+    await page.clock.install()
+    await enter(page)
+    await articles(page).nth(6).scrollIntoViewIfNeeded()
+    const place = () =>
+      articles(page)
+        .nth(6)
+        .evaluate(article => Math.round(article.getBoundingClientRect().top))
+    const [before, date] = [await place(), front(page).locator('.recommended time')]
+    const yesterday = await date.innerText()
+    await page.evaluate(() => window.phone!.leave())
+    await page.clock.fastForward('24:00:00')
+    const isLate = network !== 'a network'
+    await page.context().setOffline(isLate)
+    const renewed = page.waitForResponse(answer => answer.url().includes(ARTICLES) && answer.url().includes('channal_id=23965'))
+    await page.evaluate(() => window.phone!.comeBack())
+    if (isLate) {
+      await expect(date).toHaveText(yesterday)
+      await page.context().setOffline(false)
+    }
+    await renewed
+    await expect(date).not.toHaveText(yesterday)
+    await expect.poll(place).toBe(before)
+  })

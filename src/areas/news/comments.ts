@@ -55,8 +55,9 @@ interface Said extends Fields {
 
 /** Comments that the server may have or not. They outlive page and app, for who comes back writes them again. */
 const unanswered = ofResident<string[]>('unanswered_comments', [])
-/** How often it has taken the same words since the app started. */
-const taken = new Map<string, number>()
+/** The words that it has taken last, as many as the reader's own list tells: who says the same again means it. */
+const taken = ofResident<string[]>('taken_comments', [])
+const LATEST = 5
 
 /**
  * Sends what a reader says about an article. The server takes the same words twice, and shows nobody what is under review; but
@@ -66,7 +67,7 @@ export function useSaying(path: string) {
   const { get, post } = useServer()
 
   async function countOwn({ article_id, content }: Said) {
-    const own = await get<Said[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
+    const own = await get<Said[]>('news/news/getUserComment', { page_cnt: LATEST }).catch((fault): undefined => {
       if (!(fault instanceof Refusal)) throw fault
     })
     const isSame = (said: Said) => said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
@@ -76,7 +77,7 @@ export function useSaying(path: string) {
   return async (said: Said) => {
     const sent = JSON.stringify([path, said])
     const words = JSON.stringify([said.article_id, said.content])
-    const before = taken.get(words) ?? 0
+    const before = taken.read().filter(one => one === words).length
     const others = () => unanswered.read().filter(one => one !== sent)
     const isThere = unanswered.read().includes(sent) && (await countOwn(said)) > before
     if (!isThere)
@@ -85,7 +86,7 @@ export function useSaying(path: string) {
         throw fault
       })
     if (unanswered.read().includes(sent)) await unanswered.keep(others())
-    taken.set(words, before + 1)
+    await taken.keep([...taken.read(), words].slice(-LATEST))
     return isThere
   }
 }
