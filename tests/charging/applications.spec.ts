@@ -264,14 +264,19 @@ test('the discount asks for no bank account; what the office refuses says why, a
   await expect(front(page)).toContainText('行驶证照片不清晰')
 })
 
-test('a car has one application, though an answer gets lost and its licence is photographed again', async ({ page }) => {
-  test.setTimeout(120_000)
-  const username = await openApplications(page)
-  const before = (await filedBy(page, username)).length
+/** As far as the photo of the licence. */
+async function askForDiscount(page: Page) {
   await tap(page, '95折优惠申请')
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
   await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await tap(page, '下一步')
+}
+
+test('a car has one application, though an answer gets lost and its licence is photographed again', async ({ page }) => {
+  test.setTimeout(120_000)
+  const username = await openApplications(page)
+  const before = (await filedBy(page, username)).length
+  await askForDiscount(page)
   await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062O77' })
   await photograph(page, '立即上传')
   await told(page, '行驶证识别成功')
@@ -304,6 +309,31 @@ test('a car has one application, though an answer gets lost and its licence is p
   const filed = await filedBy(page, username)
   expect(filed).toHaveLength(before + 1)
   expect(filed[0].vin_code).toBe('LQTEV9D11P0062078')
+})
+
+test('an application that was on its way when the phone died is known to who fills it in again', async ({ page }) => {
+  test.setTimeout(120_000)
+  const username = await openApplications(page)
+  const before = (await filedBy(page, username)).length
+  const fill = async () => {
+    await askForDiscount(page)
+    await photograph(page, '立即上传')
+    await told(page, '行驶证识别成功')
+    await tap(page, '提交')
+  }
+  await fill()
+  await loseAnswer(page, on('apply/allowance'))
+  await tap(page, '确认')
+  await expect.poll(async () => (await filedBy(page, username)).length).toBe(before + 1)
+  await page.reload()
+  await page.unrouteAll()
+  await page.waitForFunction(() => window.phone)
+  await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
+  await fill()
+  await tap(page, '确认')
+  await tap(page, '改为现在填写的内容')
+  await told(page, '修改成功')
+  expect(await filedBy(page, username)).toHaveLength(before + 1)
 })
 
 test('a correction that is taken back does not stand, though its answer got lost', async ({ page }) => {

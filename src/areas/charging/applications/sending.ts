@@ -1,27 +1,30 @@
 import { doubtOf, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
+import { openOfResident } from '@/api/residents'
 import { charging } from '../operator'
 import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
 import type { ApplicationRecord } from './records'
 
 /**
- * Where only the answer got lost, an application has arrived all the same. Each is known by its photo of the licence, and by its
- * number once it has been found: a correction may bring another photo.
+ * Applications that may have arrived though no answer came, or the app was killed before it. Each is known by its photo of the
+ * licence, and by its number once it has been found: a correction may bring another photo.
  */
-const unanswered = new Set<string>()
+const unanswered = openOfResident('charge_applications')
+const REFUSED = -1
 
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
   newer.get<ApplicationRecord>('apply/info', { record_id }, { ...charging, signal, needs: 'id' })
 
 /** An application of that kind which has arrived without an answer. */
 export async function findUnanswered({ type }: Application) {
-  if (!unanswered.size) return
+  if (!unanswered.ids().length) return
   const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, charging))
-  for (const { id } of sent.filter(one => one.application_type == type)) {
+  // In place of one that the office has refused another may come.
+  for (const { id } of sent.filter(one => one.application_type == type && one.status != REFUSED)) {
     const held = await readApplication(id)
-    if (!unanswered.has(String(id)) && !unanswered.has(held.license_pic ?? '')) continue
-    unanswered.add(String(id))
+    if (!unanswered.has(id) && !unanswered.has(held.license_pic)) continue
+    await unanswered.add(id)
     return held
   }
 }
@@ -33,11 +36,13 @@ export async function sendApplication(application: Application) {
   const filled = Object.fromEntries(Object.entries(record).filter(([, value]) => value))
   const fields = { ...filled, type, apply_user_value: applicantOf(application), contractList }
   const path = type === DISCOUNT ? 'apply/allowance' : 'apply/purchase'
-  const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...charging, whole: true }).catch(fault => {
-    if (doubtOf(fault)) unanswered.add(record.license_pic)
+  const mayBeThere = unanswered.has(record.license_pic)
+  await unanswered.add(record.license_pic)
+  const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...charging, whole: true }).catch(async fault => {
+    if (!doubtOf(fault) && !mayBeThere) await unanswered.end(record.license_pic)
     throw fault
   })
-  unanswered.clear()
+  await unanswered.end(...unanswered.ids())
   return error_msg || '提交成功'
 }
 
@@ -46,6 +51,6 @@ export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
   const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...charging, whole: true })
-  for (const name of [held.license_pic ?? '', String(held.id)]) unanswered.delete(name)
+  await unanswered.end(held.license_pic, held.id)
   return error_msg || '修改成功'
 }
