@@ -198,6 +198,19 @@ test('whoever taps twice to end a session starts no new one', async ({ page }) =
   expect(start!.x).toBeGreaterThanOrEqual(end!.x + end!.width)
 })
 
+test('a car that charges where another has ended is not stopped by who can’t find out which of them runs', async ({ page }) => {
+  const username = await enterSection(page)
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await silence(page, on('record/recordDetail'))
+  await tap(page, '结束充电')
+  await told(page, '网络超时')
+  await page.unrouteAll()
+  await back(page)
+  expect(await latestOf(page, username)).toMatchObject({ charging_status: 2 })
+  await expect(front(page).getByRole('button', { name: '查看详情' }).first()).toBeVisible()
+})
+
 for (const [what, leave] of [
   ['page', back],
   ['app', (page: Page) => page.reload()],

@@ -15,7 +15,8 @@ export function totalPrice({ electricity_price, service_price }: Prices) {
 /** What a kilowatt-hour costs by the server's clock. */
 export function currentPrice(priced: Priced) {
   const clock = textOf(priced.server_time).slice(11)
-  const periods = Array.isArray(priced.price_info) ? priced.price_info.filter(Boolean) : []
+  const given = Array.isArray(priced.price_info) ? priced.price_info : []
+  const periods = given.filter(period => period?.start_time && period.end_time)
   const period = clock ? periods.find(period => holds(period, clock)) : undefined
   const { electricity_price = '', service_price = '' } = period ?? priced
   return {

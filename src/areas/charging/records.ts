@@ -16,7 +16,7 @@ declare module '@/platform/events' {
 /** What the charging operator knows of whoever asks. */
 export interface ChargeUserInfo {
   user_info: { nickname?: string; mobile?: string; name?: string; id_card?: string }
-  empower_info?: EmpowerInfo
+  empower_info?: EmpowerInfo | null
   /** How many cars may charge at the same time. */
   max_charge_num?: number | string
   /** The limits that payments without a password can have, in yuan. */
