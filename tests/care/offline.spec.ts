@@ -295,8 +295,10 @@ test('an end whose answers got lost is sent from the list; who has changed the e
   await titled(page, '查看服务')
   await row(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
-  await tap(page, '确定')
+  // A second tap in the same place sends nothing yet.
+  await button(page, '确定').dblclick({ delay: 300 })
   await told(page, '修改成功')
+  expect(await stored(page)).toHaveLength(1)
   await tap(page, '提交服务信息')
   await alerted(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)
   expect(await reported(page, username)).toHaveLength(1)
