@@ -8,6 +8,7 @@ import {
   front,
   loseAnswer,
   row,
+  silence,
   stored,
   tap,
   test,
@@ -106,4 +107,21 @@ test('a student isn’t changed into one who is there already', async ({ page })
   await alerted(page, '该学生已添加')
   await titled(page, '学生信息')
   await expect(button(page, '下一步')).toBeEnabled()
+})
+
+test('a student whose number was changed without an answer doesn’t pass for deleted', async ({ page }) => {
+  await openTuition(page)
+  await tap(page, '学生管理')
+  await tap(page, '编辑苏小满')
+  await type(page, '请输入学生身份证号', '860181201609120032')
+  await silence(page, 'my/Schooling/getStudents')
+  await loseAnswer(page, 'my/Schooling/editStu')
+  await tap(page, '下一步')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await told(page, '该学生已删除')
+  await back(page)
+  await expect(front(page)).toContainText('860181201609120032')
 })

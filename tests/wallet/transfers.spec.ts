@@ -112,3 +112,22 @@ test('a transfer that was only acknowledged has arrived, and shows in the balanc
   await tap(page, '完成')
   await expect(front(page).getByText('¥3.20')).toBeVisible()
 })
+
+test('money goes to the card that was agreed on, though another phone has bound one since', async ({ page }) => {
+  const username = await openWallet(page)
+  const card = { bank_code_name: '澄湾银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
+  const [old, added] = [
+    { ...card, id: 71, bank_card: '6021' },
+    { ...card, id: 90, bank_card: '1111' },
+  ]
+  await answer(page, 'my/wallet/getCardList', { error_code: 0, data: [old] })
+  await tap(page, '转出')
+  await amount(page).fill('80')
+  await tap(page, '下一步')
+  await answer(page, 'my/wallet/getCardList', { error_code: 0, data: [added, old] })
+  await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
+  await expect(page.getByText('储蓄卡（1111）')).toBeVisible()
+  await enterKeys(page)
+  await expect(front(page).getByText('转出进度')).toBeVisible()
+  expect((await books(page, username)).bills[0]).toMatchObject({ kind: 3, amount: 8000 })
+})
