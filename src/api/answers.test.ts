@@ -75,6 +75,7 @@ describe('a refusal after a lost answer', () => {
     expect(faultOf({ code: 1 }, 'code')).toBe('')
     expect(faultOf({ code: '' }, 'code')).toBe('网络错误！')
     expect(faultOf({ success: false }, 'success')).toBe('')
+    expect(faultOf({ success: null }, 'success')).toBe('网络错误！')
     expect(faultOf({ error_code: 0 }, 'success')).toBe('网络错误！')
   })
 })

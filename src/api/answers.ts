@@ -77,7 +77,7 @@ export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = 'æŽ
 function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
   if (typeof by === 'function') return true
   const fields = typeof by === 'string' ? [by] : (Object.keys(by) as Field[])
-  return fields.every(field => (field === 'success' ? answer.success !== undefined : isNumber(answer[field])))
+  return fields.every(field => (field === 'success' ? answer.success != undefined : isNumber(answer[field])))
 }
 
 /**

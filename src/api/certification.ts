@@ -1,4 +1,4 @@
-import { textOf } from '@/shared/texts'
+import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
 import { hybrid, type Options } from './requests'
 import { storeOwn } from './residents'
@@ -15,9 +15,10 @@ interface Certified {
 /** The answer tells the state twice; its top level counts for all but the tab. One that tells none changes nothing. */
 export function storeCertification(
   { certification, data }: Certified & { data?: Certified },
-  state = certification ?? data?.certification,
+  first?: Certified['certification'],
 ) {
-  if (state !== undefined) storeOwn({ jk_certification: state, jk_certification_type: data?.certificate_method })
+  const state = first ?? certification ?? data?.certification
+  if (isNumber(state)) storeOwn({ jk_certification: state, jk_certification_type: data?.certificate_method })
 }
 
 /** Once passed it stays so. Any other state may have changed since, and of who has just signed in the store knows none. */

@@ -89,4 +89,5 @@ export async function toBackground() {
   if (shell === 'android') (await plugins()).minimizeApp()
 }
 
-export const copyText = (text: string) => navigator.clipboard.writeText(text)
+/** Rejects where the phone has no clipboard, or lets nobody write into it. */
+export const copyText = async (text: string) => navigator.clipboard.writeText(text)

@@ -16,6 +16,9 @@ test('a resident copies the own code, and names who invited them once', async ({
   await tap(page, '复制邀请码')
   await told(page, '复制成功')
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(own)
+  await page.evaluate(() => Object.defineProperty(navigator, 'clipboard', { value: undefined }))
+  await tap(page, '复制邀请码')
+  await told(page, '复制失败，请长按邀请码复制')
 
   await tap(page, '填写邀请码')
   const submit = async (code: string) => {

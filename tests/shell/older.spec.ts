@@ -4,6 +4,7 @@ import {
   answer,
   back,
   button,
+  control,
   enter,
   expect,
   follow,
@@ -99,6 +100,17 @@ test('in the older shell a resident posts, reads messages and finds the way betw
   await choose(page, '我的')
   await expect(button(page, '已签到')).toBeVisible()
   await expect(button(page, '积分 327')).toBeVisible()
+})
+
+test('no messages are counted once the session has ended', async ({ page }) => {
+  const { username } = await enterOlder(page)
+  await tap(page, '关闭')
+  await expect(bar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
+  await control(page, 'expire', { username })
+  await choose(page, '消息')
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await expect(bar(page).getByRole('button', { name: '消息', exact: true })).toBeVisible()
 })
 
 for (const [fault, body] of [

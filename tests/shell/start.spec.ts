@@ -149,11 +149,15 @@ test('an advert never shows the picture of an earlier one', async ({ page }) => 
   }
 })
 
-test('a refused renewal ends the session', async ({ page }) => {
+test('a refused renewal ends the session, and one that says neither yes nor no leaves it', async ({ page }) => {
+  await answer(page, RENEWAL, { success: null, user_token: null })
+  const answered = () => page.waitForResponse(`${mainServer}${RENEWAL}`)
+  await Promise.all([answered(), start(page, await session(page))])
+  await closeAdvert(page)
+  await expect(tabBar(page)).toBeVisible()
+
   await answer(page, RENEWAL, { success: false, error_msg: '登录已过期' })
-  const refused = page.waitForResponse(`${mainServer}${RENEWAL}`)
-  await start(page, await session(page))
-  await refused
+  await Promise.all([answered(), page.reload()])
   await closeAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page, 'jk_user_id')).toBeNull()

@@ -18,5 +18,5 @@ export async function renewSession() {
   if (answer.data?.coupons) write('coupons', JSON.stringify(answer.data.coupons))
   const { success, user_token } = answer
   if (isYes(success)) write('jk_user_token', user_token || token)
-  else if (success !== undefined) remove('jk_user_token', 'jk_user_id')
+  else if (success != undefined) remove('jk_user_token', 'jk_user_id')
 }

@@ -8,6 +8,7 @@ import { startAt } from '@/platform/pages'
 import { client } from '@/platform/system/push'
 import { read, remove, secure, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
+import { textOf } from '@/shared/texts'
 import { forgetRequest } from './authorize'
 import { forgetUser } from './forgetUser'
 import type { SignedIn } from './records'
@@ -24,7 +25,7 @@ export function storeSession({ uid, user_token, nickname }: SignedIn) {
   if (owner && owner !== user) forgetUser('forward_page', 'forward_page_type')
   write(OWNER, user)
   remembered = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
-  write('jk_nickname', String(nickname))
+  write('jk_nickname', textOf(nickname))
 }
 
 /** A sign-in without a portrait leaves none: pages show their default. */
