@@ -7,6 +7,7 @@ import {
   follow,
   front,
   hold,
+  losing,
   mainServer,
   row,
   silence,
@@ -15,6 +16,7 @@ import {
   test,
   titled,
   told,
+  type,
 } from '../city'
 import { openTab } from './steps'
 
@@ -65,6 +67,16 @@ const editors = [
     unreadable: '',
   },
 ]
+
+test('after a lost answer the earlier text can be had back', async ({ page }) => {
+  await openProfile(page)
+  await row(page, '昵称').click()
+  await type(page, '请输入昵称', '小禾')
+  await losing(page, UPDATE, () => tap(page, '保存'))
+  await type(page, '请输入昵称', '禾音')
+  await tap(page, '保存')
+  await told(page, '昵称修改成功')
+})
 
 for (const { label, field, faults, typed, saved, key, unreadable } of editors)
   test(`${label}: what cannot be right is refused, what is saved shows at once`, async ({ page }) => {

@@ -36,6 +36,11 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
+  // That account isn't meant any more.
+  await type(page, '请输入手机号', freshNumber())
+  await tap(page, '提交')
+  await alerted(page, '验证码错误，请重新输入')
+  await type(page, '请输入手机号', number)
   await tap(page, '提交')
   await expect(tabBar(page)).toBeVisible()
   expect(await stored(page, 'jk_nickname')).toBe('微风')

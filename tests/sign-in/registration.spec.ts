@@ -28,6 +28,11 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await accept(page)
   await losing(page, 'login/front_user/register', () => tap(page, '注册'))
+  // The account stands without this.
+  await type(page, '请输入邀请码(选填)', 'qq01')
+  await tap(page, '注册')
+  await alerted(page, '该手机号已经注册')
+  await type(page, '请输入邀请码(选填)', '')
   await tap(page, '注册')
   await alerted(page, '注册成功')
 

@@ -1,3 +1,4 @@
+import { doubtOf } from '@/api/answers'
 import { useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
@@ -43,14 +44,22 @@ export const portraitAddress = (path: string) => absolute(path, baseUrl)
 
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
-/** Saves fields of the profile; refused or failed, the editor stays as it is. */
+/**
+ * Saves fields of the profile; refused or failed, the editor stays as it is. `isKept` tells whether the server still has what the
+ * store has: after a lost answer nobody knows, and the earlier text can be sent again.
+ */
 export function useProfileSaving(what: string) {
   const { post } = useServer()
+  let isKept = true
   const changed = useChanged(what)
-  return useTask(async (fields: Fields, change: ProfileChange) => {
+  const saving = useTask(async (fields: Fields, change: ProfileChange) => {
     const path = 'personal/user_profile/updateUserProfile'
     // Who has no portrait of their own gets another with another gender.
-    const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true })
+    const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true }).catch(fault => {
+      if (doubtOf(fault)) isKept = false
+      throw fault
+    })
     return changed(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
+  return { ...saving, isKept: () => isKept }
 }

@@ -1,4 +1,4 @@
-import { isYes, Refusal } from '@/api/answers'
+import { doubtOf, isYes, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { unjudged } from '@/api/requests'
 import type { useServer } from '@/composables/requests'
@@ -69,11 +69,19 @@ export async function userinfo(post: Post, service: Service, account: OutsideAcc
   return post<SignedIn>(signIn, apple || { ...account }, beginsSession)
 }
 
-/** Who is refused may be bound all the same, by an earlier try whose answer got lost: then the account signs in. */
-export const unlessBound = (post: Post, service: Service, account: OutsideAccount) => async (fault: unknown) => {
-  const user = fault instanceof Refusal && (await userinfo(post, service, account, '').catch(() => undefined))
-  if (!user || user === 'first') throw fault
-  return user
+/**
+ * Who is refused may be bound all the same, by an earlier try whose answer got lost: then the account signs in. Whoever has sent
+ * another number since would find themselves in the account of the first.
+ */
+export function unlessBound(post: Post, service: Service, account: OutsideAccount) {
+  let unanswered: string | undefined
+  return async (fault: unknown, mobile: string) => {
+    if (doubtOf(fault)) unanswered = mobile
+    const mayBeBound = fault instanceof Refusal && unanswered === mobile
+    const user = mayBeBound && (await userinfo(post, service, account, '').catch(() => undefined))
+    if (!user || user === 'first') throw fault
+    return user
+  }
 }
 
 /** Whether that is the password by now. */
