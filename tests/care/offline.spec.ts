@@ -202,7 +202,7 @@ test('an upload goes on when its page is left, and whoever comes back waits for 
   await tap(page, '提交服务信息')
   await expect.poll(() => sent).toHaveLength(1)
   await expect(page.getByText('正在提交服务信息')).toBeVisible()
-  await openOffline(page, 'ServiceRecord')
+  await back(page)
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(button(page, '删除')).toHaveCount(0)
   await row(page, start_time).click()
