@@ -320,6 +320,10 @@ test('who has lost the old number asks for a review, and for another after a ref
   await tap(page, '确认并上传')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
+  await type(page, '请输入手机号码', freeNumber())
+  await tap(page, '确认并上传')
+  await alerted(page, `正在审核的新手机号是${mobile}`)
+  await type(page, '请输入手机号码', mobile)
   await tap(page, '确认并上传')
   await alerted(page, SENT)
 

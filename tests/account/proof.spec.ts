@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import {
   alerted,
+  answer,
   back,
+  button,
   closeAdvert,
   control,
   expect,
@@ -132,4 +134,14 @@ test('a bank card proves who somebody is, after refusals and although the answer
   await back(page)
   await back(page)
   await expect(row(page, '已实名')).toBeVisible()
+})
+
+test('who was certified on another phone meanwhile, by another method, has no bank card to look at', async ({ page }) => {
+  await choose(page, '银联认证')
+  await fill(page)
+  await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: 1, data: { certificate_method: 1 } })
+  await answer(page, 'personal/user_union_certification/nameAuth', { error_code: -1, error_msg: '您已通过实名认证' })
+  await tap(page, '确  认')
+  await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
+  await expect(button(page, '查看认证信息')).toHaveCount(0)
 })
