@@ -100,14 +100,17 @@ test('residents keep a list of their own', async ({ page }) => {
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
   await expect(front(page).getByRole('heading', { name: '交通出行' })).toBeInViewport()
 
-  await tap(page, '编辑')
+  // The second tap of a shaky hand doesn't end it again.
+  await button(page, '编辑').evaluate((edit: HTMLElement) => (edit.click(), setTimeout(() => edit.click(), 200)))
   for (const name of ['智慧停车', '水费', '今日菜价']) await tap(page, `添加${name}`)
   await expect(button(page, '已添加水费')).toBeDisabled()
   await tap(page, '移除智慧停车')
 
   await answer(page, 'base/home/editCustom', { success: false })
-  await tap(page, '完成')
-  await told(page, '保存失败，请稍后重试')
+  await expect(async () => {
+    await tap(page, '完成')
+    await expect(page.getByText('保存失败，请稍后重试')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await page.unrouteAll()
   const sent = page.waitForRequest(/editCustom/)
   await tap(page, '完成')
@@ -118,7 +121,11 @@ test('residents keep a list of their own', async ({ page }) => {
   await openAll(page)
   await expect(button(page, '水费')).toHaveCount(2)
   await tap(page, '编辑')
-  for (const name of ['水费', '今日菜价']) await tap(page, `移除${name}`)
+  for (const name of ['水费', '今日菜价'])
+    await expect(async () => {
+      await button(page, `移除${name}`).click({ timeout: 1000 })
+      await expect(button(page, `移除${name}`)).toHaveCount(0, { timeout: 300 })
+    }).toPass()
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
 })
 

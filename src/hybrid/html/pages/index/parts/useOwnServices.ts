@@ -13,16 +13,25 @@ export function useOwnServices() {
     return (list ?? []).filter(service => textOf(service?.id))
   }, false)
 
-  const edit = () => void (isEdit.value = true)
   const isOwn = ({ id }: Service) => !!record.value?.some(service => String(service.id) === String(id))
   const add = (service: Service) => void record.value!.push(service)
-  const remove = (place: number) => void record.value!.splice(place, 1)
 
-  const { run: save } = useTask(async () => {
+  async function save() {
     const app_string = record.value!.map(({ id }) => id).join(',')
     await post('base/home/editCustom', { app_string }, { say: () => toast('保存失败，请稍后重试') })
-    isEdit.value = false
-  })
+  }
 
-  return { record, failed, reload, isEdit, edit, isOwn, add, remove, save }
+  /** What a tap has changed gives its place to something else, which the second tap of a shaky hand would hit. */
+  const { run: remove } = useTask(async (place: number) => void record.value!.splice(place, 1), false, { rest: 600 })
+  /** Begins to edit, or saves. */
+  const { run: edit } = useTask(
+    async () => {
+      if (isEdit.value) await save()
+      isEdit.value = !isEdit.value
+    },
+    '',
+    { rest: 1000 },
+  )
+
+  return { record, failed, reload, isEdit, edit, isOwn, add, remove }
 }
