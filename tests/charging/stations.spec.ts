@@ -40,7 +40,7 @@ test('the list follows the marker and the filter, and what is not found leaves t
   await expect(stations(page)).toHaveCount(5)
 
   await marker(page, '书院小区充电点').press('Enter')
-  await expect(stations(page)).toHaveText(/书院小区充电点/)
+  await expect(stations(page)).toHaveText([/书院小区充电点/])
   await expect(button(page, '筛选')).toHaveCount(0)
   await front(page)
     .getByRole('region', { name: '地图' })
@@ -48,7 +48,7 @@ test('the list follows the marker and the filter, and what is not found leaves t
   await expect(stations(page)).toHaveCount(5)
 
   await filter(page, '直流', '个人桩')
-  await expect(stations(page)).toHaveText(/老周家的充电桩/)
+  await expect(stations(page)).toHaveText([/老周家的充电桩/])
   await find(page, { count: 0, data: [] })
   await filter(page)
   await told(page, '暂无充电站')
