@@ -10,6 +10,7 @@ import {
   front,
   hold,
   launch,
+  openHybrid,
   row,
   tabBar,
   tap,
@@ -127,6 +128,30 @@ test('residents keep a list of their own', async ({ page }) => {
       await expect(button(page, `移除${name}`)).toHaveCount(0, { timeout: 300 })
     }).toPass()
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
+})
+
+test('what another phone has added to the own list meanwhile stays', async ({ page, browser }) => {
+  const { user_token, uid } = await enter(page, '13800000002')
+  const other = await (await browser.newContext()).newPage()
+  await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
+  const phones = [
+    [other, '水费'],
+    [page, '智慧停车'],
+  ] as const
+  for (const [phone] of phones) {
+    await openHybrid(phone, 'index/entire')
+    await expect(button(phone, '编辑')).toBeEnabled()
+  }
+  for (const [phone, service] of phones) {
+    await tap(phone, '编辑')
+    await tap(phone, `添加${service}`)
+    await expect(async () => {
+      await tap(phone, '完成')
+      await expect(button(phone, '编辑')).toBeVisible({ timeout: 1000 })
+    }).toPass()
+  }
+  for (const [, service] of phones) await expect(button(page, service)).toHaveCount(2)
+  await other.context().close()
 })
 
 test('an own list that could not be had is never saved over', async ({ page }) => {

@@ -23,10 +23,11 @@ export function useOwnServices() {
 
   /** What a tap has changed gives its place to something else, which the second tap of a shaky hand would hit. */
   const { run: remove } = useTask(async (place: number) => void record.value!.splice(place, 1), false, { rest: 600 })
-  /** Begins to edit, or saves. */
+  /** Begins to edit what the list is now, for another phone may have changed it, or saves. */
   const { run: edit } = useTask(
     async () => {
-      if (isEdit.value) await save()
+      await (isEdit.value ? save() : reload())
+      if (failed.value) return
       isEdit.value = !isEdit.value
     },
     '',
