@@ -32,6 +32,9 @@ test.each([
 test('the reason is the server’s, and else what the page says', () => {
   expect(() => accepted({ success: false, error_msg: '', msg: '名额已满' })).toThrow('名额已满')
   expect(() => accepted({ success: false }, { otherwise: '报名失败' })).toThrow('报名失败')
+  // The sign-in page of a Wi-Fi knows nothing of it.
+  const page = '<html>' as unknown as ApiResponse
+  expect(() => accepted(page, { otherwise: '该用户名不存在', instead: '密码错误' })).toThrow('接口请求异常')
 })
 
 describe('a refusal after a lost answer', () => {

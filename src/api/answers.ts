@@ -66,11 +66,16 @@ export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}
   throw refusalOf(answer, judging)
 }
 
+const UNUSABLE = '接口请求异常'
+
 /** Without an answer: the server reported success but sent no data. */
-export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = '接口请求异常', instead, say }: Judging) {
+export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = UNUSABLE, instead, say }: Judging) {
+  const isUnclear = !!answer && !isClear(answer, by)
+  // The sign-in page of some Wi-Fi, say: whatever the page tells of a refusal would be a wrong fact.
+  if (typeof (answer as unknown) === 'string') return new Refusal(UNUSABLE, say, answer, isUnclear)
   const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
   const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
-  return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer, !!answer && !isClear(answer, by))
+  return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer, isUnclear)
 }
 
 /** Whether the answer tells anything in the field that counts. */
@@ -112,7 +117,7 @@ export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 export function report(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
   if (!(fault instanceof RequestFailure)) console.error(fault)
-  const text = fault instanceof RequestFailure ? fault.message : '接口请求异常'
+  const text = fault instanceof RequestFailure ? fault.message : UNUSABLE
   if (text) say(text)
 }
 
