@@ -1,5 +1,5 @@
 import { listOf } from '@/api/answers'
-import { cents, textOf } from '@/shared/texts'
+import { cents, isNumber, textOf } from '@/shared/texts'
 import type { GasArrears, GasBill } from './records'
 
 /** What the gas company tells to who knows a number. */
@@ -7,6 +7,9 @@ export const asked = { by: 'code', instead: '查询失败，请稍后再试', to
 
 /** The first unpaid bill, if anything is due. */
 export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(rows)[0] : undefined)
+
+/** "21立方米"; nothing where the company sends no figure. */
+export const measured = (figure: unknown, unit: string) => isNumber(figure) && `${figure}${unit}`
 
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)
 
