@@ -80,6 +80,26 @@ test('a pattern is drawn twice, changed by the old one, and switched off', async
   expect((await books(page, username)).gesture).toBe('')
 })
 
+test('who chooses another pattern after a lost answer gets that one', async ({ page }) => {
+  const username = await openSettings(page)
+  await beginGesture(page)
+  for (let times = 0; times < 2; times++) await draw(page, '5')
+  await told(page, '设置成功')
+  await tap(page, '修改手势密码')
+  await draw(page, '5')
+  await says(page, '绘制新的手势解锁图案')
+  await draw(page, '147')
+  await loseAnswer(page, 'my/wallet/updateGesture')
+  await draw(page, '147')
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  await draw(page, '258')
+  await tap(page, '重设')
+  for (let times = 0; times < 2; times++) await draw(page, '258')
+  await told(page, '设置成功')
+  expect((await books(page, username)).gesture).toBe('258')
+})
+
 test('who draws by keys adds point after point', async ({ page }) => {
   const username = await openSettings(page)
   await beginGesture(page)
