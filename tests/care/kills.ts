@@ -136,14 +136,17 @@ await phone.turnOff()
 
 for (let kill = 1; kill <= times; kill++) {
   const page = await wake()
+  const woken = performance.now()
   await startOffline(page)
+  // A busy machine takes longer for each step too.
+  const life = Math.max(8000, 5 * (performance.now() - woken))
   await check(page)
   let killed = false
   const working = (async () => {
     for (;;) await work(page)
   })().catch(fault => killed || console.log(String(fault)))
-  await sleep(Math.random() * 8000)
-  if (kill % 4) await Promise.race([once(moments, 'moment'), sleep(8000)])
+  await sleep(Math.random() * life)
+  if (kill % 4) await Promise.race([once(moments, 'moment'), sleep(life)])
   await sleep(Math.random() * 40)
   killed = true
   await phone.kill()
