@@ -38,7 +38,7 @@ const browsersOwn = `
   parent print prompt resizeBy resizeTo scroll scrollBy scrollTo self status stop top`
 
 export default ts.config(
-  { ignores: ['dist', 'public', 'android', 'ios', 'src/components.d.ts', 'test-results', 'playwright-report'] },
+  { ignores: ['dist', 'public', 'android', 'ios', 'src/components.d.ts', 'test-results', 'playwright-report', 'looks'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/recommended'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },

@@ -110,6 +110,7 @@ export default defineConfig(({ mode, command }) => {
     optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode', 'leaflet'], noDiscovery: true },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+      env: { TZ: 'Asia/Shanghai' },
       // Room for a machine that does other work beside them.
       testTimeout: 30_000,
       // Node.js can't import it as it is.

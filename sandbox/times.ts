@@ -1,6 +1,9 @@
+/** The city's clocks show UTC+8, wherever the sandbox runs. */
+process.env.TZ = 'Asia/Shanghai'
+
 const two = (number: number) => String(number).padStart(2, '0')
 
-/** As the city's servers write a moment: local time, "2024-03-07 08:00:00". */
+/** As the city's servers write a moment: its own time, "2024-03-07 08:00:00". */
 export function timeText(moment: Date) {
   const day = [moment.getFullYear(), two(moment.getMonth() + 1), two(moment.getDate())].join('-')
   return `${day} ${[moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(two).join(':')}`

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatHours, formatTime, newestTime, noticeTime } from './times'
+import { cityTime, formatHours, formatTime, newestTime, noticeTime } from './times'
 
 const noon = (day: string) => new Date(`${day}T12:00:00`)
 
@@ -31,3 +31,8 @@ test.each([
   [3600, '01:00:00'],
   [360_000, '100:00:00'],
 ])('%i seconds of a visit', (seconds, shown) => expect(formatHours(seconds)).toBe(shown))
+
+test('what runs out is counted by the clocks of the city', () => {
+  expect(cityTime('2024-03-07 08:00:00')).toBe(Date.UTC(2024, 2, 7))
+  expect(cityTime('')).toBeNaN()
+})

@@ -3,9 +3,12 @@ import { twoDigits } from './texts'
 /** Waits so many ms. */
 export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** A time as servers write it, "2024-03-05 09:30:00", on the phone's clock; an invalid date for anything else. */
+/** A time as servers write it, "2024-03-05 09:30:00", as the phone's clock would show it; an invalid date for anything else. */
 export const serverTime = (time: unknown) =>
   new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)
+
+/** The moment that is meant by it, in ms: the city's clocks show UTC+8, wherever the phone is. What runs out is counted by it. */
+export const cityTime = (time: unknown) => Number(new Date(typeof time === 'string' ? `${time.replace(' ', 'T')}+08:00` : NaN))
 
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
 export function newestTime(time: unknown, now = new Date()): string {

@@ -68,6 +68,17 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
 })
 
+test.describe(() => {
+  test.use({ timezoneId: 'Asia/Tokyo' })
+
+  test('an order waits for the payment of somebody who travels, too', async ({ page }) => {
+    await openOrders(page, '待付款 4')
+    await inCard(page, '云杉山明前茶', '去支付').click()
+    await stands(page, '等待买家付款')
+    await expect(front(page).getByText(/^剩余[012]\d分钟\d\d秒自动关闭$/)).toBeVisible()
+  })
+})
+
 test('an order can be cancelled, also where the answer gets lost; once its time is up nobody pays for it', async ({ page }) => {
   const username = await openOrders(page)
   await card(page, '云杉山明前茶').getByText('125克').click()

@@ -1,6 +1,4 @@
-type Id = number | string
-/** Decimal text. */
-type Yuan = number | string
+import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {

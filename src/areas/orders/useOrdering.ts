@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { doubtOf } from '@/api/answers'
-import type { Yuan } from '@/api/records'
+import type { Id, Yuan } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 import { useTask } from '@/composables/requests'
 import { useView } from '@/platform/views'
@@ -8,8 +8,6 @@ import { isNumber } from '@/shared/texts'
 import { askOrder } from './centre/askOrder'
 import { UNPAID } from './centre/standing'
 import { renewOrders } from './renewOrders'
-
-type Id = number | string
 
 interface Ordering {
   /** See `services.ts`. */

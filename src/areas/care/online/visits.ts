@@ -1,4 +1,5 @@
 import { doubtOf, listOf, Refusal } from '@/api/answers'
+import type { Id } from '@/api/records'
 import { newer } from '@/api/requests'
 import type { Rows, ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { elderOf, lacksPlace, pointText } from '@/areas/care/rules'
@@ -22,8 +23,6 @@ declare module '@/platform/events' {
     visitEnded: { log_id?: Id; says: string }
   }
 }
-
-type Id = number | string
 
 export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) =>
   newer.get<Rows<ServiceLogRecord>>('zhyl/service/ongoingList', fields, { needs: true, signal })

@@ -1,6 +1,6 @@
+import type { Id } from '@/api/records'
 import type { Voucher } from '@/areas/orders/centre/records'
 
-type Id = number | string
 type Yuan = number | string
 type Count = number | string
 

@@ -1,7 +1,7 @@
 import { listOf } from '@/api/answers'
 import { vouchersOf as vouchersIn } from '@/areas/orders/centre/records'
 import type { TagColour } from '@/components/Tag.vue'
-import { serverTime } from '@/shared/times'
+import { cityTime } from '@/shared/times'
 import { textOf } from '@/shared/texts'
 import type { GroupActivity, GroupOrderDetail, GroupTeam } from './records'
 
@@ -23,15 +23,15 @@ const standings = {
 type Term = Pick<GroupActivity, 'act_start' | 'act_end' | 'del_flag'>
 
 export function standingOf({ act_start, act_end, del_flag }: Term, now = Date.now()): ActivityStanding {
-  if (now < serverTime(act_start).getTime()) return standings.coming
-  return now > serverTime(act_end).getTime() || del_flag == 1 ? standings.over : standings.on
+  if (now < cityTime(act_start)) return standings.coming
+  return now > cityTime(act_end) || del_flag == 1 ? standings.over : standings.on
 }
 
 const HOUR = 3_600_000
 
 /** Until when a team can be joined. */
 export const endOf = ({ create_time, team_expire_hours }: Pick<GroupTeam, 'create_time' | 'team_expire_hours'>) =>
-  serverTime(create_time).getTime() + Number(team_expire_hours) * HOUR
+  cityTime(create_time) + Number(team_expire_hours) * HOUR
 
 /** The codes by which the goods are fetched, once they have been given. */
 export const vouchersOf = ({ extra }: Pick<GroupOrderDetail, 'extra'>) =>

@@ -1,5 +1,5 @@
 import type { TagColour } from '@/components/Tag.vue'
-import { serverTime } from '@/shared/times'
+import { cityTime } from '@/shared/times'
 import { DUES, GROUP_BUYING, TUITION } from '../services'
 import type { ServiceOrder, Validity, Voucher } from './records'
 
@@ -53,7 +53,7 @@ const DAY = 24 * 60 * MINUTE
 /** Until when an order waits for its payment, its members or the word that it has been received. */
 export function endOf(order: ServiceOrder): number | undefined {
   const { create_time, pay_time, send_off_time, team_expire_hours } = order
-  const after = (time: string | undefined, length: number) => serverTime(time).getTime() + length || undefined
+  const after = (time: string | undefined, length: number) => cityTime(time) + length || undefined
   if (isIn(order, UNPAID)) return after(create_time, 30 * MINUTE)
   if (isIn(order, UNSHARED)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
   if (isIn(order, SENT, UNRECEIVED)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
@@ -69,14 +69,14 @@ export const waitingFor = (order: ServiceOrder) =>
 export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
   (isIn(order, COMPLETE)
-    ? now < serverTime(order.update_time).getTime() + 7 * DAY
+    ? now < cityTime(order.update_time) + 7 * DAY
     : isIn(order, PAID, SENT, UNRECEIVED) || order.refund_state === 1)
 
 /** "退款处理中" in a list, and the words of the order's own button. */
 export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''
 
 export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>
-  status === 0 && !!expired_date && now >= serverTime(`${expired_date.slice(0, 10)} 00:00:00`).getTime() + DAY
+  status === 0 && !!expired_date && now >= cityTime(`${expired_date.slice(0, 10)} 00:00:00`) + DAY
 
 /** From when to when a code can be redeemed; '' for any day. */
 export function periodOf({ effect_date, expired_date }: Validity) {

@@ -1,5 +1,5 @@
 import { openWindow } from '@/api/opening'
-import { serverTime } from '@/shared/times'
+import { cityTime } from '@/shared/times'
 import { DUES, TUITION } from '../services'
 
 /** A service that residents are billed for. The pages are the same for each of them, the words and addresses are not. */
@@ -65,4 +65,4 @@ export const tuition: FeeService = {
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
 
 /** An order waits half an hour for its payment. */
-export const endOfOrder = (created?: string) => serverTime(created).getTime() + 30 * 60_000
+export const endOfOrder = (created?: string) => cityTime(created) + 30 * 60_000

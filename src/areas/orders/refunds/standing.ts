@@ -1,4 +1,4 @@
-import { serverTime } from '@/shared/times'
+import { cityTime } from '@/shared/times'
 import type { Standing } from '../centre/standing'
 import type { RefundRecord } from './records'
 
@@ -36,7 +36,7 @@ export const isUnderWay = ({ status }: RefundRecord) => status in states && stat
 /** When the step is over; nothing where none is waited for. */
 export function endOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
   const { within } = states[status] ?? {}
-  return (within && serverTime(update_time).getTime() + within * 3_600_000) || undefined
+  return (within && cityTime(update_time) + within * 3_600_000) || undefined
 }
 
 export const LEFT = { format: '还剩DD天HH时mm分', lastDay: '还剩HH时mm分ss秒' }

@@ -1,5 +1,5 @@
-import type { Id } from '@/api/records'
 import { computed, ref, watch } from 'vue'
+import type { Id } from '@/api/records'
 import type { ChosenPrice, PriceProperty } from '@/areas/mall/records'
 import { useReading, useServer } from '@/composables/requests'
 
