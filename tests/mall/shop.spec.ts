@@ -117,7 +117,7 @@ test('who has looked at an old price reads the real one before paying', async ({
   await buyChosen(page)
   await expect(front(page)).toContainText('合计：¥1.00')
   await tap(page, '提交订单')
-  await expect(page.getByRole('dialog', { name: '确认付款' })).toContainText('缴费金额52.00')
+  await expect(page.getByRole('dialog', { name: '确认付款' })).toContainText('缴费金额¥52.00')
 })
 
 test('no more is ordered than one may have and than there is', async ({ page }) => {
