@@ -52,6 +52,7 @@ export async function arrive(page: Page, like: string) {
   if (user) {
     await page.evaluate(shell => window.phone!.open(shell), SHELL)
     await button(page, '我的').click()
+    await page.waitForFunction(() => 'jk_mobile' in localStorage)
   }
   await settled()
   const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)

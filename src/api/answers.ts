@@ -87,7 +87,8 @@ function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
 
 /**
  * A second try may be refused because only the answer to the first was lost. It counts as done if the server holds what was sent
- * now: `isHeld` has to compare every field that the user could have changed. Where the server doesn't show them, `unlessLost`.
+ * now: `isHeld` has to compare every field that the user could have changed. Where the server doesn't show them, or would refuse
+ * the first try of somebody else's just the same, `unlessLost`.
  */
 export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
   if (!(fault instanceof Refusal && (await isHeld()))) throw fault

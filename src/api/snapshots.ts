@@ -22,8 +22,8 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
 }
 
 /**
- * The same for photos that are evidence or belong to a form or a post: nothing is written across them. Forms name the `part`
- * otherwise.
+ * The same for photos that are evidence or belong to a form or a post: nothing is written across them. Only the sign-up for a
+ * course names the `part` otherwise.
  */
 export async function imgUpload(photo: File, part: 'image[0]' | 'image[]' = 'image[0]') {
   const options = { needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const

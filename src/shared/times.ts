@@ -10,6 +10,9 @@ export const serverTime = (time: unknown) =>
 /** The moment that is meant by it, in ms: the city's clocks show UTC+8, wherever the phone is. What runs out is counted by it. */
 export const cityTime = (time: unknown) => Number(new Date(typeof time === 'string' ? `${time.replace(' ', 'T')}+08:00` : NaN))
 
+/** The moment when that day is over in the city; more of the text doesn't count. */
+export const endOfDay = (day: string) => cityTime(`${day.slice(0, 10)} 00:00:00`) + 86_400_000
+
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
 export function newestTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)

@@ -1,5 +1,5 @@
 import type { TagColour } from '@/components/Tag.vue'
-import { cityTime } from '@/shared/times'
+import { cityTime, endOfDay } from '@/shared/times'
 import { DUES, GROUP_BUYING, TUITION } from '../services'
 import type { ServiceOrder, Validity, Voucher } from './records'
 
@@ -76,7 +76,7 @@ export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
 export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''
 
 export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>
-  status === 0 && !!expired_date && now >= cityTime(`${expired_date.slice(0, 10)} 00:00:00`) + DAY
+  status === 0 && !!expired_date && now >= endOfDay(expired_date)
 
 /** From when to when a code can be redeemed; '' for any day. */
 export function periodOf({ effect_date, expired_date }: Validity) {
