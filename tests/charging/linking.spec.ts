@@ -68,6 +68,7 @@ test('an identity that the operator has ended is renewed once, and only where ch
 
   // What was typed above the tabs is there afterwards, also for who doesn't link the account at first.
   await tap(page, '电动Quistel')
+  await tabOf(page, '首页')
   await tap(page, '我的')
   await tap(page, '意见反馈')
   const words = front(page).getByPlaceholder('请输入反馈内容')

@@ -223,7 +223,7 @@ for (const [what, leave] of [
     await stopping
     // Neither list may be what has the order made while the app runs.
     if (what === 'page') await silence(page, on('record/getUserRecord'))
-    const ordered = page.waitForRequest(request => request.url().startsWith(on('order/newChargeOrder')))
+    const ordered = page.waitForResponse(answer => answer.url().startsWith(on('order/newChargeOrder')))
     await leave(page)
     if (what === 'app') {
       await closeAdvert(page)

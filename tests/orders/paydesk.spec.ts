@@ -408,7 +408,7 @@ test('the desk follows the total of its order, and confirms a receipt by the pas
   await back(page)
   await tap(page, 'More')
   await tap(page, 'Pay')
-  await expect(front(page).getByText('¥1360.00')).toBeVisible()
+  await expect(front(page).getByText('缴费金额¥1360.00')).toBeVisible()
   await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡（6021）')
   await back(page)
 
