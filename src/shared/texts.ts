@@ -61,3 +61,6 @@ export function priceText(amount: unknown) {
   if (!isNumber(amount)) return ''
   return `${Number(amount) < 0 ? '-' : ''}¥${yuan(Math.abs(Number(amount)))}`
 }
+
+/** The same, but what is no number stands as it came. */
+export const priceOrText = <T>(amount: T) => priceText(amount) || amount

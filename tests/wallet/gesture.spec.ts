@@ -18,6 +18,18 @@ async function beginGesture(page: Page) {
   await titled(page, '设置手势密码')
 }
 
+/** Draws another pattern, whose answer gets lost. */
+async function loseChange(page: Page, old: string, next: string) {
+  await tap(page, '修改手势密码')
+  await draw(page, old)
+  await says(page, '绘制新的手势解锁图案')
+  await draw(page, next)
+  await loseAnswer(page, 'my/wallet/updateGesture')
+  await draw(page, next)
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+}
+
 test('a wallet opens by its pattern, and what waited for that then loads', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await titled(page, '手势解锁')
@@ -60,14 +72,7 @@ test('a pattern is drawn twice, changed by the old one, and switched off', async
   await expect(lock(page)).toBeChecked()
   expect((await books(page, username)).gesture).toBe('5')
 
-  await tap(page, '修改手势密码')
-  await draw(page, '5')
-  await says(page, '绘制新的手势解锁图案')
-  await draw(page, '147')
-  await loseAnswer(page, 'my/wallet/updateGesture')
-  await draw(page, '147')
-  await told(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
+  await loseChange(page, '5', '147')
   await draw(page, '147')
   await told(page, '设置成功')
   expect((await books(page, username)).gesture).toBe('147')
@@ -85,14 +90,7 @@ test('who chooses another pattern after a lost answer gets that one', async ({ p
   await beginGesture(page)
   for (let times = 0; times < 2; times++) await draw(page, '5')
   await told(page, '设置成功')
-  await tap(page, '修改手势密码')
-  await draw(page, '5')
-  await says(page, '绘制新的手势解锁图案')
-  await draw(page, '147')
-  await loseAnswer(page, 'my/wallet/updateGesture')
-  await draw(page, '147')
-  await told(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
+  await loseChange(page, '5', '147')
   await draw(page, '258')
   await tap(page, '重设')
   for (let times = 0; times < 2; times++) await draw(page, '258')

@@ -1,6 +1,6 @@
 import { doubtOf, listOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
-import { ofResident } from '@/api/residents'
+import { ofResident, openOfResident } from '@/api/residents'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
@@ -54,7 +54,7 @@ interface Said extends Fields {
 }
 
 /** Comments that the server may have or not. They outlive page and app, for who comes back writes them again. */
-const unanswered = ofResident<string[]>('unanswered_comments', [])
+const unanswered = openOfResident('unanswered_comments')
 /** The words that it has taken last, as many as the reader's own list tells: who says the same again means it. */
 const taken = ofResident<string[]>('taken_comments', [])
 const LATEST = 5
@@ -78,14 +78,13 @@ export function useSaying(path: string) {
     const sent = JSON.stringify([path, said])
     const words = JSON.stringify([said.article_id, said.content])
     const before = taken.read().filter(one => one === words).length
-    const others = () => unanswered.read().filter(one => one !== sent)
-    const isThere = unanswered.read().includes(sent) && (await countOwn(said)) > before
+    const isThere = unanswered.has(sent) && (await countOwn(said)) > before
     if (!isThere)
       await post(path, said).catch(async fault => {
-        if (doubtOf(fault)) await unanswered.keep([...others(), sent])
+        if (doubtOf(fault)) await unanswered.add(sent)
         throw fault
       })
-    if (unanswered.read().includes(sent)) await unanswered.keep(others())
+    if (unanswered.has(sent)) await unanswered.end(sent)
     await taken.keep([...taken.read(), words].slice(-LATEST))
     return isThere
   }

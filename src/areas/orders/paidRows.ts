@@ -1,5 +1,5 @@
 import type { DetailRow } from '@/components/DetailRows.vue'
-import { priceText } from '@/shared/texts'
+import { priceOrText } from '@/shared/texts'
 import { CARD, WALLET, WECHAT } from './payWays'
 import type { Receipt } from './records'
 
@@ -14,7 +14,7 @@ export const wayPaid = (type?: number | string, card = '') =>
 export const paidRows = ({ order_number, ...paid }: Receipt, payee?: string): DetailRow[] => [
   ['支付类型', paid.pay_name],
   ['订单编号', !payee && order_number],
-  ['实付金额', priceText(paid.pay_money) || paid.pay_money],
+  ['实付金额', priceOrText(paid.pay_money)],
   ['付款方式', wayPaid(paid.type, paid.pay_type)],
   [payee ?? '', !!payee && paid.shop_name],
 ]
