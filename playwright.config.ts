@@ -1,4 +1,5 @@
 import { createServer, type AddressInfo } from 'node:net'
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './scripts/chromium.mjs'
 
@@ -11,6 +12,8 @@ const app = `http://localhost:${process.env.PORT}`
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
+  // All browsers meet the one city, which more of them would keep waiting.
+  workers: Math.min(8, Math.ceil(availableParallelism() / 2)),
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
   // Room for a machine that does other work beside them.

@@ -43,7 +43,8 @@ test.each([
   ['on the same day', '2024-03-07T15:59:00Z', '2024-03-07T15:59:50Z', 0],
   ['just before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', 0],
   ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', 10001],
-  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T15:59:00Z', 10001],
+  ['by a clock that is fast', '2024-03-07T16:29:00Z', '2024-03-07T15:59:00Z', 0],
+  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', 10001],
 ])('a request signed %s', async (_, signed, arrives, code) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
   const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))

@@ -120,6 +120,6 @@ function judged(server: Server, path: string, { fields, lists, files }: Sent, ci
   return endpoint.answer({ city, fields, lists, files, resident: resident as Resident })
 }
 
-/** Requests on their way at midnight carry the day before. */
+/** Requests on their way at midnight carry the day before, and a phone's clock may be up to an hour fast. */
 const isSigned = (server: Server, path: string, token: string) =>
-  [0, 10].some(minutes => token === server.sign(path, new Date(Date.now() - minutes * 60_000)))
+  [0, 10, -60].some(minutes => token === server.sign(path, new Date(Date.now() - minutes * 60_000)))

@@ -220,10 +220,12 @@ for (const [what, leave] of [
     await findCharger(page, '8601180101')
     const stopping = page.waitForResponse(answer => answer.url().startsWith(on('pile/stopCharge')))
     await tap(page, '结束充电')
-    await stopping
+    const { record_id } = (await (await stopping).json()).data
     // Neither list may be what has the order made while the app runs.
     if (what === 'page') await silence(page, on('record/getUserRecord'))
-    const ordered = page.waitForResponse(answer => answer.url().startsWith(on('order/newChargeOrder')))
+    const ordered = page.waitForResponse(
+      answer => answer.url().startsWith(on('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
+    )
     await leave(page)
     if (what === 'app') {
       await closeAdvert(page)

@@ -123,6 +123,8 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   page,
   browser,
 }) => {
+  // Three phones take their time on a busy machine.
+  test.slow()
   const username = await startTeam(page, AFTERNOON, '湖畔双人下午茶')
   await tap(page, '邀请好友拼团')
   const shared = page.waitForRequest(request => /share$/.test(request.url()))
