@@ -2,7 +2,7 @@ import { report } from '@/api/answers'
 import { ask, during, tell } from '@/platform/dialogs'
 import { openOfResident } from '@/api/residents'
 import { askOrder } from './centre/askOrder'
-import { UNPAID } from './centre/standing'
+import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
 import { renewOrders } from './renewOrders'
 
@@ -21,10 +21,10 @@ export const takeBack = ({ orderId }: Due) => left.end(orderId)
 export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const { orderId, serviceId } = due
   if (!left.has(orderId)) return true
-  const asked = askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
+  const asked = askOrder({ order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }, {})
   const order = await during(asked).catch(report)
   if (!order) return false
-  if (order.order_status !== UNPAID) {
+  if (order.order_status !== OrderStatus.unpaid) {
     takeBack(due)
     await tell('订单状态已更新，请核对订单。')
     renewOrders()

@@ -6,7 +6,7 @@ import { useTask } from '@/composables/requests'
 import { useView } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
 import { askOrder } from './centre/askOrder'
-import { UNPAID } from './centre/standing'
+import { OrderStatus } from './centre/standing'
 import { renewOrders } from './renewOrders'
 
 interface Ordering {
@@ -40,7 +40,7 @@ export function useOrdering({ serviceId, make, show, showAll = async () => {} }:
 
   async function order() {
     const made = await make().finally(renewOrders)
-    const known = { order_id: made, order_status: UNPAID, service_type: serviceId }
+    const known = { order_id: made, order_status: OrderStatus.unpaid, service_type: serviceId }
     const found = made && (await askOrder(known, { timeout: 5000 }).catch(() => undefined))
     cost.value = found && isNumber(found.pay_all_money) ? found.pay_all_money : undefined
     return made

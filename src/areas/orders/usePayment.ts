@@ -11,7 +11,7 @@ import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
 import { askOrder } from './centre/askOrder'
-import { CLOSED, UNPAID } from './centre/standing'
+import { OrderStatus } from './centre/standing'
 import { handOver, takeBack } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
@@ -23,8 +23,11 @@ import { services } from './services'
  * needed, or where nobody can tell.
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
-  const { order_status, pay_channel } = await askOrder({ order_id: orderId, order_status: UNPAID, service_type: serviceId }, {})
-  if (order_status === CLOSED) return '订单已关闭'
+  const { order_status, pay_channel } = await askOrder(
+    { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId },
+    {},
+  )
+  if (order_status === OrderStatus.closed) return '订单已关闭'
   return pay_channel && pay_channel !== WECHAT ? '订单此前已支付' : ''
 }
 

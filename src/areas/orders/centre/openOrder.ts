@@ -1,16 +1,16 @@
 import { openWindow } from '@/api/opening'
 import type { OrderExtras, ServiceOrder, ShopBlock } from './records'
-import { CLOSED, isBill, UNPAID, UNSHARED } from './standing'
+import { isBill, OrderStatus } from './standing'
 
 /** A row of a list leads to the page that shows such an order; only the order's detail can be paid. */
 export function openOrder(order: ServiceOrder, shop?: ShopBlock) {
   const { order_id, order_status, service_type, team_id, create_time, team_expire_hours, share_info } = order
-  if (order_status === UNSHARED) {
+  if (order_status === OrderStatus.unshared) {
     const { act_id: activityId = '', act_name: title = '', front_cover: img } = share_info ?? {}
     const team = { teamId: share_info?.team_id ?? team_id ?? '', createTime: create_time, expireHours: team_expire_hours ?? '' }
     return openWindow('mall/order_share_detail', { extras: { ...team, title, img, activityId } })
   }
-  const isOpen = order_status === UNPAID || order_status === CLOSED
+  const isOpen = order_status === OrderStatus.unpaid || order_status === OrderStatus.closed
   const extras: OrderExtras = {
     orderId: order_id,
     orderStatus: order_status,

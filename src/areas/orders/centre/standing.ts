@@ -5,8 +5,17 @@ import type { ServiceOrder, Validity, Voucher } from './records'
 
 /** How orders stand, in lists and above their details, and until when. */
 
-/** Two states are called sent; only in the second the buyer can say that it has arrived. */
-export const [UNPAID, PAID, SENT, UNRECEIVED, REFUNDED, CLOSED, COMPLETE, UNSHARED] = [0, 1, 2, 3, 6, 7, 9, 10]
+export const OrderStatus = {
+  unpaid: 0,
+  paid: 1,
+  sent: 2,
+  /** Also called sent, but here the buyer can say that it has arrived. */
+  unreceived: 3,
+  refunded: 6,
+  closed: 7,
+  complete: 9,
+  unshared: 10,
+}
 
 export interface Standing {
   text: string
@@ -17,33 +26,34 @@ export interface Standing {
 
 const sent: Standing = { text: '卖家已发货', icon: 'car', colour: 'blue' }
 const standings: Record<number, Standing> = {
-  [UNPAID]: { text: '等待买家付款', icon: 'clock', colour: 'orange' },
-  [PAID]: { text: '买家已付款', icon: 'wallet', colour: 'blue', tip: '商家即将发货' },
-  [SENT]: sent,
-  [UNRECEIVED]: sent,
-  [CLOSED]: { text: '交易关闭', icon: 'close', colour: 'quiet' },
-  [COMPLETE]: { text: '交易成功', icon: 'check', colour: 'green' },
+  [OrderStatus.unpaid]: { text: '等待买家付款', icon: 'clock', colour: 'orange' },
+  [OrderStatus.paid]: { text: '买家已付款', icon: 'wallet', colour: 'blue', tip: '商家即将发货' },
+  [OrderStatus.sent]: sent,
+  [OrderStatus.unreceived]: sent,
+  [OrderStatus.closed]: { text: '交易关闭', icon: 'close', colour: 'quiet' },
+  [OrderStatus.complete]: { text: '交易成功', icon: 'check', colour: 'green' },
 }
 
 /** Dues and tuition: nothing is sent, and no shop is asked. */
 export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type === DUES || service_type === TUITION
 export const isParcel = (order: ServiceOrder) => order.product_type === 2 && !isBill(order)
 const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(order.order_status)
-export const isSent = (order: ServiceOrder) => isIn(order, SENT, UNRECEIVED, COMPLETE)
+export const isSent = (order: ServiceOrder) => isIn(order, OrderStatus.sent, OrderStatus.unreceived, OrderStatus.complete)
 
 /** Nothing for an order that waits for others, or whose money has gone back. */
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
-  standings[isBill(order) && isIn(order, PAID) ? COMPLETE : order.order_status]
+  standings[isBill(order) && isIn(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
 
 /** A group order that isn't paid, or not complete, is shown as its team. */
-export const isTeam = (order: ServiceOrder) => order.service_type === GROUP_BUYING && isIn(order, UNPAID, UNSHARED, CLOSED)
+export const isTeam = (order: ServiceOrder) =>
+  order.service_type === GROUP_BUYING && isIn(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
 
 /** The same in a list, in a few words. */
 export function statusFormat(order: ServiceOrder): string {
-  if (isIn(order, UNSHARED)) return `待分享，差${order.need_num ?? 0}人`
-  if (isTeam(order)) return isIn(order, UNPAID) ? '待付款' : '已取消'
-  if (isIn(order, REFUNDED)) return '已退款'
-  if (isIn(order, UNRECEIVED) && order.is_voucher === 1) return '待使用'
+  if (isIn(order, OrderStatus.unshared)) return `待分享，差${order.need_num ?? 0}人`
+  if (isTeam(order)) return isIn(order, OrderStatus.unpaid) ? '待付款' : '已取消'
+  if (isIn(order, OrderStatus.refunded)) return '已退款'
+  if (isIn(order, OrderStatus.unreceived) && order.is_voucher === 1) return '待使用'
   return standingOf(order)?.text ?? ''
 }
 
@@ -54,23 +64,23 @@ const DAY = 24 * 60 * MINUTE
 export function endOf(order: ServiceOrder): number | undefined {
   const { create_time, pay_time, send_off_time, team_expire_hours } = order
   const after = (time: string | undefined, length: number) => cityTime(time) + length || undefined
-  if (isIn(order, UNPAID)) return after(create_time, 30 * MINUTE)
-  if (isIn(order, UNSHARED)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
-  if (isIn(order, SENT, UNRECEIVED)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
+  if (isIn(order, OrderStatus.unpaid)) return after(create_time, 30 * MINUTE)
+  if (isIn(order, OrderStatus.unshared)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
+  if (isIn(order, OrderStatus.sent, OrderStatus.unreceived)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
 
 /** How the time until then is told. */
 export const waitingFor = (order: ServiceOrder) =>
-  isIn(order, UNPAID)
+  isIn(order, OrderStatus.unpaid)
     ? { format: '剩余mm分钟ss秒自动关闭' }
     : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }
 
 /** Of parcels alone, and for a week after they have been received. */
 export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
-  (isIn(order, COMPLETE)
+  (isIn(order, OrderStatus.complete)
     ? now < cityTime(order.update_time) + 7 * DAY
-    : isIn(order, PAID, SENT, UNRECEIVED) || order.refund_state === 1)
+    : isIn(order, OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived) || order.refund_state === 1)
 
 /** "退款处理中" in a list, and the words of the order's own button. */
 export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''

@@ -4,7 +4,7 @@ import { useInFront } from '@/platform/pages'
 import { onOrdersChanged } from '../renewOrders'
 import { askOrder } from './askOrder'
 import type { OrderExtras } from './records'
-import { CLOSED, isBill, UNPAID } from './standing'
+import { isBill, OrderStatus } from './standing'
 import { withRefunds } from './withRefunds'
 
 /** The order that a page was opened with. */
@@ -14,7 +14,7 @@ export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExt
   const service_type = Number(serviceType)
 
   const read = useLoaded(async signal => {
-    const isWhole = known.value === UNPAID || known.value === CLOSED || isBill({ service_type })
+    const isWhole = known.value === OrderStatus.unpaid || known.value === OrderStatus.closed || isBill({ service_type })
     const asked = { order_id: orderId, order_status: known.value, service_type, shop_id: isWhole ? undefined : shopId }
     const order = await askOrder(asked, { signal })
     await withRefunds([order], { signal })

@@ -1,7 +1,7 @@
 import type { Options } from '@/api/requests'
 import { isFor } from '../refunds/records'
 import { allRefunds } from '../refunds/requests'
-import { CLOSED } from '../refunds/standing'
+import { RefundStatus } from '../refunds/standing'
 import { linesOf, type ServiceOrder } from './records'
 
 /** An order tells of its latest refund alone. Where several things were ordered, each of them gets its own. */
@@ -14,7 +14,7 @@ export async function withRefunds(orders: (ServiceOrder | null)[], options: Opti
     const lines = linesOf(order)
     for (const line of lines) {
       const own = refunds.filter(isFor(order_id, line.order_detail_id))
-      const latest = own.find(({ status }) => status !== CLOSED) ?? own[0]
+      const latest = own.find(({ status }) => status !== RefundStatus.closed) ?? own[0]
       line.refund = lines.length > 1 ? latest : refund_id ? { refund_id, refund_status } : undefined
     }
   }

@@ -8,30 +8,31 @@ interface RefundState extends Standing {
   within?: number
 }
 
-/** A shop refuses the wish (1, 3) or what has come back (7). */
-export const [ASKED, CLOSED, AGREED, SENT_BACK, RETURNED, PAID_BACK] = [0, 2, 4, 5, 6, 8]
+/** A shop has also refused the wish (1, 3) or what has come back (7). */
+export const RefundStatus = { asked: 0, closed: 2, agreed: 4, sentBack: 5, returned: 6, paidBack: 8 }
 
 const refused: RefundState = { text: '商家已拒绝', icon: 'close', colour: 'red', within: 72 }
 const states: Record<number, RefundState> = {
-  [ASKED]: { text: '等待商家处理', icon: 'clock', colour: 'orange', within: 48 },
+  [RefundStatus.asked]: { text: '等待商家处理', icon: 'clock', colour: 'orange', within: 48 },
   1: refused,
-  [CLOSED]: { text: '退款关闭', icon: 'close', colour: 'quiet' },
+  [RefundStatus.closed]: { text: '退款关闭', icon: 'close', colour: 'quiet' },
   3: refused,
-  [AGREED]: { text: '等待买家发货', icon: 'clock', colour: 'orange', within: 7 * 24 },
-  [SENT_BACK]: { text: '买家已发货', icon: 'car', colour: 'blue' },
-  [RETURNED]: { text: '等待商家确认收货', icon: 'clock', colour: 'orange', within: 7 * 24 },
+  [RefundStatus.agreed]: { text: '等待买家发货', icon: 'clock', colour: 'orange', within: 7 * 24 },
+  [RefundStatus.sentBack]: { text: '买家已发货', icon: 'car', colour: 'blue' },
+  [RefundStatus.returned]: { text: '等待商家确认收货', icon: 'clock', colour: 'orange', within: 7 * 24 },
   7: refused,
-  [PAID_BACK]: { text: '退款处理中', icon: 'clock', colour: 'blue' },
+  [RefundStatus.paidBack]: { text: '退款处理中', icon: 'clock', colour: 'blue' },
 }
 const arrived: RefundState = { text: '退款成功', icon: 'check', colour: 'green' }
 
 export const standingOf = ({ status, transfer_status }: RefundRecord): RefundState | undefined =>
-  status === PAID_BACK && transfer_status === 1 ? arrived : states[status]
+  status === RefundStatus.paidBack && transfer_status === 1 ? arrived : states[status]
 
 export const isRefused = ({ status }: RefundRecord) => states[status] === refused
 
 /** The buyer can still change or withdraw it. */
-export const isUnderWay = ({ status }: RefundRecord) => status in states && status !== CLOSED && status !== PAID_BACK
+export const isUnderWay = ({ status }: RefundRecord) =>
+  status in states && status !== RefundStatus.closed && status !== RefundStatus.paidBack
 
 /** When the step is over; nothing where none is waited for. */
 export function endOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
