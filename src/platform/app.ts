@@ -59,9 +59,22 @@ export async function openOutside(address: string) {
   else if (isPlayed()) {
     if (!OWN_APPS.includes(scheme) && !(played.apps ?? USUAL_APPS).includes(scheme)) return false
     window.open(`${settings.sandbox}app?address=${encodeURIComponent(address)}`, '_blank', 'noopener')
-  } else location.assign(address)
+  } else {
+    location.assign(address)
+    return OWN_APPS.includes(scheme) || isLeft()
+  }
   return true
 }
+
+/** In ms. */
+const LEAVING = 2500
+
+/** Whether an app has taken a link: a browser doesn't tell, but its page no longer shows then. */
+const isLeft = () =>
+  new Promise<boolean>(resolve => {
+    for (const event of ['visibilitychange', 'blur', 'pagehide']) addEventListener(event, () => resolve(true), { once: true })
+    setTimeout(resolve, LEAVING, false)
+  })
 
 /** Puts the number into the phone's dialler. */
 export const dial = (number: string) => openOutside(`tel:${number}`)

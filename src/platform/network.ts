@@ -3,6 +3,7 @@ import { decoded } from '@/shared/addresses'
 import { PhoneError } from './errors'
 import { played, type NetworkState } from './system/phone'
 import { limited } from './sending'
+import { plugins, shell } from './system/shell'
 
 export type { NetworkState } from './system/phone'
 
@@ -43,19 +44,52 @@ export async function download(
   }
 }
 
-/** A browser without a connection counts as a SIM without reception; what is not known counts as wifi. */
+/** What a browser knows of its connection. iPhones don't tell, and computers tell the speed alone. */
+interface Connection extends EventTarget {
+  type?: string
+  effectiveType?: keyof typeof mobile
+}
+
+const connection = () => (navigator as { connection?: Connection }).connection
+
+/** Mobile data by its measured speed, the slowest of which hardly carries a request. */
+const mobile = {
+  'slow-2g': { type: '2g', radio: 'gprs' },
+  '2g': { type: '2g', radio: 'edge' },
+  '3g': { type: '3g', radio: '3g' },
+  '4g': { type: '4g', radio: '4g' },
+} as const
+
+/** A phone without a connection counts as one with a SIM without reception; what is not known counts as wifi. */
 export async function state(): Promise<NetworkState> {
-  const found: NetworkState = navigator.onLine
-    ? { type: 'wifi', radio: 'none', sim: true, airplane: false }
-    : { type: 'none', radio: 'none', sim: true, airplane: false }
-  return { ...found, ...played.network }
+  const { type, effectiveType = '4g' } = connection() ?? {}
+  const isOnline = navigator.onLine
+  const kind = type ?? (shell && (await (await plugins()).connectionType()))
+  const found =
+    !isOnline || kind === 'none'
+      ? ({ type: 'none', radio: 'none' } as const)
+      : kind === 'cellular'
+        ? mobile[effectiveType]
+        : ({ type: 'wifi', radio: 'none' } as const)
+  return { ...found, sim: true, airplane: false, ...played.network }
 }
 
 export function onNetwork(handler: (state: NetworkState) => void) {
-  const tell = async () => handler(await state())
+  let last = state()
+  const tell = async () => handler(await (last = state()))
+  /** Browsers tell of each newly measured speed, most of which change nothing. */
+  const compare = async () => {
+    const [before, now] = await Promise.all([last, state()])
+    if (before.type !== now.type || before.radio !== now.radio) tell()
+  }
+  const measured = connection()
   const events = ['online', 'offline', 'phone-network']
   events.forEach(event => addEventListener(event, tell))
-  const end = () => events.forEach(event => removeEventListener(event, tell))
+  measured?.addEventListener('change', compare)
+  const end = () => {
+    events.forEach(event => removeEventListener(event, tell))
+    measured?.removeEventListener('change', compare)
+  }
   if (getCurrentScope()) onScopeDispose(end)
   return end
 }

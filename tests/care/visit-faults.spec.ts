@@ -277,6 +277,28 @@ test('a photo that can’t be read, or that the server refuses, isn’t shown; a
   await expect(button(page, '查看图片1')).toHaveCount(0)
 })
 
+test.describe('on a web view that doesn’t tell of a camera left without a photo', () => {
+  test.use({
+    userAgent: 'Mozilla/5.0 (Linux; Android 12) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/112.0.0.0 Mobile Safari/537.36',
+  })
+
+  test('who comes back without one has cancelled, and a photo that comes a moment later counts', async ({ page }) => {
+    await begin(page)
+    const comeBack = async () => {
+      await page.waitForTimeout(1100)
+      await page.evaluate(() => dispatchEvent(new Event('focus')))
+    }
+    const openCamera = async () => (await Promise.all([page.waitForEvent('filechooser'), tap(page, '添加图片')]))[0]
+    await openCamera()
+    await comeBack()
+    await told(page, '拍摄图片出错，请重新拍摄')
+    const camera = await openCamera()
+    await comeBack()
+    await camera.setFiles(photo)
+    await expect(button(page, '查看图片1')).toBeVisible()
+  })
+})
+
 test('a recording that is taken back is gone from the server too, though the phone never heard that it arrived', async ({
   page,
 }) => {

@@ -25,6 +25,11 @@ export interface Phone {
   started?: string
   /** Servers answer nothing but reading requests. */
   deaf?: boolean
+  /** What the user has answered, or will, once the system asks. */
+  camera: 'granted' | 'prompt-with-rationale' | 'denied'
+  /** `off`: the phone's location service. */
+  location: 'granted' | 'denied' | 'off'
+  network: 'wifi' | 'cellular'
   /** Notices, apps and addresses that it has opened, and whether the app has left. */
   done: { method: string; options: Options }[]
   /** Tells the app; what nobody listens to yet waits. */
@@ -39,7 +44,10 @@ const bridges = {
 const plugins = {
   App: 'getLaunchUrl exitApp minimizeApp',
   AppLauncher: 'openUrl',
+  Camera: 'checkPermissions requestPermissions',
+  Geolocation: 'checkPermissions requestPermissions',
   LocalNotifications: 'schedule checkPermissions requestPermissions removeAllDeliveredNotifications',
+  Network: 'getStatus',
   PushNotifications: 'register',
   SystemBars: 'setStyle',
   CapacitorHttp: 'request',
@@ -67,11 +75,14 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
   const listeners = new Map<string, string>()
   const waiting: [plugin: string, event: string, data: object][] = []
   const answer = (call: object, data: unknown = {}) =>
-    page.evaluate(result => (window as unknown as Bridged).Capacitor.fromNative(result), { ...call, success: true, data })
+    page.evaluate(result => (window as unknown as Bridged).Capacitor.fromNative(result), { success: true, ...call, data })
 
   const phone: Phone = {
     apps: [],
     done: [],
+    camera: 'granted',
+    location: 'granted',
+    network: 'wifi',
     ...like,
     async tell(plugin, event, data) {
       const callbackId = listeners.get(`${plugin} ${event}`)
@@ -84,9 +95,11 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
   const answers: Record<string, (options: Options) => unknown> = {
     getLaunchUrl: () => (phone.started ? { url: phone.started } : undefined),
     openUrl: ({ url }) => ({ completed: ['http', ...phone.apps].includes(url.split(':')[0]) }),
-    checkPermissions: () => ({ display: 'prompt' }),
-    requestPermissions: () => ({ display: 'granted' }),
+    checkPermissions: () => ({ display: 'prompt', ...allowed() }),
+    requestPermissions: () => ({ display: 'granted', ...allowed() }),
+    getStatus: () => ({ connected: true, connectionType: phone.network }),
   }
+  const allowed = () => ({ camera: phone.camera, location: phone.location, coarseLocation: phone.location })
 
   async function hear({ pluginId, methodName, callbackId, options }: Call) {
     if (methodName === 'addListener') {
@@ -96,7 +109,8 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
       if (!phone.deaf) await answer({ callbackId }, await page.evaluate(request, options))
     } else {
       phone.done.push({ method: methodName, options })
-      await answer({ callbackId }, answers[methodName]?.(options))
+      const fails = pluginId === 'Geolocation' && phone.location === 'off'
+      await answer({ callbackId, success: !fails, error: { message: 'off' } }, answers[methodName]?.(options))
     }
   }
 

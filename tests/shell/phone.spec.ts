@@ -118,11 +118,28 @@ test('a server that never answers a sign-in ends in a message', async ({ page })
   await expect(page.locator('.indicator')).toHaveCount(0)
 })
 
-test('who has refused the camera is told where to allow it', async ({ page }) => {
-  const phone = await installOn(page, 'android')
+test('who has refused camera or position on Android is told so, and where to allow it', async ({ page }) => {
+  const phone = await installOn(page, 'android', { camera: 'denied', location: 'denied' })
   await enter(page)
-  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   await follow(phone, 'hybrid/html/pages/address_list/scan_qr.html')
+  await expect(page.getByRole('dialog')).toContainText('应用相机权限未开启')
   await tap(page, '立即开启')
   await told(page, '请在手机的系统设置中开启')
+
+  const showStations = () => page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
+  await showStations()
+  await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
+  phone.location = 'off'
+  await showStations()
+  await expect(page.getByRole('dialog')).toContainText('手机定位服务未开启')
+})
+
+test('nobody downloads an update over mobile data unasked', async ({ page }) => {
+  await installOn(page, 'android', { network: 'cellular' })
+  const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
+  await page.route(/_capacitor_http_interceptor_.*Version/, route => route.fulfill({ json }))
+  await enter(page)
+  await expect(page.getByRole('dialog')).toContainText('打开更快')
+  await tap(page, '确定')
+  await expect(page.getByRole('dialog')).toContainText('当前网络状态不为wifi状态')
 })

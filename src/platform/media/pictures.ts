@@ -1,3 +1,5 @@
+import { agent } from '../app'
+import { choose } from '../dialogs'
 import { PhoneError } from '../errors'
 import { silenceAll } from './oneSound'
 import { shell } from '../system/shell'
@@ -5,9 +7,16 @@ import { interruptionOver } from '../navigation/stack'
 
 /** Album and camera. A browser opens them right after a tap alone; otherwise they reject with `untouched`. */
 
-/** Nothing when the person has left the camera without a photo. */
-export async function takePhoto({ front }: { front?: boolean } = {}): Promise<File | undefined> {
-  const [photo] = await chooseFiles({ capture: front ? 'user' : 'environment' })
+/**
+ * Nothing when the person has left the camera without a photo. Who took long to answer the system's question for the camera is
+ * asked to tap again, unless the page `hasButton` for that.
+ */
+export async function takePhoto({ front, hasButton }: { front?: boolean; hasButton?: boolean } = {}): Promise<File | undefined> {
+  const shoot = () => chooseFiles({ capture: front ? 'user' : 'environment' })
+  const [photo] = await shoot().catch(async (fault: PhoneError) => {
+    if (fault.code !== 'untouched' || hasButton) throw fault
+    return (await choose(['拍照'])) === undefined ? [] : shoot()
+  })
   return photo
 }
 
@@ -43,14 +52,40 @@ async function chooseFiles(how: { accept?: string; capture?: string; multiple?: 
   opened = Date.now()
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true, ...how })
   document.body.append(input)
+  const answered = new AbortController()
   return new Promise<File[]>(resolve => {
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
+    if (hidesCancel(agent)) onEmptyReturn(() => resolve([]), answered.signal)
     input.click()
   }).finally(() => {
     opened = 0
+    answered.abort()
     input.remove()
   })
+}
+
+/** Web views before Chrome 113 and iOS 16.4 don't tell that the user has left camera or album without a file. */
+export function hidesCancel(agent: string) {
+  const [, chrome] = /Chrome\/(\d+)/.exec(agent) ?? []
+  const [, ios, minor] = /OS (\d+)_(\d+)\S* like Mac/.exec(agent) ?? []
+  return Number(chrome) < 113 || Number(ios) + Number(minor) / 100 < 16.04
+}
+
+/** In ms. A file may come so much later than the user does. */
+const FILE_FOLLOWS = 5000
+
+/** When the user is back, and no file has followed. Who touches the page is back too: iPhones may tell nothing else. */
+function onEmptyReturn(cancelled: () => void, signal: AbortSignal) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const look = () => {
+    // The tap that opens the camera may be a double one.
+    if (Date.now() < opened + 1000) return
+    if (document.visibilityState === 'visible' && document.hasFocus()) timer ??= setTimeout(cancelled, FILE_FOLLOWS)
+    else timer = void clearTimeout(timer)
+  }
+  for (const event of ['focus', 'blur', 'visibilitychange', 'pointerdown'])
+    addEventListener(event, look, { signal, capture: true })
 }
 
 /** The largest canvas that phones support. */

@@ -18,25 +18,24 @@ export async function grantOf(permission: Permission): Promise<Grant> {
   const set = played.grants?.[permission]
   if (set) return set
   // A phone's web view reports "denied" for permissions that it hasn't asked for yet.
-  if (shell) return permission === 'notices' ? (await plugins()).checkNotices() : 'granted'
+  if (shell) return (await plugins()).grantOf(permission)
   const name = names[permission]
   const status = name && (await navigator.permissions?.query({ name }).catch(() => undefined))
   return status ? ({ granted: 'granted', prompt: 'unasked', denied: 'blocked' } as const)[status.state] : 'granted'
 }
 
-/** Asks the user where the system wants to. */
+/** What the user allows. Android has to be asked ahead, and everybody for notices; all else the system asks for at its first use. */
 export const requestGrants = (...permissions: Permission[]): Promise<Grant[]> =>
   Promise.all(
     permissions.map(async permission => {
-      const grant = await grantOf(permission)
-      return grant === 'unasked' ? ask(permission) : grant
+      const asksAhead = !played.grants?.[permission] && (shell === 'android' || permission === 'notices')
+      const grant = await (asksAhead ? ask(permission) : grantOf(permission))
+      return grant === 'unasked' ? 'granted' : grant
     }),
   )
 
-/** A browser asks by itself at the first use, but for notices. */
 async function ask(permission: Permission): Promise<Grant> {
-  if (permission !== 'notices' || played.grants?.notices) return 'granted'
-  if (shell) return inTurn(async () => (await plugins()).askForNotices())
+  if (shell) return inTurn(async () => (await plugins()).grantOf(permission, true))
   return (await globalThis.Notification?.requestPermission()) === 'granted' ? 'granted' : 'denied'
 }
 

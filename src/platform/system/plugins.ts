@@ -1,8 +1,11 @@
 import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
+import { Camera } from '@capacitor/camera'
+import { Geolocation } from '@capacitor/geolocation'
 import { LocalNotifications } from '@capacitor/local-notifications'
+import { Network } from '@capacitor/network'
 import { PushNotifications } from '@capacitor/push-notifications'
-import type { Grant } from './phone'
+import type { Grant, Permission } from './phone'
 
 /** What the phone's shell does for the facilities beside this file, which load it by `shell.ts`. */
 
@@ -28,10 +31,29 @@ export async function hearLinks(later: (link: string) => void) {
 /** `false`: no app can open the address. Web addresses open in the browser. */
 export const openApp = async (url: string) => (await AppLauncher.openUrl({ url }).catch(() => undefined))?.completed === true
 
-const grants = { granted: 'granted', denied: 'blocked', prompt: 'unasked', 'prompt-with-rationale': 'unasked' } as const
+/** "wifi", "cellular", "none" or "unknown". */
+export const connectionType = async () => (await Network.getStatus()).connectionType
 
-export const checkNotices = async (): Promise<Grant> => grants[(await LocalNotifications.checkPermissions()).display]
-export const askForNotices = async (): Promise<Grant> => grants[(await LocalNotifications.requestPermissions()).display]
+const grants = {
+  granted: 'granted',
+  limited: 'granted',
+  denied: 'blocked',
+  prompt: 'unasked',
+  'prompt-with-rationale': 'denied',
+} as const
+
+/** Permissions that no plugin knows count as granted. `asks`: the user is asked first, unless the answer is final. */
+export async function grantOf(permission: Permission, asks = false): Promise<Grant> {
+  const how = asks ? 'requestPermissions' : 'checkPermissions'
+  if (permission === 'notices') return grants[(await LocalNotifications[how]()).display]
+  if (permission === 'camera')
+    return grants[(await (asks ? Camera.requestPermissions({ permissions: ['camera'] }) : Camera.checkPermissions())).camera]
+  if (permission !== 'location') return 'granted'
+  // It rejects while the phone's location service is off.
+  const found = await Geolocation[how]().catch(() => undefined)
+  if (!found) return 'off'
+  return found.coarseLocation === 'granted' ? 'granted' : grants[found.location]
+}
 
 let hearToken: (token?: string) => void = () => {}
 

@@ -3,7 +3,7 @@ import { capture } from '../calls/capture'
 import { locate } from '../places/position'
 import { configure, type PhoneSettings } from '../settings'
 
-vi.mock('./shell', () => ({ shell: 'android' }))
+vi.mock('./shell', () => ({ shell: 'android', plugins: async () => ({ grantOf: async () => 'unasked' }) }))
 configure({} as PhoneSettings)
 
 test('camera, microphone and position that are wanted at once are all had, though Android answers its latest question alone', async () => {
