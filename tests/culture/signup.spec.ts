@@ -156,7 +156,7 @@ for (const [instead, said] of [
     await expect(row(page, '老街夜跑五公里')).toBeVisible()
   })
 
-test('who has changed a sign-up since its answer got lost puts the new one in its place', async ({ page }) => {
+test('who has changed a sign-up since its answer got lost keeps the old one until they cancel it', async ({ page }) => {
   await enter(page, '13800000002', { old_wgtActivity: manifest.version })
   const sent = sentBy(page)
   await toActivity(page, '旧书换新茶')
@@ -165,21 +165,16 @@ test('who has changed a sign-up since its answer got lost puts the new one in it
   const remark = '0-100字以内(可不填写)'
   await type(page, remark, '带一个孩子')
   await losing(page, ENROLL, () => tap(page, '提交'))
-  const change = async (text: string) => {
-    await type(page, remark, text)
-    await tap(page, '提交')
-    await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')
-    await tap(page, '更换')
-  }
-  const refusal = { headers: { 'Access-Control-Allow-Origin': '*' }, json: { code: 1, error_msg: '备注有误' } }
-  await page.route(endpoint(ENROLL), route => route.fulfill(refusal), { times: 1 })
-  await change('带三个孩子')
-  await alerted(page, '修改前的报名仍然有效')
-  await change('带两个孩子')
-  await expect(button(page, '返回文体活动')).toBeVisible()
-  expect(sent.map(fields => fields.remark)).toEqual(['带一个孩子', '带三个孩子', '带一个孩子', '带两个孩子'])
+  await type(page, remark, '带两个孩子')
+  await tap(page, '提交')
+  await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')
   await tap(page, '我的活动')
-  await expect(row(page, '旧书换新茶')).toHaveCount(1)
+  await cancel(page, '旧书换新茶')
+  await told(page, '取消报名成功！')
+  await back(page)
+  await tap(page, '提交')
+  await expect(button(page, '返回文体活动')).toBeVisible()
+  expect(sent.map(fields => fields.remark)).toEqual(['带一个孩子', '带两个孩子'])
 })
 
 test('an activity that was taken down says so; one without its figures has not loaded', async ({ page }) => {

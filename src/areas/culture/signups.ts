@@ -1,4 +1,5 @@
 import { listOf } from '@/api/answers'
+import { openWindow } from '@/api/opening'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import type { ActivitySignup } from './records'
@@ -18,3 +19,5 @@ const isOne = (answer: ApiResponse) => Number(answer) === 1
 
 export const cancelSignup = ({ id, type }: ActivitySignup) =>
   hybrid.post('personal/my_activity/getDel', { id, type }, { by: isOne })
+
+export const showSignups = () => openWindow('apply/my_activity', { extras: { tab: 'activity' }, fresh: true })
