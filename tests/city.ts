@@ -152,12 +152,17 @@ export const silence = (page: Page, path: string) => page.route(`${addressOf(pat
 /** That endpoint alone: others may begin with the same words. */
 export const endpoint = (path: string) => new RegExp(`^${addressOf(path)}(\\?|$)`)
 
+/** The server does what it is asked, and the app hears nothing of it yet. */
+export function reachServer(route: Route) {
+  const { host } = new URL(mainServer)
+  const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
+  return route.fetch({ url, headers: { ...route.request().headers(), host } })
+}
+
 /** The server does what it is asked, and its answer gets lost, or something else comes `instead`. */
 export const loseAnswer = (page: Page, path: string, instead?: string) =>
   page.route(endpoint(path), async route => {
-    const { host } = new URL(mainServer)
-    const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
-    await route.fetch({ url, headers: { ...route.request().headers(), host } })
+    await reachServer(route)
     if (instead === undefined) await route.abort()
     else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
   })

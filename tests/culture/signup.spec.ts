@@ -6,7 +6,6 @@ import {
   back,
   button,
   control,
-  endpoint,
   enter,
   expect,
   front,

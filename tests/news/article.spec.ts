@@ -5,12 +5,14 @@ import {
   button,
   closeAdvert,
   control,
+  endpoint,
   enter,
   expect,
   front,
   launch,
   loseAnswer,
   losing,
+  reachServer,
   row,
   silence,
   tabBar,
@@ -24,6 +26,7 @@ import { signIn } from '../sign-in/steps'
 /** Comments are everybody's: each test has an article of its own. */
 
 const COMMENTS = 'channal_articles/article/getComment'
+const ADD = 'channal_articles/article/commentAdd'
 const THANKS = '提交成功，请等待审核'
 
 async function read(page: Page, number: number) {
@@ -81,7 +84,7 @@ test('a comment waits for its review, one that is refused stays in the field, an
   await say(page, '要票的加微信')
   await alerted(page, '您的评论含有敏感词')
   await expect(field(page)).toHaveValue('要票的加微信')
-  await silence(page, 'channal_articles/article/commentAdd')
+  await silence(page, ADD)
   await say(page, '我们楼也装上了')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -108,37 +111,51 @@ test('a comment waits for its review, one that is refused stays in the field, an
   expect(lists.map(({ page }) => page)).toEqual(['1'])
 })
 
-test('a comment whose answer got lost is not said twice, also not after a restart', async ({ page }) => {
-  const { username } = await enter(page)
-  const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
-  const again = async (text: string) => {
+for (const [how, lose] of [
+  ['whose answer got lost', (page: Page, act: () => Promise<void>) => losing(page, ADD, act)],
+  ['on its way when the phone died', dying],
+] as const)
+  test(`a comment ${how} is not said twice after a restart`, async ({ page }) => {
+    const { username } = await enter(page)
+    const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
+    const again = async (text: string) => {
+      await read(page, 7083)
+      await say(page, text)
+      await expect(field(page)).toHaveValue('')
+    }
     await read(page, 7083)
-    await say(page, text)
-    await told(page, THANKS)
-  }
-  await read(page, 7083)
-  await losing(page, 'channal_articles/article/commentAdd', () => say(page, once))
-  await told(page, '网络超时，请检查网络！')
-  await page.reload()
-  await closeAdvert(page)
-  await expect(tabBar(page)).toBeVisible()
-  await again(once)
-  await again(more)
-  await control(page, 'publishComments', { username })
-  await read(page, 7083)
-  await expect(comment(page, more)).toHaveCount(1)
-  await expect(comment(page, once)).toHaveCount(1)
-})
+    await lose(page, () => say(page, once))
+    await page.reload()
+    await page.unrouteAll()
+    await closeAdvert(page)
+    await expect(tabBar(page)).toBeVisible()
+    await again(once)
+    await again(more)
+    await control(page, 'publishComments', { username })
+    await read(page, 7083)
+    await expect(comment(page, more)).toHaveCount(1)
+    await expect(comment(page, once)).toHaveCount(1)
+  })
 
-test('who says the same again after a restart, and is not heard, is heard at the next try', async ({ page }) => {
+/** The server has what `act` sends, and the app hears nothing of it as long as it runs. */
+async function dying(page: Page, act: () => Promise<void>) {
+  const arrived = new Promise(resolve => page.route(endpoint(ADD), route => reachServer(route).then(resolve)))
+  await act()
+  await arrived
+}
+
+test('who says the same as before on another phone, and is not heard, is heard at the next try', async ({ page }) => {
   await enter(page)
   await read(page, 7077)
   await say(page, '顶')
   await told(page, THANKS)
+  await page.evaluate(() => {
+    for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
+  })
   await page.reload()
   await closeAdvert(page)
   await read(page, 7077)
-  await silence(page, 'channal_articles/article/commentAdd')
+  await silence(page, ADD)
   await say(page, '顶')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

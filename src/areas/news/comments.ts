@@ -1,11 +1,12 @@
 import { doubtOf, listOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
-import { ofResident, openOfResident } from '@/api/residents'
+import { ofResident } from '@/api/residents'
 import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
-import { entitiesToUtf16 } from '@/shared/texts'
+import { entitiesToUtf16, textOf } from '@/shared/texts'
+import type { UserComment } from '../forum/records'
 import type { ArticleDetail, Comment } from './records'
 
 /** What readers do with an article's comments, on every page that shows them. */
@@ -53,11 +54,12 @@ interface Said extends Fields {
   content: string
 }
 
-/** Comments that the server may have or not. They outlive page and app, for who comes back writes them again. */
-const unanswered = openOfResident('unanswered_comments')
-/** The words that it has taken last, as many as the reader's own list tells: who says the same again means it. */
-const taken = ofResident<string[]>('taken_comments', [])
-const LATEST = 5
+/**
+ * Comments that the server may have or not, each with the times at which the reader had said the same before. They outlive page
+ * and app, for who comes back writes them again.
+ */
+const open = ofResident<Record<string, string[]>>('unanswered_comments', {})
+const MOST = 20
 
 /**
  * Sends what a reader says about an article. The server takes the same words twice, and shows nobody what is under review; but
@@ -66,26 +68,31 @@ const LATEST = 5
 export function useSaying(path: string) {
   const { get, post } = useServer()
 
-  async function countOwn({ article_id, content }: Said) {
-    const own = await get<Said[]>('news/news/getUserComment', { page_cnt: LATEST }).catch((fault): undefined => {
+  async function timesOf({ article_id, content }: Said) {
+    const own = await get<UserComment[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
       if (!(fault instanceof Refusal)) throw fault
     })
-    const isSame = (said: Said) => said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
-    return listOf(own).filter(isSame).length
+    const isSame = (said: UserComment) =>
+      said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
+    return listOf(own)
+      .filter(isSame)
+      .map(({ update_time }) => textOf(update_time))
   }
 
   return async (said: Said) => {
     const sent = JSON.stringify([path, said])
-    const words = JSON.stringify([said.article_id, said.content])
-    const before = taken.read().filter(one => one === words).length
-    const isThere = unanswered.has(sent) && (await countOwn(said)) > before
-    if (!isThere)
+    const times = await timesOf(said)
+    const { [sent]: before, ...others } = open.read()
+    const isThere = !!before && times.some(time => !before.includes(time))
+    if (!isThere) {
+      // The app may be killed before the answer comes.
+      await open.keep(Object.fromEntries([...Object.entries(others), [sent, before ?? times]].slice(-MOST)))
       await post(path, said).catch(async fault => {
-        if (doubtOf(fault)) await unanswered.add(sent)
+        if (!doubtOf(fault)) await open.keep(others)
         throw fault
       })
-    if (unanswered.has(sent)) await unanswered.end(sent)
-    await taken.keep([...taken.read(), words].slice(-LATEST))
+    }
+    await open.keep(others)
     return isThere
   }
 }
