@@ -6,7 +6,6 @@ import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { entitiesToUtf16, textOf } from '@/shared/texts'
-import type { UserComment } from '../forum/records'
 import type { ArticleDetail, Comment } from './records'
 
 /** What readers do with an article's comments, on every page that shows them. */
@@ -54,6 +53,10 @@ interface Said extends Fields {
   content: string
 }
 
+interface OwnComment extends Said {
+  update_time: string
+}
+
 /**
  * Comments that the server may have or not, each with the times at which the reader had said the same before. They outlive page
  * and app, for who comes back writes them again.
@@ -69,11 +72,10 @@ export function useSaying(path: string) {
   const { get, post } = useServer()
 
   async function timesOf({ article_id, content }: Said) {
-    const own = await get<UserComment[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
+    const own = await get<OwnComment[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
       if (!(fault instanceof Refusal)) throw fault
     })
-    const isSame = (said: UserComment) =>
-      said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
+    const isSame = (said: OwnComment) => said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
     return listOf(own)
       .filter(isSame)
       .map(({ update_time }) => textOf(update_time))
