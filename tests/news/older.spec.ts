@@ -7,6 +7,7 @@ import {
   enter,
   expect,
   front,
+  launch,
   loseAnswer,
   mainServer,
   row,
@@ -76,6 +77,17 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   expect(shares).toHaveLength(1)
   expect(shares[0].link).toBe(`${mainServer}share/news/detail/id/7095`)
   expect(shares[0].text).toMatch(/^从本周五起.{38}\.{5}$/)
+})
+
+test('a guest who shares a piece goes on reading it', async ({ page }) => {
+  const shares = askedOf(page, 'phone/share')
+  await launch(page)
+  await open(page, 'detail', { detail_id: 7095 })
+  await tap(page, '分享')
+  await tap(page, '微信好友')
+  await expect.poll(() => shares.length).toBe(1)
+  await expect(button(page, '新用户注册')).toHaveCount(0)
+  await expect(row(page, '点赞')).toBeVisible()
 })
 
 test('a comment whose answer got lost is not said twice', async ({ page }) => {
