@@ -38,6 +38,8 @@ const cases: [why: string, stored: object, info: Partial<VersionInfo>, says: str
   ['put off just under three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259200 }, [], '3.5'],
   ['put off three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259201 }, declined, '3.5'],
   ['put off, and no time is told', { checkUpdate: '1' }, { aversion: '3.5' }, declined, '3.5'],
+  ['named oddly', { ajaxVersion: '3.5' }, { aversion: { name: '3.5' } as unknown as string }, []],
+  ['that is no number', {}, { aversion: 'newest' }, []],
   ['seen on the About page', { newVersion: '3.5' }, { aversion: '3.5', time: 1 }, declined],
 ]
 test.each(cases)('%s', async (_, stored, info, says, ajaxVersion) => {

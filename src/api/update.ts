@@ -4,6 +4,7 @@ import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { state } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
+import { textOf } from '@/shared/texts'
 import { compareVersion } from '@/shared/versions'
 import { updateGray } from '@/store'
 import { signed, VERSIONS } from './prefetch'
@@ -36,29 +37,37 @@ const insist: Question = ({ content }, newest) => {
 }
 
 /** As the older shell asks. */
-export const getVersion = () => checkUpdate(() => {}, insist, '开始下载...')
+export const getVersion = (known: () => unknown) => checkUpdate(known, insist, '开始下载...')
 
-/** `known` runs once everything is stored, before the user is asked anything. Declining a new version leaves the app. */
-export async function checkUpdate(known: () => void, question = offer, connected?: string) {
+/**
+ * `known` runs once everything is stored; what it returns has to settle before the user is asked anything. Declining a new version
+ * leaves the app. Nothing comes back where the server hasn't answered.
+ */
+export async function checkUpdate(known: () => unknown, question = offer, connected?: string) {
   const info = await askVersions()
   if (!info) return
   const gray = String(info.app_gray ?? '')
+  const [newest, address] = newestIn(info)
+  const isNewer = canUpdate() && compareVersion(version, newest)
   write('jk_gray_display', gray)
   write('jk_fm', info.fm ?? '')
   write('jk_live_stream', info.live_stream ?? '')
-  updateGray(gray)
-  known()
-
-  const [newest, address] = newestIn(info)
   write('updateUrl', address)
-  if (!canUpdate() || !compareVersion(version, newest)) return remove('ajaxVersion')
-  if (read('newVersion') !== newest) write('ajaxVersion', newest)
-  if (read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS) return
-  await offerUpdate(address, quit, () => question(info, newest), connected)
+  if (!isNewer) remove('ajaxVersion')
+  else if (read('newVersion') !== newest) write('ajaxVersion', newest)
+  updateGray(gray)
+  await known()
+
+  const isPutOff = read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS
+  if (isNewer && !isPutOff) await offerUpdate(address, quit, () => question(info, newest), connected)
+  return info
 }
 
-const newestIn = ({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) =>
-  (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(text => String(text ?? ''))
+/** What doesn't begin with a digit is no version. */
+function newestIn({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) {
+  const [newest, address] = (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(textOf)
+  return [/^\d/.test(newest) ? newest : '', address]
+}
 
 /** For a page that the installed package lacks. */
 export async function showUpdateTip() {

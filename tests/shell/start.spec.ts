@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   answer,
+  back,
   button,
   closeAdvert,
   enter,
@@ -11,6 +12,7 @@ import {
   launch,
   mainServer,
   newcomer,
+  outside,
   row,
   silence,
   start,
@@ -188,6 +190,19 @@ test('who starts without reception hears so, and goes on by themselves once ther
   await report({ type: 'wifi' })
   await expect(tabBar(page)).toBeVisible()
   expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
+})
+
+test('a newer version is offered over the tabs alone: another page keeps its back key', async ({ page }) => {
+  const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
+  const arrive = await hold(page, VERSIONS, route => route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }))
+  await enter(page)
+  await follow(page, 'pages/my/Collection')
+  await titled(page, '我的收藏')
+  arrive()
+  await expect.poll(() => stored(page, 'ajaxVersion')).toBe('3.999')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await back(page)
+  await expect(page.getByRole('dialog')).toContainText('打开更快')
 })
 
 test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {

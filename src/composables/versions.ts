@@ -1,0 +1,18 @@
+import { watch } from 'vue'
+import { checkUpdate } from '@/api/update'
+import { useInFront } from '@/platform/pages'
+import { useReading } from './requests'
+
+/**
+ * Asks once `reload` is called what the server publishes about versions and streams, and again if the answer gets lost. `known` runs
+ * when it has come; a new version is offered over the calling page alone.
+ */
+export function useVersionCheck(known: () => void, check = checkUpdate) {
+  const inFront = useInFront()
+  const turn = () => inFront() || new Promise(resolve => watch(inFront, resolve, { once: true }))
+  const answered = () => {
+    known()
+    return turn()
+  }
+  return useReading(() => check(answered), false)
+}
