@@ -297,14 +297,13 @@ test('below a title bar stand outside pages and those of the package, with their
 
 test('a web page that is opened where nothing passes says so, and can be had once something does', async ({ page }) => {
   await enter(page)
-  const { origin } = new URL(mainServer)
-  await page.route(`${origin}/`, route => route.abort())
-  await page.evaluate(
-    link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }),
-    `${mainServer}static/h5/page/live.html`,
-  )
+  const address = `${mainServer}static/h5/page/live.html`
+  // What else the server refuses says nothing about the page.
+  await page.route(`${new URL(mainServer).origin}/`, route => route.abort())
+  await page.route(address, route => route.abort())
+  await page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), address)
   await expect(front(page).getByText('页面暂时打不开，请检查网络')).toBeVisible()
-  await page.unrouteAll()
+  await page.unroute(address)
   await tap(page, '重试')
   await expect(framed(page).locator('h1, h2').first()).toBeVisible()
 })

@@ -16,12 +16,14 @@ export function frameFor(text: string): Frame | undefined {
   return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
 
-/** Whether anything answers there, whatever it says; it may take its time. */
-export const answers = (address: string) =>
-  fetch(new URL('/', address), { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(
+/** Whether anything answers there, whatever it says; it may take its time. The query may count but once, and stays with the frame. */
+export function answers(address: string) {
+  const { origin, pathname } = new URL(address)
+  return fetch(origin + pathname, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(
     () => true,
     () => false,
   )
+}
 
 /** Browsers don't show documents in sandboxed frames. */
 const isDocument = ({ pathname }: URL) => /\.(pdf|docx?|xlsx?)$/i.test(pathname)
