@@ -1,7 +1,7 @@
 import { tell } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { packagePage } from '@/platform/navigation/findView'
-import { open } from '@/platform/pages'
+import { bringUp } from '@/platform/navigation/bringUp'
 import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
@@ -55,7 +55,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   const page = isHybrid ? (packagePage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? packagePage(url)) : url
   if (!page) throw new PhoneError('missing', url)
   const query = fromOutside ? await queryFor(page, address) : address.slice(url.length)
-  return isHybrid ? open(HOST, { link: page + query }) : open(url + query)
+  return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
 }
 
 /** What an address from outside may tell the page; for it some pages don't exist. */

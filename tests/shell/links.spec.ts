@@ -32,6 +32,14 @@ test('links of other apps open the pages that are open to them', async ({ page }
   }
 })
 
+test('a link to the tabs brings those to the front that stand', async ({ page }) => {
+  await enter(page)
+  await tabBar(page).getByRole('button', { name: '我的' }).click()
+  for (const link of ['pages/my/Collection', 'pages/index/IndexMenu']) await follow(page, link)
+  await expect(tabBar(page).getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
+  await expect(page.getByRole('navigation', { name: '主导航' })).toHaveCount(1)
+})
+
 test('a link that starts the app waits for the tabs', async ({ page }) => {
   const user = await newcomer(page, '13800000001')
   const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }

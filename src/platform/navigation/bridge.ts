@@ -5,10 +5,10 @@ import { dialogs, toast } from '../dialogs'
 import { fireAt } from '../events'
 import { drop } from '../lists'
 import { hear as hearSound } from '../media/oneSound'
-import { open as openRoute } from '../pages'
 import { copy, settings } from '../settings'
 import { isInFront } from './findView'
 import type { Frame } from './frames'
+import { bringUp } from './bringUp'
 import { open } from './openView'
 import type { ShownView } from './stack'
 
@@ -69,7 +69,7 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
     if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
-    else if (!(await settings.isReserved(url))) await openRoute(address, extras)
+    else if (!(await settings.isReserved(url))) await bringUp(address, extras)
   }
 
   function hear(message: ToApp) {
