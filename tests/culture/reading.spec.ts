@@ -40,6 +40,16 @@ test('each refused part of the front page says why, and the others stand', async
   await expect(row(page, '老码头灯会')).toHaveCount(0)
 })
 
+test('who tries a list again gets its types too', async ({ page }) => {
+  await enter(page)
+  for (const action of ['gettype', 'getlist']) await silence(page, `physical/News/${action}`)
+  await open(page, 'news')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(front(page).getByRole('tab')).not.toHaveCount(1)
+})
+
 test('a list goes on from its last row, by type, and says where it ends', async ({ page }) => {
   const asked: Record<string, string>[] = []
   page.on('request', request => {

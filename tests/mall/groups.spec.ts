@@ -253,6 +253,16 @@ test('nothing is bought before an activity, after it, or without a certificate; 
   await expect(row(page, '发起拼团')).toBeVisible()
 })
 
+test('who tries an activity again gets its running teams too', async ({ page }) => {
+  await enter(page)
+  await page.route('**/h5/GroupBooking/*', route => route.abort())
+  await follow(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${RICE}`)
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(front(page).getByText('人正在拼团，立即参与')).toBeVisible()
+})
+
 test('a friend without a name, or with a long one, can be joined too', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 })
   await enter(page)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, openHybrid, outside, row, tap, test, titled } from '../city'
+import { answer, back, button, enter, expect, front, openHybrid, outside, row, silence, tap, test, titled } from '../city'
 
 /** Places, toilets and the traffic on the city's map. */
 
@@ -73,6 +73,16 @@ test('a toilet tells what it has and where it is, and the phone knows the way', 
   await marker(page, '钟楼街公厕').click()
   await expect(front(page).getByText(/^地址：.*钟楼街/)).toBeVisible()
   await expect(front(page).getByRole('heading', { name: '钟楼街公厕' })).toBeInViewport({ ratio: 1 })
+})
+
+test('toilets that could not be had are a tap away', async ({ page }) => {
+  await enter(page)
+  await silence(page, 'home/toilet/toiletList')
+  await openHybrid(page, 'executive_housekeeper/public_toilet')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(marker(page, '钟楼街公厕')).toBeVisible()
 })
 
 test('toilets with odd or no data leave the others standing', async ({ page }) => {
