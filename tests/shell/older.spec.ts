@@ -140,3 +140,28 @@ test('the older shell insists on a new version', async ({ page }) => {
   await back(page)
   await expect.poll(() => page.url()).toBe('about:blank')
 })
+
+test('a tab asks for nothing before it shows', async ({ page }) => {
+  const asked: string[] = []
+  page.on('request', request => asked.push(new URL(request.url()).pathname.split('/').at(-1)!))
+  const application = ['main_1', 'entire', '../message/index', '../my/my'].map(name => ({ name, newPath: `${name}.html` }))
+  await answer(page, MENU, { success: true, data: [{ name: '底部', application }] })
+  await enter(page)
+  await openHybrid(page, 'index/index_menu')
+  await shown(page, '主页')
+  const own = () => asked.filter(action => /getAllApplication|customApplication/.test(action)).length
+  const before = own()
+  await choose(page, '论坛')
+  await expect(button(page, '编辑')).toBeEnabled()
+  expect(own() - before).toBe(2)
+})
+
+test('a message that comes leads no guest to sign-in', async ({ page }) => {
+  await launch(page)
+  await openHybrid(page, 'index/index_menu')
+  await shown(page, '主页')
+  const asked = page.waitForRequest(/DealNotify\/info/, { timeout: 2000 }).catch(() => 'never')
+  await page.evaluate(() => window.phone!.push({ type: 6, message: '有新通知' }))
+  expect(await asked).toBe('never')
+  await shown(page, '主页')
+})

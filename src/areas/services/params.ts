@@ -23,7 +23,7 @@ declare module '@/platform/pages' {
     'executive_housekeeper/vaccine_result': { result?: Partial<VaccineCheckResult> }
     'executive_housekeeper/welfare_center': { value: number }
     'executive_housekeeper/zone_detail': { value: number | string }
-    'index/entire': { name?: string }
+    'index/entire': { name?: string; isPreload?: number }
     'index/main_search_detail': { link: string; urlId: string }
     'index/main_search_list': { type: number; searchWord: string }
     'index/tourist': { topicId: Id; title?: string }

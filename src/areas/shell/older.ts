@@ -1,4 +1,5 @@
 import { fire } from '@/platform/events'
+import { read } from '@/platform/storage'
 
 /** The older shell, a second frame around the same city: what its pages and others tell one another. */
 
@@ -23,6 +24,9 @@ declare module '@/platform/events' {
     pageScroll: { name: string }
   }
 }
+
+/** The shell makes its tabs in advance: they load once they are shown, unless it has been told to load all anew. */
+export const loadsAtOnce = ({ isPreload }: { isPreload?: number }) => isPreload !== 1 || read('page_reload') === '1'
 
 export const FORUM = 1
 
