@@ -97,6 +97,23 @@ export const titled = (page: Page, title: string) =>
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())
 export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
 
+/** Two taps in one place, the second so many ms after the first as the phone counts them, however busy it is. */
+export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
+  await target.click({ trial: true })
+  const { x, y, width, height } = (await target.boundingBox())!
+  const finger = await target.page().context().newCDPSession(target.page())
+  const touch = { x: x + width * place, y: y + height / 2 }
+  const begun = Date.now()
+  const tapAt = async (ms: number) => {
+    await new Promise(resolve => setTimeout(resolve, begun + ms - Date.now()))
+    const timestamp = (begun + ms) / 1000
+    const down = finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [touch], timestamp })
+    await Promise.all([down, finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })])
+  }
+  await Promise.all([tapAt(0), tapAt(apart)])
+  await finger.detach()
+}
+
 /** A finger pulls the page, or a list in it, down from that height. */
 export async function pull(page: Page, from: number) {
   const finger = await page.context().newCDPSession(page)

@@ -5,6 +5,7 @@ import { configure, settings, type PhoneSettings } from './settings'
 import { watchScreen } from './screen'
 import { plugins, shell } from './system/shell'
 import { putBack, write } from './storage'
+import { guardTaps } from './taps'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
@@ -17,6 +18,7 @@ export async function start(given: PhoneSettings) {
   watchScreen()
   followHistory(onBackKey)
   keepOneSound()
+  guardTaps()
   await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})

@@ -15,11 +15,12 @@ import {
   openHybrid,
   row,
   tap,
+  tapTwice,
   test,
   titled,
   type,
 } from '../city'
-import { asked, enterPassword, paid, payments, stands, tapTwice } from '../orders/steps'
+import { asked, enterPassword, paid, payments, stands } from '../orders/steps'
 
 const [RICE, TEA, AFTERNOON, COURSE] = [41, 42, 43, 44]
 

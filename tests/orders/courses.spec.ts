@@ -14,12 +14,13 @@ import {
   row,
   stored,
   tap,
+  tapTwice,
   test,
   titled,
   told,
   type,
 } from '../city'
-import { addPhoto, asked, enterPassword, paid, payments, stands, tapTwice } from './steps'
+import { addPhoto, asked, enterPassword, paid, payments, stands } from './steps'
 
 async function toCourse(page: Parameters<typeof enter>[0], institution: string, course: string) {
   const user = await enter(page)

@@ -17,13 +17,14 @@ import {
   row,
   tabBar,
   tap,
+  tapTwice,
   tapFramed,
   test,
   titled,
   told,
 } from '../city'
 import { signIn } from '../sign-in/steps'
-import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tapTwice, tick } from './steps'
+import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tick } from './steps'
 
 test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
   const username = await orderOne(page)

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { button, control, enter, expect, follow, front, pick, stored, tap, titled } from '../city'
 
 /** The bills of a resident who is certified and has a wallet. */
@@ -25,24 +25,6 @@ export async function orderOne(page: Page) {
 
 export async function enterPassword(page: Page, password = '135790') {
   for (const digit of password) await tap(page, digit)
-}
-
-/** The second tap hits what has come to that place 0.3 s later. */
-export async function tapTwice(button: Locator) {
-  await button.click({ trial: true })
-  await button.evaluate(async (element: HTMLElement) => {
-    const { x, y, width, height } = element.getBoundingClientRect()
-    element.click()
-    for (let frames = 0; frames < 2; frames++) await new Promise(requestAnimationFrame)
-    const moving = document.getAnimations()
-    for (const one of moving) {
-      one.pause()
-      one.currentTime = 300
-    }
-    const hit = document.elementFromPoint(x + width / 2, y + height / 2)
-    for (const event of ['pointerdown', 'click']) hit?.dispatchEvent(new PointerEvent(event, { bubbles: true, detail: 2 }))
-    moving.forEach(one => one.play())
-  })
 }
 
 /** Over the desk, a dialog says so and gets this answer. */

@@ -14,6 +14,7 @@ import {
   row,
   tabBar,
   tap,
+  tapTwice,
   test,
   titled,
   told,
@@ -102,7 +103,7 @@ test('residents keep a list of their own', async ({ page }) => {
   await expect(front(page).getByRole('heading', { name: '交通出行' })).toBeInViewport()
 
   // The second tap of a shaky hand doesn't end it again.
-  await button(page, '编辑').evaluate((edit: HTMLElement) => (edit.click(), setTimeout(() => edit.click(), 200)))
+  await tapTwice(button(page, '编辑'), 200)
   for (const name of ['智慧停车', '水费', '今日菜价']) await tap(page, `添加${name}`)
   await expect(button(page, '已添加水费')).toBeDisabled()
   await tap(page, '移除智慧停车')

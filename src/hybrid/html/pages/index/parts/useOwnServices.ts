@@ -21,18 +21,13 @@ export function useOwnServices() {
     await post('base/home/editCustom', { app_string }, { say: () => toast('保存失败，请稍后重试') })
   }
 
-  /** What a tap has changed gives its place to something else, which the second tap of a shaky hand would hit. */
-  const { run: remove } = useTask(async (place: number) => void record.value!.splice(place, 1), false, { rest: 600 })
+  const remove = (place: number) => void record.value!.splice(place, 1)
   /** Begins to edit what the list is now, for another phone may have changed it, or saves. */
-  const { run: edit } = useTask(
-    async () => {
-      await (isEdit.value ? save() : reload())
-      if (failed.value) return
-      isEdit.value = !isEdit.value
-    },
-    '',
-    { rest: 1000 },
-  )
+  const { run: edit } = useTask(async () => {
+    await (isEdit.value ? save() : reload())
+    if (failed.value) return
+    isEdit.value = !isEdit.value
+  })
 
   return { record, failed, reload, isEdit, edit, isOwn, add, remove }
 }

@@ -41,6 +41,5 @@ export function useNews(news_id: Id) {
     return () => void toast(collect_status ? '取消收藏成功' : '收藏成功，可在个人中心我的收藏查看TA', { time: 1000 })
   }
 
-  const once = { rest: 1000 }
-  return { news, ...loading, like: useTask(setLike, '', once).run, collect: useTask(setCollect, '', once).run }
+  return { news, ...loading, like: useTask(setLike).run, collect: useTask(setCollect).run }
 }
