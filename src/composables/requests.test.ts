@@ -65,16 +65,3 @@ test('a refusal is told, and the next tap tries again', async () => {
   await task.run()
   expect(phone.told).toEqual(['名额已满', '名额已满'])
 })
-
-test('taps right after success count as the second one of a double tap', async () => {
-  vi.useFakeTimers()
-  const done = vi.fn(async () => {})
-  const task = open(done, false, { rest: 1000 })
-  await task.run()
-  await task.run()
-  expect(done).toHaveBeenCalledTimes(1)
-  vi.advanceTimersByTime(1000)
-  await task.run()
-  expect(done).toHaveBeenCalledTimes(2)
-  vi.useRealTimers()
-})

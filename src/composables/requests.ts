@@ -94,19 +94,17 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
 
 /**
  * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends; the back
- * key waits too, so that nobody misses what became of it. `rest`: for so many ms after it has gone well, another tap counts as the
- * second one of a double tap. What was sent runs on when its page has gone. A function that the task returns runs once it has
- * ended, unless the page has gone.
+ * key waits too, so that nobody misses what became of it. What was sent runs on when its page has gone. A function that the task
+ * returns runs once it has ended, unless the page has gone.
  */
 export function useTask<A extends unknown[]>(
   task: (...input: A) => Promise<unknown>,
   waiting: MaybeRef<string> | false = '',
-  { rest = 0, holds = true } = {},
+  { holds = true } = {},
 ) {
   const running = ref(false)
   const ending = useEnding()
   let underWay = false
-  let restsUntil = 0
   if (holds && waiting !== false && inject(pageKey, undefined)) onBack(() => underWay)
 
   /** The page shows that something is on its way, and stays. */
@@ -120,12 +118,11 @@ export function useTask<A extends unknown[]>(
   }
 
   async function run(...input: A) {
-    if (running.value || ending.aborted || Date.now() < restsUntil) return
+    if (running.value || ending.aborted) return
     running.value = true
     try {
       const asked = task(...input)
       const lastWord = await (waiting === false ? asked : watched(asked))
-      restsUntil = Date.now() + rest
       if (typeof lastWord === 'function' && !ending.aborted) {
         const before = toasted.value
         const said = lastWord()
