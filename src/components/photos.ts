@@ -8,6 +8,8 @@ import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
   from?: 'both' | 'album' | 'camera'
+  /** What the choice between both offers, in this order. */
+  offered?: Record<keyof typeof sources, string>
   /** From 0 to 1. */
   quality?: number
   /** At most, in px. */
@@ -34,8 +36,8 @@ export const choosePhoto = async (options?: PickOptions): Promise<File | undefin
 
 /** The same for several, which the album gives at once. */
 export async function choosePhotos(most: number, options: PickOptions = {}): Promise<File[]> {
-  const { from = 'both', unreadable = '图片无法读取，请换一张' } = options
-  const source = from === 'both' ? await chooseSource() : from
+  const { from = 'both', offered, unreadable = '图片无法读取，请换一张' } = options
+  const source = from === 'both' ? await chooseSource(offered) : from
   if (!source) return []
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
@@ -49,9 +51,9 @@ export async function choosePhotos(most: number, options: PickOptions = {}): Pro
   return photos
 }
 
-async function chooseSource() {
-  const chosen = await choose(['从手机相册选择', '拍照'])
-  return chosen === undefined ? undefined : (['album', 'camera'] as const)[chosen]
+async function chooseSource(offered: PickOptions['offered'] = { album: '从手机相册选择', camera: '拍照' }) {
+  const chosen = await choose(Object.values(offered))
+  return chosen === undefined ? undefined : (Object.keys(offered) as (keyof typeof sources)[])[chosen]
 }
 
 type Preparing = PickOptions & { quality: number; unreadable: string }

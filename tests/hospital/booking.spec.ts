@@ -180,7 +180,7 @@ test('a slot that was paid late on one phone is not paid again on another', asyn
 
 const certifications = [
   { certification: 0, mobile: '13800000001', says: '你还没有进行实名认证,请先完成认证后再进行预约', fault: '请先完成实名认证' },
-  { certification: 2, mobile: '13800000001', says: '正在实名认证中，请耐心等待......', fault: '请先完成实名认证' },
+  { certification: 2, mobile: '13800000001', says: '正在实名认证中，请耐心等候......', fault: '请先完成实名认证' },
   { certification: 1, mobile: '未绑定', says: '你还没有进行手机号绑定,请先完成绑定后再进行预约', fault: '请先完成手机号绑定' },
 ]
 

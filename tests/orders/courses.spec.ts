@@ -12,6 +12,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
+  silence,
   stored,
   tap,
   tapTwice,
@@ -69,7 +70,7 @@ test('a course is signed up for with a photo, ordered, and paid later or at once
   await type(page, '请填写报名人姓名', ' ')
   await tap(page, '下一步')
   await told(page, '请填写报名照片')
-  await addPhoto(page)
+  await addPhoto(page, '从相册中选择')
   await type(page, '请填写紧急联系人', '林暖舟')
   await type(page, '请填写年龄', '9岁')
   await expect(front(page).getByPlaceholder('请填写年龄')).toHaveValue('9')
@@ -112,6 +113,28 @@ test('a course is signed up for with a photo, ordered, and paid later or at once
   await expect(await signups(page)).toHaveCount(2)
 })
 
+test('nobody signs up for no place, or for more than there are; who types early isn’t mixed with the resident', async ({
+  page,
+}) => {
+  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+  await enter(page)
+  await follow(page, 'pages/apply/classdetail.html?classid=32')
+  await page.evaluate(() => Object.assign(localStorage, { jk_certification: '1', jk_wallet: '5001' }))
+  await tap(page, '报名课程')
+  await type(page, '请填写报名人姓名', '苏小满')
+  profile()
+  await type(page, '请填写报名人联系方式', '13800000001')
+  await expect(front(page).getByPlaceholder('请填写报名人身份证号码')).toHaveValue('')
+  await type(page, '请填写报名人身份证号码', '860181201609120024')
+  const count = front(page).getByLabel('人数', { exact: true })
+  for (const places of ['', '0', '999']) {
+    await count.fill(places)
+    await count.press('Enter')
+    await told(page, '人数填写有误，请重填')
+  }
+  await titled(page, '报名信息填写')
+})
+
 test('the last place goes to somebody else while one fills in the form', async ({ page }) => {
   await control(page, 'courses', { course: '35', left: '1' })
   await toCourse(page, '望潮陶坊', '拉坯周末班')
@@ -146,6 +169,11 @@ test('a sign-up without a clear answer is looked up before there is another', as
   await answer(page, 'h5/Signup/submitOrder', { error_code: 40000, error_msg: '报名系统维护中' })
   await tap(page, '提交')
   await alerted(page, '报名系统维护中')
+  await page.unrouteAll()
+  await silence(page, 'h5/Signup/submitOrder')
+  await tap(page, '提交')
+  await told(page, '网络超时，请检查网络！')
+  await titled(page, '报名信息提交')
   await page.unrouteAll()
   await loseAnswer(page, 'h5/Signup/submitOrder')
   await tap(page, '提交')

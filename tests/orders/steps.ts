@@ -50,12 +50,8 @@ export const stands = (page: Page, text: string, timeout = 5000) =>
   expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })
 
 /** Into a form that has none. */
-export async function addPhoto(page: Page) {
+export async function addPhoto(page: Page, album = '从手机相册选择') {
   await tap(page, '添加图片')
-  await pick(
-    page,
-    '从手机相册选择',
-    '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>',
-  )
+  await pick(page, album, '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>')
   await expect(button(page, '查看图片1')).toBeVisible()
 }

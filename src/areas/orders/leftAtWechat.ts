@@ -1,10 +1,9 @@
 import { report } from '@/api/answers'
 import { ask, during, tell } from '@/platform/dialogs'
 import { openOfResident } from '@/api/residents'
-import { askOrder } from './centre/askOrder'
+import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
-import { renewOrders } from './renewOrders'
 
 /**
  * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
@@ -27,7 +26,6 @@ export async function mayLeaveWechat(due: Due, changed = () => {}) {
   if (order.order_status !== OrderStatus.unpaid) {
     takeBack(due)
     await tell('订单状态已更新，请核对订单。')
-    renewOrders()
     changed()
     return false
   }

@@ -19,6 +19,16 @@ export function renewOrders() {
   }
 }
 
+/** How each order and refund stood when the app last asked for it. */
+const states = new Map<string, unknown>()
+
+/** Others pay, send and cancel too: whoever reads such a change announces it as if the app had made it. */
+export function learn(what: string, state: unknown, before = state) {
+  const known = states.get(what) ?? before
+  states.set(what, state)
+  if (state !== known) renewOrders()
+}
+
 /** Pages of the main server say the same by names of theirs. */
 export function onOrdersChanged(renew: () => unknown) {
   for (const event of ['ordersChanged', 'refreshList', 'refreshPage'] as const) onEvent(event, renew)

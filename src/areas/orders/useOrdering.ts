@@ -1,13 +1,13 @@
 import { ref } from 'vue'
-import { doubtOf } from '@/api/answers'
+import { Refusal } from '@/api/answers'
 import type { Id, Yuan } from '@/api/records'
-import { tellUnsure } from '@/components/tellUnsure'
 import { useTask } from '@/composables/requests'
 import { useView } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { askOrder } from './centre/askOrder'
+import { askOrder, listOrders } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import { renewOrders } from './renewOrders'
+import { useMaking } from './useMaking'
 
 interface Ordering {
   /** See `services.ts`. */
@@ -16,46 +16,44 @@ interface Ordering {
   make(): Promise<Id | undefined>
   /** Opens the order, once there is one: who leaves the desk finds it there. */
   show(orderId: Id): Promise<unknown>
-  /** Opens what has been ordered, where the page below doesn't show it. */
-  showAll?(): Promise<unknown>
 }
 
 /**
  * Makes one order of what a page shows, however often one submits, and opens the page's pay desk for it, which the page
- * hands over by `:ref="takeDesk"`. Where no answer says whether there is an order, the page goes, so that nobody orders twice.
+ * hands over by `:ref="takeDesk"`. Where the order's cost isn't known, the order itself opens instead.
  */
-export function useOrdering({ serviceId, make, show, showAll = async () => {} }: Ordering) {
+export function useOrdering({ serviceId, make, show }: Ordering) {
   const { close } = useView()
   let desk: { open(): void } | null
   const takeDesk = (part: unknown) => void (desk = part as typeof desk)
   const orderId = ref<Id>()
-  /** What the order costs, as far as the server has told: prices may have changed since the page was opened. */
+  /** Prices may have changed since the page was opened. */
   const cost = ref<Yuan>()
 
-  const inDoubt = (reason: string) => async () => {
-    await tellUnsure(reason, '下单')
-    await showAll()
-    close()
+  const leaveTo = (order: Id) => show(order).then(close)
+  const leave = () => leaveTo(orderId.value!)
+
+  const asUnpaid = { order_status: OrderStatus.unpaid, service_type: serviceId }
+  async function unpaid() {
+    const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
+    return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }
+  const once = useMaking({ what: '下单', list: unpaid, show: leaveTo })
 
   async function order() {
     const made = await make().finally(renewOrders)
-    const known = { order_id: made, order_status: OrderStatus.unpaid, service_type: serviceId }
-    const found = made && (await askOrder(known, { timeout: 5000 }).catch(() => undefined))
-    cost.value = found && isNumber(found.pay_all_money) ? found.pay_all_money : undefined
-    return made
+    if (!made) throw new Refusal('接口请求异常', undefined, undefined, true)
+    const found = await askOrder({ order_id: made, ...asUnpaid }, { timeout: 5000 }).catch(() => undefined)
+    cost.value = isNumber(found?.pay_all_money) ? found?.pay_all_money : undefined
+    orderId.value = made
   }
 
-  const { run: submit } = useTask(async () => {
-    try {
-      orderId.value ??= await order()
-    } catch (fault) {
-      const doubt = doubtOf(fault)
-      if (doubt) return inDoubt(doubt)
-      throw fault
-    }
-    return orderId.value ? () => desk!.open() : inDoubt('接口请求异常')
-  })
+  const { run: submit } = useTask(() =>
+    once(async () => {
+      if (!orderId.value) await order()
+      return cost.value === undefined ? leave : () => desk!.open()
+    }),
+  )
 
-  return { takeDesk, orderId, cost, submit, leave: () => show(orderId.value!).then(close) }
+  return { takeDesk, orderId, cost, submit, leave }
 }

@@ -25,6 +25,9 @@ export async function getCourse(project_id: Id, signal: AbortSignal) {
 export const getSignup = (record_id: Id, signal?: AbortSignal) =>
   hybrid.get<SignupRecord>('h5/Signup/recordDetail', { record_id }, { needs: 'project_name', signal })
 
+export const countSignups = async () =>
+  (await hybrid.get<{ count: number }>('h5/Signup/recordList', { page: 1, pageSize: 3 }, { needs: 'count' })).count
+
 /** Signs up; for a course that is paid for, this makes the order. */
 export const enroll = (
   { userName, idCard, mobile, productCount, shopId, projectId, fields }: Entered,
