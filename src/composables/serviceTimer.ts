@@ -45,10 +45,10 @@ export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) 
 
   const isKnown = computed(() => !runs.value || behind.value !== undefined)
   return {
-    /** Below 0 while the start lies ahead of the network's time; 0 until that is known. */
+    /** Below 0 while the start lies ahead. Until the network's time `isKnown`, the phone's clock stands in. */
     serviceTime: computed(() => {
-      if (!start.value || !isKnown.value) return 0
-      return Math.floor(((end.value || now.value + behind.value!) - start.value) / 1000)
+      if (!start.value) return 0
+      return Math.floor(((end.value || now.value + (behind.value ?? 0)) - start.value) / 1000)
     }),
     isKnown,
     /** Asks the network anew. */

@@ -334,6 +334,27 @@ test('the two see and hear each other, and again after a loss on either side or 
   await uses(page, 'audio', 'video')
 })
 
+test('a call that comes while the microphone still opens isn’t recorded', async ({ page, browser }) => {
+  const { username } = await begin(page)
+  const desk = await office(browser, username)
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator
+    const capture = mediaDevices.getUserMedia
+    mediaDevices.getUserMedia = async wish => {
+      mediaDevices.getUserMedia = capture
+      await new Promise(resolve => addEventListener('microphone-opens', resolve, { once: true }))
+      return capture(wish)
+    }
+  })
+  await tap(page, '开始录制')
+  await talk(page, desk)
+  await page.evaluate(() => dispatchEvent(new Event('microphone-opens')))
+  await officeTaps(desk, '挂断')
+  await told(page, '通话已结束')
+  await uses(page)
+  await expect(button(page, '开始录制')).toBeVisible()
+})
+
 test('a call takes nothing from a visit, and ends what is being recorded', async ({ page, browser }) => {
   const { username } = await begin(page)
   await addPhoto(page)

@@ -5,6 +5,7 @@ import {
   back,
   button,
   endpoint,
+  enter,
   expect,
   front,
   hold,
@@ -18,7 +19,20 @@ import {
   told,
   type,
 } from '../city'
-import { addPhoto, addRecording, atHome, begin, booked, checkIn, finish, photo, planned, shoot, withMicrophone } from './visiting'
+import {
+  addPhoto,
+  addRecording,
+  atHome,
+  begin,
+  booked,
+  careWorker,
+  checkIn,
+  finish,
+  photo,
+  planned,
+  shoot,
+  withMicrophone,
+} from './visiting'
 
 test.use(withMicrophone)
 
@@ -312,7 +326,49 @@ test('a recording that is taken back is gone from the server too, though the pho
   expect((await booked(page, username))[0].recording).toBe('')
 })
 
-test('recording and remark wait on the phone until the server takes them, and no visit ends without its recording', async ({
+test('a visit that may count for nothing ends only after a question, also while nobody tells how long it took', async ({
+  page,
+}) => {
+  await silence(page, 'zhyl/service/getServedTime')
+  await begin(page, { ...planned, is_special: 0 })
+  await addPhoto(page)
+  await addRecording(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await expect(dialog(page)).toContainText('暂时无法获取本月服务时长')
+  await tap(page, '取消')
+  await again(page, 'zhyl/service/getServedTime')
+  await tap(page, '结束服务')
+  await expect(dialog(page)).toContainText('本月还需服务长者')
+})
+
+test('whoever wants to leave while the visit ends answers that first', async ({ page }) => {
+  await begin(page)
+  await addPhoto(page)
+  await addRecording(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await page.evaluate(place => window.phone!.place(place, 3000), atHome)
+  await tap(page, '结束服务')
+  await back(page)
+  await expect(dialog(page)).toContainText('确认要退出当前服务吗？')
+  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(dialog(page)).toHaveCount(1)
+  await tap(page, '取消')
+  await expect(dialog(page)).toContainText('确定结束服务？')
+  await expect(dialog(page)).toHaveCount(1)
+})
+
+test('a visit has six photos at most', async ({ page }) => {
+  await enter(page, careWorker)
+  await page.evaluate(
+    serviceDetail => window.phone!.open('/pages/oldage_care/service/ServiceSubmit', { type: 1, serviceDetail }),
+    { ...planned, id: 1, assistance_id: planned.id, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
+  )
+  await tap(page, '添加图片')
+  await alerted(page, '最多只能上传6张图片')
+})
+
+test('recording and remark wait on the phone until the server takes them; a recording that it refuses holds up no visit', async ({
   page,
 }) => {
   const { username } = await begin(page)
@@ -332,6 +388,7 @@ test('recording and remark wait on the phone until the server takes them, and no
   await front(page).getByRole('radio', { name: '不满意', exact: true }).click()
   await tap(page, '结束服务')
   await told(page, '录音无法保存')
+  await tap(page, '取消')
   await again(page, 'zhyl/service/fillInfo')
   await finish(page)
   await silence(page, 'zhyl/service/ongoingList')

@@ -1,16 +1,42 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import { useDevices } from './devices'
 import { hint } from './hints'
 import { useOfficeCalls } from './useOfficeCalls'
 
 vi.mock('./devices')
-vi.mock('./incoming', () => ({ call: {} }))
+vi.mock('./incoming', () => ({ call: {}, hearInvitation() {}, hearMessage() {} }))
+vi.mock('@/platform/network', () => ({ state: async () => ({}), onNetwork() {} }))
+vi.mock('@/platform/storage', () => ({ read: () => '13800000003' }))
+vi.mock('@/platform/calls/invitations', async original => ({
+  ...(await original<object>()),
+  signInForCalls: vi.fn(),
+  signOutOfCalls: vi.fn(),
+}))
+beforeEach(() => void vi.clearAllMocks())
+
+function openVisit() {
+  const page = effectScope()
+  page.run(useOfficeCalls)
+  return page
+}
 
 test('a build in which nobody can call leaves camera and microphone alone, and tells of no sign-in', () => {
   configure({} as PhoneSettings)
-  effectScope().run(useOfficeCalls)
+  openVisit()
   expect(useDevices).not.toHaveBeenCalled()
   expect(hint.value).toBeUndefined()
+})
+
+test('the office can call until the last of the open visits closes', () => {
+  configure({ sandbox: 'http://phone.test/' } as PhoneSettings)
+  const [one, other] = [openVisit(), openVisit()]
+  one.stop()
+  expect(signOutOfCalls).not.toHaveBeenCalled()
+  other.stop()
+  expect(signOutOfCalls).toHaveBeenCalledOnce()
+  openVisit()
+  expect(signInForCalls).toHaveBeenCalledTimes(2)
 })

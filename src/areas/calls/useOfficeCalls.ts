@@ -1,4 +1,4 @@
-import { effectScope, onScopeDispose, watch } from 'vue'
+import { effectScope, onScopeDispose, ref, watch, type EffectScope } from 'vue'
 import { useEnding } from '@/composables/requests'
 import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
@@ -9,33 +9,36 @@ import { call, hearInvitation, hearMessage } from './incoming'
 import { lineStateTexts } from './lineStates'
 import { isOn } from './session'
 
+/** How many pages of running visits are open. */
+const visits = ref(0)
+let line: EffectScope | undefined
+
 /**
- * For the page of a running visit: from its opening to its end the office can call the worker, whatever page lies over it. It
- * asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there is no network. A call
- * that is on by then outlasts the visit.
+ * For the page of a running visit: from the first one's opening to the last one's end the office can call the worker, whatever
+ * page lies over it. It asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there
+ * is no network. A call that is on by then outlasts the visit.
  */
 export function useOfficeCalls() {
   if (!canBeCalled()) return
-  const line = effectScope(true)
+  visits.value++
+  onScopeDispose(() => visits.value--)
+  if (line) return
+  line = effectScope(true)
   line.run(() => {
     onInvitation(hearInvitation)
     onMessage(hearMessage)
     onConnection(followLine)
     sayOffline()
     onScopeDispose(signOutOfCalls)
+    watch(() => visits.value > 0 || isOn(call.value), endLine, { flush: 'sync' })
   })
   useDevices()
   signInForCalls(read('jk_mobile'))
-  onScopeDispose(() => {
-    if (isOn(call.value))
-      line.run(() =>
-        watch(
-          () => isOn(call.value),
-          () => line.stop(),
-        ),
-      )
-    else line.stop()
-  })
+}
+
+function endLine() {
+  line?.stop()
+  line = undefined
 }
 
 function followLine(now: number, reason: number) {

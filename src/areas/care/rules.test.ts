@@ -71,5 +71,6 @@ test('what an elder would miss of this month is told where it counts', () => {
     1, 0, 30, 0,
   ])
   for (const is_special of [0, '0', '']) expect(tooShort({ ...elder, is_special }, 7)).toContain('本月还需服务长者7分钟，')
+  expect(tooShort({ ...elder, is_special: 0 })).toMatch(/^暂时无法获取本月服务时长，.*此单将作废/)
   for (const is_special of [1, null, undefined]) expect(tooShort({ ...elder, is_special }, 7)).toBe('确定结束服务？')
 })

@@ -103,11 +103,12 @@ export function durationFault(minutes: unknown, longest = LONGEST) {
 export const minutesMissing = (seconds: number, due: unknown) =>
   Math.max(0, Number(due || 0) - Math.max(0, Math.floor(seconds / 60)))
 
-/** What the worker is asked before such an end. */
-export const tooShort = ({ is_special }: ServiceDetail, missing: number) =>
-  is_special !== undefined && is_special !== null && Number(is_special) === 0
-    ? `本月还需服务长者${missing}分钟，如服务时间不达标，此单将作废，确定结束服务？`
-    : '确定结束服务？'
+/** What the worker is asked before such an end, and before one of which nobody knows whether it comes too soon. */
+export function tooShort({ is_special }: ServiceDetail, missing?: number) {
+  if (is_special === undefined || is_special === null || Number(is_special) !== 0) return '确定结束服务？'
+  const due = missing === undefined ? '暂时无法获取本月服务时长' : `本月还需服务长者${missing}分钟`
+  return `${due}，如服务时间不达标，此单将作废，确定结束服务？`
+}
 
 /** What is wrong with an elder's identity number. Those of 15 digits are no longer valid. */
 export function idCardFault(number: string) {

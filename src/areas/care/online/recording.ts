@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { ServiceDetail } from '@/areas/care/records'
 import { unkept } from '@/areas/care/visit/unkept'
 import { useTask } from '@/composables/requests'
+import { onEvent } from '@/platform/events'
 import { keepFile, readFile, removeFile } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
@@ -31,6 +32,8 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
     return true
   }
   const { settle, orDone } = useProofs(log_id, adopt, latest)
+  // Nobody takes a recording of a visit that is over.
+  onEvent('visitEnded', ended => void (ended.log_id == log_id && removeFile(path).catch(() => {})))
 
   /** Does nothing once the server has it. */
   async function send() {
