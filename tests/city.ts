@@ -114,15 +114,18 @@ export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
   await finger.detach()
 }
 
-/** A finger pulls the page, or a list in it, down from that height. */
-export async function pull(page: Page, from: number) {
+/** A finger moves from there, down by so many px at each notice of it. */
+export async function swipe(page: Page, { x, y }: { x: number; y: number }, ways: number[]) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x: 200, y: from + way }] })
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y + way }] })
   await touch('touchStart', 0)
-  for (const way of [20, 60, 120, 200, 280]) await touch('touchMove', way)
+  for (const way of ways) await touch('touchMove', way)
   await touch('touchEnd')
 }
+
+/** A finger pulls the page, or a list in it, down from that height. */
+export const pull = (page: Page, from: number) => swipe(page, { x: 200, y: from }, [20, 60, 120, 200, 280])
 
 /** Starts the app signed in, with what else the store is to hold. */
 export async function launchAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { alerted, answer, arrange, button, expect, mainServer, stored, tap, test, titled, told } from './city'
+import { alerted, answer, arrange, button, expect, mainServer, stored, swipe, tap, test, titled, told } from './city'
 
 /** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
 
@@ -68,6 +68,18 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
   await tap(page, '请选择城市')
   await page.getByText('确认').click()
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
+})
+
+test('a picker that is closed while its wheel turns takes the row that it turned to', async ({ page }) => {
+  await open(page, 'Fields')
+  await tap(page, '请选择银行')
+  const first = page.getByRole('dialog').getByRole('button', { name: '甲银行' })
+  await first.click({ trial: true })
+  const { y } = (await first.boundingBox())!
+  await swipe(page, { x: 200, y: y + 20 }, [-15, -30, -45])
+  await page.touchscreen.tap(200, 20)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: '乙银行' })).toBeVisible()
 })
 
 test('a code shows large to whoever scans it, until the back key', async ({ page }) => {
