@@ -43,7 +43,7 @@ export async function choosePhotos(most: number, options: PickOptions = {}): Pro
   if (!(await checkPermission(permission))) return []
   const chosen = await get(most).catch((fault: PhoneError) => {
     if (fault.code === 'many') tell(`最多只能选择${most}张图片`)
-    else toast(unreadable)
+    else toast('图片获取失败，请重试')
     return []
   })
   const photos = await during(allReady(chosen, { ...options, quality: options.quality ?? quality, unreadable }))

@@ -110,6 +110,8 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await told(page, '支行名称不得少于6个字')
   await tap(page, '云杉银行石桥支行')
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
+  await row(page, 'Caddera省 Brannick市 Quistel市').click()
+  await tap(page, '确认')
   await enterCard(page, SAME_BANK)
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
   await enterCard(page, '999912345678')

@@ -60,8 +60,10 @@ async function verify(page: Page) {
 test('a card that was read wrongly is corrected and bound, without the validity of the other', async ({ page }) => {
   const username = await openCards(page)
   await tap(page, '添加银行卡')
+  await type(page, '请输入银行卡号', debit)
   await photograph(page, { number: 'none' })
   await told(page, '识别卡号失败')
+  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue(debit)
   await photograph(page, { number: credit, validDate: '07/29' }, '从手机相册选择')
   await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
   await agree(page)

@@ -17,7 +17,7 @@ interface Recognised {
   result?: { bank_card_number?: string; valid_date?: string }
 }
 
-/** Takes a photo of a bank card and has a company read it. `take` gets what it shows, or an empty number. */
+/** Takes a photo of a bank card and has a company read it. `take` gets what it shows, if that is a number. */
 export function useCardReader(take: (card: CardPhoto) => unknown) {
   const read = useLookUp(async (photo: File) => {
     const token = await recognitionToken('main')
@@ -25,10 +25,7 @@ export function useCardReader(take: (card: CardPhoto) => unknown) {
     const answer = await recognise<Recognised>(cardReader, token, { fields: { image: await toBase64(photo) } })
     const { bank_card_number, valid_date } = answer?.result ?? {}
     const number = withoutBlanks(textOf(bank_card_number))
-    return () => {
-      if (!number) toast('识别卡号失败')
-      take({ number, validDate: textOf(valid_date) })
-    }
+    return () => (number ? take({ number, validDate: textOf(valid_date) }) : toast('识别卡号失败'))
   }, '')
   return async (from: PickOptions['from']) => {
     const photo = await choosePhoto({ from, quality: 0.5, unreadable: '图片上传失败，请重试' })
