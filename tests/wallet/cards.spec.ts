@@ -158,6 +158,49 @@ test('a card takes the place of another, but not of itself', async ({ page }) =>
   expect(await cardCount(page, username)).toBe(2)
 })
 
+test('who goes back after a lost answer to a replacement no longer finds the old card, to unbind it or not', async ({ page }) => {
+  const username = await openCards(page)
+  await row(page, '澄湾银行').click()
+  await tap(page, '更多')
+  await tap(page, '更换银行卡')
+  await type(page, '请输入银行卡号', debit)
+  await tap(page, '下一步')
+  await agree(page)
+  await type(page, '输入银行预留手机号', mobile)
+  await loseAnswer(page, 'my/wallet/changeCard')
+  await verify(page)
+  await told(page, '网络超时，请检查网络！')
+  await page.unrouteAll()
+  for (const title of ['更换银行卡', '更换银行卡', '银行卡']) {
+    await back(page)
+    await titled(page, title)
+  }
+  await alerted(page, '没有找到这张银行卡')
+  await expect(front(page).getByText('澄湾银行')).toHaveCount(0)
+  await tap(page, '更多')
+  await tap(page, '解绑银行卡')
+  await enterPassword(page)
+  await told(page, '没有找到这张银行卡')
+  expect(await cardCount(page, username)).toBe(2)
+})
+
+test('a card that another phone has bound is found, and one that nobody knows of is not called missing', async ({ page }) => {
+  await enter(page)
+  await tap(page, '我的')
+  await silence(page, 'my/wallet/getCardList')
+  await tap(page, '钱包')
+  await titled(page, '我的钱包')
+  await page.evaluate(() => ['jk_card_bind', 'jk_dc_card_bind'].forEach(key => localStorage.setItem(key, '0')))
+  for (const way of ['银行卡', '转入']) {
+    await tap(page, way)
+    await told(page, '网络超时，请检查网络！')
+    await titled(page, '我的钱包')
+  }
+  await page.unrouteAll()
+  await tap(page, '银行卡')
+  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
+})
+
 test('cards are unbound by the payment password, though an answer gets lost, until none is left', async ({ page }) => {
   const username = await openCards(page)
   const unbind = async (bank: string) => {

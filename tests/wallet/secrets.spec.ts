@@ -125,6 +125,41 @@ test('what guards the wallet shows as the bank has it, after a lost answer and a
   await expect(lock).not.toBeChecked()
 })
 
+test('what is switched while the page still asks the bank stays as it was switched', async ({ page }) => {
+  await openWallet(page)
+  const then = { balance: '1286.50', is_bind: 1, no_secret: 0, open_gesture: 0 }
+  const asksBank = '**/my/wallet/getWallet*'
+  let arrive = () => {}
+  const late = new Promise<void>(resolve => (arrive = resolve))
+  await page.route(asksBank, route => late.then(() => route.fulfill({ json: { error_code: 0, data: then } })), { times: 1 })
+  await tap(page, '密码设置')
+  await free(page).click()
+  await enterKeys(page)
+  await expect(free(page)).toBeChecked()
+  const outdated = page.waitForResponse(asksBank)
+  arrive()
+  await outdated
+  await page.waitForTimeout(500)
+  await expect(free(page)).toBeChecked()
+  expect(await stored(page, 'jk_no_secret')).toBe('1')
+})
+
+test('who has gone back after a lost answer hears that the new password may count', async ({ page }) => {
+  await openSettings(page)
+  await tap(page, '修改支付密码')
+  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
+  await told(page, '网络超时，请检查网络！')
+  await back(page)
+  await tap(page, '修改支付密码')
+  await fillPasswords(page, '135790', '864209', '864209')
+  await asked(page, '上次设置的新密码可能已生效', '重试')
+  await fillPasswords(page, '246813', '864209', '864209')
+  await told(page, '修改成功')
+  await free(page).click()
+  await enterKeys(page, '111111')
+  await expect(page.getByRole('dialog').getByText('支付密码错误')).not.toContainText('可能已生效')
+})
+
 test('who goes back from the gesture lock types the password anew', async ({ page }) => {
   const username = await openSettings(page)
   await control(page, 'wallet', { username, gesture: '14789' })

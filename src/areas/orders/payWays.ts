@@ -1,5 +1,5 @@
 import type { BankCard } from '@/areas/wallet/records'
-import { priceText } from '@/shared/texts'
+import { priceOrText } from '@/shared/texts'
 import type { PayDeskOrder } from './records'
 import { GROUP_BUYING } from './services'
 
@@ -37,7 +37,7 @@ export const feeOf = (total: number, { methods, rate }: Offer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
 
 export const wayName = ({ type, card }: PayWay, balance: string) =>
-  card ? card.name : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceText(balance)}）`
+  card ? card.name : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceOrText(balance)}）`
 
 const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId === GROUP_BUYING && buyType === 2
 

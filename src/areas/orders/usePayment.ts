@@ -1,11 +1,9 @@
 import { doubtOf, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { storeOwn } from '@/api/residents'
-import { getWalletInfo } from '@/areas/wallet/wallet'
+import { getWalletInfo, storeWallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { during, tell, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { announce } from '@/platform/events'
 import { pay } from '@/platform/companies/payment'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
@@ -47,10 +45,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   function arrived({ type }: PayWay, result: PayResult, surplus = '') {
     renewOrders()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
-    if (type === WALLET && left >= 0) {
-      storeOwn({ jk_wallet_balance: yuan(left / 100) })
-      announce('updateBalance')
-    }
+    if (type === WALLET && left >= 0) storeWallet({ jk_wallet_balance: yuan(left / 100) })
     // The real balance: another phone may have paid the order before, in another way.
     if (type === WALLET) getWalletInfo({ quiet: true }).catch(() => {})
     const extras: Receipt = { ...order(), ...result, type, surplus }

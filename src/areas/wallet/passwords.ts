@@ -1,5 +1,6 @@
 import { Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening'
+import { ofResident } from '@/api/residents'
 import { ask, tell } from '@/platform/dialogs'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
@@ -28,6 +29,9 @@ const refusals = {
 
 export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && Number(fault.answer?.error_code) === -100
 
+/** A new password was sent, and no answer came: nobody knows which one counts. */
+export const unsure = ofResident('unsure_payment_password', false)
+
 /**
  * For the `catch` of a request that sends a payment password: tells that it was refused, and offers the way out. `retry` empties
  * the entry; `leaves` says that the user takes that way. Any other fault goes on to who tells it.
@@ -36,7 +40,8 @@ export function handleReponseData(fault: unknown, retry: (leaves: boolean) => un
   const answer = fault instanceof Refusal && fault.answer
   const refusal = answer && refusals[String(answer.error_code) as keyof typeof refusals]
   if (!refusal) throw fault
-  throw new Refusal(textOf(answer.error_msg) || '支付密码错误', async text => {
+  const hint = isWrongPassword(fault) && unsure.read() ? '。上次设置的新密码可能已生效' : ''
+  throw new Refusal((textOf(answer.error_msg) || '支付密码错误') + hint, async text => {
     const leaves = await ask(text, refusal)
     retry(leaves)
     if (leaves) recover(refusal.source)

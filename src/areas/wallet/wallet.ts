@@ -35,24 +35,37 @@ function ofWallet(ask: typeof hybrid.get) {
 }
 export const wallet = { get: ofWallet(hybrid.get), post: ofWallet(hybrid.post) }
 
+/** Counts what is asked of the wallet and what is learned. */
+let turns = 0
+let latest = 0
+
+/** Keeps what the app has learned of the wallet. An answer that was asked for earlier counts for nothing from then on. */
+export function storeWallet(news: Record<string, unknown>, turn = ++turns) {
+  latest = turn
+  storeOwn(news)
+  announce('updateBalance')
+}
+
 /**
  * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
  * where an expired token leads.
  */
-export async function getWalletInfo(options: Options = {}, get = newer.get) {
+export async function getWalletInfo(options: Options = {}, get = newer.get): Promise<void> {
+  const turn = ++turns
   const info = await ofWallet(get)<WalletInfo>('getWallet', {}, { ...options, needs: true })
-  storeOwn({
+  if (turn < latest) return getWalletInfo(options, get)
+  const news = {
     jk_wallet_balance: isNumber(info.balance) ? info.balance : read('jk_wallet_balance'),
     jk_wallet_card: info.sub_acc,
     jk_payment_code: info.payment_code,
     jk_card_bind: info.is_bind,
     jk_wallet_user: info.name,
     [publicKeyName()]: info.public_key || publicKey(),
-    jk_no_secret: info.no_secret,
+    jk_no_secret: info.no_secret ?? '',
     jk_no_secret_limit: info.no_secret_limit,
-    jk_gesture: info.open_gesture,
-  })
-  announce('updateBalance')
+    jk_gesture: info.open_gesture ?? '',
+  }
+  storeWallet(news, turn)
 }
 
 /** For the `catch` of a request that changes the wallet: its answer may have got lost, and then the bank tells whether it holds. */

@@ -1,8 +1,7 @@
 import { doubtOf } from '@/api/answers'
 import { openWindow } from '@/api/opening'
-import { storeOwn } from '@/api/residents'
 import type { BindingExtras } from '@/areas/wallet/records'
-import { getCardList, wallet } from '@/areas/wallet/wallet'
+import { getCardList, storeWallet, wallet } from '@/areas/wallet/wallet'
 import { tell } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import { read, remove } from '@/platform/storage'
@@ -48,7 +47,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
       }
     }
     tellOthers()
-    if (isNew) storeOwn({ jk_card_bind: 1 })
+    if (isNew) storeWallet({ jk_card_bind: 1 })
     return isNew ? showNew : showChanged
   }
 
