@@ -7,8 +7,8 @@ import { download } from '@/platform/network'
 import { saveToAlbum } from '@/platform/media/pictures'
 
 /** Offers to save a picture in the phone's album. */
-export async function sheetImg(address: string) {
-  if ((await choose(['保存该图片'])) === 0) await saveImg(address)
+export async function sheetImg(address: string, offer = '保存该图片') {
+  if ((await choose([offer])) === 0) await saveImg(address)
 }
 
 async function saveImg(address: string) {

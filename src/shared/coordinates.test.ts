@@ -40,5 +40,6 @@ test.each([
 test('distances', () => {
   expect(GPS.distance(31, 120, 31, 120)).toBe(0)
   expect(GPS.distance(31, 120, 32, 120)).toBeCloseTo(111195, 0)
+  expect(GPS.distance(31, 120, 32, 120, 6378.137)).toBeCloseTo(111.319, 3)
   expect(GPS.distance(31, 120, 30.997835, 120.004745)).toBeCloseTo(512, -1)
 })

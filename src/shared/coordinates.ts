@@ -114,9 +114,9 @@ export function gcj_decrypt_exact(lat: number, lon: number): Degrees {
   }
 }
 
-/** In metres. */
-export function distance(latA: number, lonA: number, latB: number, lonB: number) {
+/** In metres, or in the unit of another radius. */
+export function distance(latA: number, lonA: number, latB: number, lonB: number, radius = EARTH) {
   const [a, b] = [radians(latA), radians(latB)]
   const angle = cos(a) * cos(b) * cos(radians(lonA - lonB)) + sin(a) * sin(b)
-  return acos(max(-1, min(1, angle))) * EARTH
+  return acos(max(-1, min(1, angle))) * radius
 }

@@ -17,7 +17,7 @@ import {
   told,
   type,
 } from '../city'
-import { chargeServer, openChargeTab, tabOf } from './steps'
+import { chargeServer, openChargeTab, rest, tabOf } from './steps'
 
 const on = (path: string) => chargeServer + path
 
@@ -145,8 +145,14 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await photograph(page, row(page, '重新拍摄'))
   await told(page, '行驶证未能全部识别，请填写车架号码')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
-  await control(page, 'licencePhoto', { username })
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
+  // What has been read and typed stays until another photo says more.
+  await control(page, 'licencePhoto', { username, plate: 'none' })
+  await photograph(page, row(page, '重新拍摄'))
+  await told(page, '行驶证识别失败，请重新上传')
+  await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D20618')
+  await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
+  await control(page, 'licencePhoto', { username })
   await back(page)
   await tap(page, '下一步')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
@@ -356,12 +362,16 @@ test('a correction that is taken back does not stand, though its answer got lost
   expect((await filedBy(page, username))[0].mobile).toBe(mobile)
 })
 
-test('a model of a car goes to the page before its brand', async ({ page }) => {
+test('a model of a car goes to the page before its brand, whatever the catalogue lacks', async ({ page }) => {
   await openApplications(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
   await tap(page, '申请记录')
+  const brands = [{ name: 'A', data: [{ product: ['安岚 E3'] }] }, { data: [{ text: '云雀', product: ['云雀 EV500'] }] }]
+  await answer(page, on('apply/carBrand'), { error_code: 0, data: brands })
   await page.evaluate(() => window.phone!.link('morvane://pages/electric/e_apply/selectCar'))
   await titled(page, '选择品牌')
+  await rest(page, front(page).getByText('L', { exact: true }), () => expect(front(page).getByRole('status')).toHaveText('L'))
+  await expect(front(page).getByRole('status')).toHaveCount(0)
   await row(page, '云雀').click()
   await tap(page, '云雀 EV500')
   await titled(page, '申请记录')

@@ -69,6 +69,10 @@ test('WeChat Pay tops the account up; what was left unpaid says so', async ({ pa
   await ended(page, '充值成功')
 
   await inApp(page, () => chooseWay(page, '微信支付'))
+  await expect(button(page, '重新打开微信')).toBeVisible()
+  // What can be opened again is no longer what is chosen.
+  await front(page).getByRole('radio', { name: '300元' }).click()
+  await expect(button(page, '重新打开微信')).toHaveCount(0)
   await comeBack(page)
   await ended(page, '充值失败')
   await back(page)
@@ -207,16 +211,19 @@ test('sessions get one invoice, which is mailed and can be read; a lost answer b
   await expect(button(page, '下一步')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()
   await expect(front(page)).toContainText('3个订单记录')
-  // What a filter leaves out is no longer chosen.
+  // Only what is listed is chosen, and what was ticked stays so.
+  await silence(page, on('order/invoiceOrder'))
   await tap(page, '订单筛选')
   await type(page, '最高价', '3a0..')
   await tap(page, '确定')
+  await expect(front(page)).toContainText('0个订单记录')
+  await page.unrouteAll()
+  await tap(page, '重试')
   await expect(front(page)).toContainText('1个订单记录')
   await tap(page, '订单筛选')
   await tap(page, '重置')
   await tap(page, '确定')
-  await expect(front(page).getByRole('checkbox')).toHaveCount(4)
-  await front(page).getByRole('checkbox', { name: '本页全选' }).click()
+  await expect(front(page)).toContainText('3个订单记录')
   await tap(page, '下一步')
 
   await type(page, '请填写纳税人识别号', '91860118 MA0Q7T5K2X')

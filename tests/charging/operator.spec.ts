@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  alerted,
   answer,
   back,
   button,
@@ -138,4 +139,16 @@ test('a company no longer pays once its authorisation has ended, though the answ
   await tap(page, '授权管理')
   await told(page, '您暂无企业授权信息')
   expect(await knownOf(page, username)).not.toHaveProperty('company')
+})
+
+test('who has refused calls learns why a hotline is not dialled, and where that can be changed', async ({ page }) => {
+  await openChargeTab(page)
+  await tap(page, '客服电话')
+  await page.evaluate(() => window.phone!.permit('phone', 'denied'))
+  await row(page, '政策咨询热线').click()
+  await alerted(page, '未获取电话权限')
+  await page.evaluate(() => window.phone!.permit('phone', 'blocked'))
+  await row(page, '政策咨询热线').click()
+  await expect(page.getByRole('dialog')).toContainText('拨打电话权限未开启,请在设置中开启')
+  await Promise.all([page.waitForEvent('popup'), tap(page, '去设置')])
 })

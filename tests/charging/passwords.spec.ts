@@ -40,7 +40,11 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await titled(page, '支付管理')
   expect(await knownOf(page, username)).toMatchObject({ password: '246813' })
 
+  await answer(page, `${chargeServer}wallet/sendSms`, { error_code: 40000, error_msg: '发送过于频繁' })
   await row(page, '忘记支付密码').click()
+  await told(page, '发送过于频繁')
+  await page.unrouteAll()
+  await tap(page, '重新发送')
   await told(page, '验证码已发送')
   await tap(page, '确认')
   await told(page, '请输入验证码')

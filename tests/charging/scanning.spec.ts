@@ -1,6 +1,6 @@
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { back, enter, expect, front, silence, tap, test, titled, told } from '../city'
+import { back, enter, expect, front, silence, tap, test, titled, told, type } from '../city'
 import { chargeServer, tabOf } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -17,6 +17,21 @@ test('the camera finds the charger, also after a try that got no answer', async 
   await expect(front(page)).toContainText('8601180101')
   await back(page)
   await tabOf(page, '首页')
+})
+
+test('a code that names no charger leaves the number of a report as it was typed', async ({ page }) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  await page.evaluate(() => window.phone!.open('/pages/electric/e_map/repair'))
+  await type(page, '请输入终端号', '8601180202')
+  await tap(page, '立即扫码')
+  await tap(page, '取消')
+  for (const text of ['https://weixin.example/r/86011802', 'https://charging.example/pile?id=8601180101']) {
+    await chooseCode(page, renderSVG(text))
+    await told(page, '充电桩编号有误，请重新上传')
+  }
+  await back(page)
+  await expect(front(page).getByPlaceholder('请输入终端号', { exact: true })).toHaveValue('8601180202')
 })
 
 test('a picture of a code does as well, and one that shows none is refused', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { back, button, enter, expect, follow, front, hold, row, tap, test, titled, told, type } from '../city'
-import { chargeServer, tabOf } from './steps'
+import { chargeServer, rest, tabOf } from './steps'
 
 /** Stations near by: on the charging home, on the map, by name. */
 
@@ -102,6 +102,14 @@ test('a word finds stations and places; a place moves the map until the next fil
   await expect(places).not.toHaveCount(2)
   await expect(front(page).getByRole('heading', { name: '相关充电站' })).toHaveCount(0)
 
+  // Nobody knows whether there is such a place.
+  await find(page, { count: 0, data: [] })
+  await page.route('**/assistant/inputtips*', route => route.abort(), { times: 1 })
+  await search(page, '青湖')
+  await expect(front(page).getByText('加载失败')).toBeVisible()
+  await tap(page, '重试')
+  await titled(page, '青湖相关目的地')
+
   await search(page, '石桥镇')
   await titled(page, '石桥镇相关充电站')
   await places.first().click()
@@ -138,7 +146,15 @@ test('a station tells what charging costs at this hour and at others, which term
     service_price: '0.3',
   })
   const price_info = [period('06:00:00', '22:00:00', 0.85), period('22:00:00', '06:00:00', 0.35)]
-  const site = { site_id: 301, site_name: '夜电站', lat_lng: '31.00974,119.98312', distance: 1250, address: '市民大道1号' }
+  const pictures = '/static/images/electric/bg_photo.png'
+  const site = {
+    pictures,
+    site_id: 301,
+    site_name: '夜电站',
+    lat_lng: '31.00974,119.98312',
+    distance: 1250,
+    address: '市民大道1号',
+  }
   const free = { site_id: 8, site_name: '免费站', electricity_price: 0, service_price: 0, open_time: '全天' }
   await find(page, { count: 2, server_time: '2026-03-05 23:30:00', data: [{ ...site, price_info }, null, free] })
   await tap(page, '地图')
@@ -149,6 +165,11 @@ test('a station tells what charging costs at this hour and at others, which term
   await stations(page).first().click()
   await titled(page, '充电站')
   await expect(front(page).getByText('1.3km')).toBeVisible()
+  await tap(page, '查看图片')
+  await rest(page, front(page).getByRole('img').first(), () => page.waitForTimeout(600))
+  await tap(page, '保存图片')
+  await told(page, '保存成功')
+  await back(page)
   const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '导航')])
   await expect(map.getByRole('heading', { level: 2 })).toHaveText('夜电站')
   await front(page).getByRole('tab', { name: '终端列表(5)' }).click()
@@ -175,7 +196,10 @@ test('the home recommends stations by their kind, whatever else can not be had',
     await stations(page).last().scrollIntoViewIfNeeded()
     await expect(stations(page)).toHaveCount(12, { timeout: 500 })
   }).toPass()
+  await page.route(SITES, route => route.abort(), { times: 1 })
   await front(page).getByRole('tab', { name: '居民小区' }).click()
+  await told(page, '获取推荐充电站接口请求异常')
+  await tap(page, '重试')
   await expect(stations(page)).toHaveCount(3)
   await find(page, { count: 0, data: [] })
   await front(page).getByRole('tab', { name: '旅游景区' }).click()

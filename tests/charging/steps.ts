@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { control, enter, expect, front, tap } from '../city'
 
 /** The charging section's "我的", for one who has linked the account. */
@@ -22,3 +22,13 @@ export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/
 
 export const tabOf = (page: Page, name: string) =>
   expect(front(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page')
+
+/** A finger stays there meanwhile. */
+export async function rest(page: Page, on: Locator, meanwhile: () => Promise<unknown>) {
+  const finger = await page.context().newCDPSession(page)
+  const { x, y, width, height } = (await on.boundingBox())!
+  const point = { x: x + width / 2, y: y + height / 2 }
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
+  await meanwhile()
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}

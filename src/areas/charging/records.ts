@@ -8,8 +8,8 @@ declare module '@/platform/events' {
     chargeUserChanged: undefined
     /** Unread messages of the charging section. */
     setCount: number | string | undefined
-    /** The number of the charger that was scanned for another page; `null` where the code names none. */
-    setEq_no: string | null
+    /** The number of the charger that was scanned for another page. */
+    setEq_no: string
   }
 }
 

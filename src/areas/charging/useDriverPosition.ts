@@ -1,11 +1,9 @@
 import { offerSettings } from '@/api/permissions'
-import { system } from '@/platform/app'
 import { tell } from '@/platform/dialogs'
 import { useInFront } from '@/platform/pages'
 import { locate, type Point } from '@/platform/places/position'
 import { requestGrants } from '@/platform/system/permissions'
-
-const title = '温馨提示'
+import { explainRefusal } from './refusedPermission'
 
 /** Finds where the resident is. Without a position it gives nothing, and says why to who still looks at the page. */
 export function useDriverPosition() {
@@ -14,12 +12,11 @@ export function useDriverPosition() {
     const [grant] = await requestGrants('location')
     if (grant === 'granted')
       return locate().catch(() => {
-        if (inFront()) tell('获取位置信息失败', { title })
+        if (inFront()) tell('获取位置信息失败', { title: '温馨提示' })
         return undefined
       })
     if (!inFront()) return
     if (grant === 'off') offerSettings('手机定位服务未开启,请在设置中开启', { yes: '去设置', page: 'location' })
-    else if (grant === 'denied' && system === 'android') tell('未获取定位权限', { title })
-    else offerSettings('应用定位权限未开启,请在设置中开启', { yes: '去设置' })
+    else explainRefusal(grant, '未获取定位权限', '应用定位权限未开启,请在设置中开启')
   }
 }

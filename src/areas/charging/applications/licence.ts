@@ -14,15 +14,15 @@ export async function readLicence(photo: File) {
   const token = await recognitionToken('charging')
   const answer = token && (await recognise<Recognised>(licenceReader, token, { fields: { image: await toBase64(photo) } }))
   if (!answer) throw new Refusal('行驶证识别出错')
-  const { words_result } = answer
-  if (!words_result) throw new Refusal('行驶证识别失败，请重新上传')
-  const read = (field: string) => textOf(words_result[field]?.words).trim()
+  const read = (field: string) => textOf(answer.words_result?.[field]?.words).trim()
   const [, year, month, day] = /^(\d{4})(\d\d)(\d\d)$/.exec(read('发证日期')) ?? []
-  const car: Partial<Application> = {
+  const found: Partial<Application> = {
     car_name: read('品牌型号'),
     plate: read('号牌号码'),
     vin_code: read('车辆识别代号'),
     plate_date: year && `${year}-${month}-${day}`,
   }
-  return Object.fromEntries(Object.entries(car).filter(([, words]) => words)) as Partial<Application>
+  const car: Partial<Application> = Object.fromEntries(Object.entries(found).filter(([, words]) => words))
+  if (!Object.keys(car).length) throw new Refusal('行驶证识别失败，请重新上传')
+  return car
 }

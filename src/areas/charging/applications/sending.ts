@@ -7,10 +7,10 @@ import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from '
 import type { ApplicationRecord } from './records'
 
 /**
- * Applications that may have arrived though no answer came, or the app was killed before it. Each is known by its photo of the
- * licence, and by its number once it has been found: a correction may bring another photo.
+ * Applications of a kind that may have arrived though no answer came, or the app was killed before it. Each is known by its photo of
+ * the licence, and by its number once it has been found: a correction may bring another photo.
  */
-const unanswered = openOfResident('charge_applications')
+const unansweredOf = (type: ApplicationRecord['application_type']) => openOfResident(`charge_applications_${type}`)
 const REFUSED = -1
 
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
@@ -18,6 +18,7 @@ export const readApplication = (record_id: ApplicationRecord['id'], signal?: Abo
 
 /** An application of that kind which has arrived without an answer. */
 export async function findUnanswered({ type }: Application) {
+  const unanswered = unansweredOf(type)
   if (!unanswered.ids().length) return
   const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, charging))
   // In place of one that the office has refused another may come.
@@ -36,6 +37,7 @@ export async function sendApplication(application: Application) {
   const filled = Object.fromEntries(Object.entries(record).filter(([, value]) => value))
   const fields = { ...filled, type, apply_user_value: applicantOf(application), contractList }
   const path = type === DISCOUNT ? 'apply/allowance' : 'apply/purchase'
+  const unanswered = unansweredOf(type)
   const mayBeThere = unanswered.has(record.license_pic)
   await unanswered.add(record.license_pic)
   const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...charging, whole: true }).catch(async fault => {
@@ -51,6 +53,6 @@ export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
   const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...charging, whole: true })
-  await unanswered.end(held.license_pic, held.id)
+  await unansweredOf(held.application_type).end(held.license_pic, held.id)
   return error_msg || '修改成功'
 }

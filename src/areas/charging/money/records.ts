@@ -5,8 +5,8 @@ declare module '@/platform/events' {
     billFilter: BillFilter
     /** What else an invoice is to say. */
     invoiceMore: InvoiceMore
-    /** The chosen sessions have their invoice. */
-    invoiceApplied: undefined
+    /** These sessions have their invoice. */
+    invoiceApplied: string[]
   }
 }
 
