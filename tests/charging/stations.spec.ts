@@ -146,7 +146,7 @@ test('a station tells what charging costs at this hour and at others, which term
     service_price: '0.3',
   })
   const price_info = [period('06:00:00', '22:00:00', 0.85), period('22:00:00', '06:00:00', 0.35)]
-  const pictures = '/static/images/electric/bg_photo.png'
+  const pictures = 'sites/301.svg'
   const site = {
     pictures,
     site_id: 301,
