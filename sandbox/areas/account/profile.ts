@@ -1,4 +1,4 @@
-import type { Profile, SelfProfile } from '@/areas/account/records'
+import type { Profile, SelfProfile } from '@/api/profile'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 
 const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as const satisfies (keyof Profile)[]

@@ -1,4 +1,5 @@
-import type { AccountCodes, CertificationDetails, PhoneChangeReview, Profile } from '@/areas/account/records'
+import type { Profile } from '@/api/profile'
+import type { AccountCodes, CertificationDetails, PhoneChangeReview } from '@/areas/account/records'
 import type { City } from '../../city/city'
 import { heyin, mubai, nuanzhou, type Newcomer, type Resident } from '../../city/residents'
 import { publicKey } from '../wallet/keys'

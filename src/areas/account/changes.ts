@@ -1,12 +1,11 @@
 import { doubtOf } from '@/api/answers'
+import { storeChange, type Profile } from '@/api/profile'
 import { useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
-import { write } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import type { Profile } from './records'
 
 /** What the pages that change one's own profile have in common. */
 
@@ -31,7 +30,7 @@ declare module '@/platform/events' {
 export function useChanged(what: string) {
   const { close } = useView()
   return (kept: Partial<Profile>, change: ProfileChange) => {
-    for (const [field, text] of Object.entries(kept)) write(`jk_${field}`, String(text))
+    storeChange(Object.fromEntries(Object.entries(kept).map(([field, text]) => [`jk_${field}`, text])))
     announce('pageflowrefresh', change)
     return () => {
       toast(`${what}修改成功`)

@@ -1,11 +1,10 @@
+import { refreshProfile, storeChange, type CertificationMethod, type CertificationState } from '@/api/profile'
 import { hybrid } from '@/api/requests'
-import { storeOwn } from '@/api/residents'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import './changes'
-import { askProfile } from './profile'
-import type { CertificationDetails, CertificationMethod, CertificationState, PhoneChangeReview } from './records'
+import type { CertificationDetails, PhoneChangeReview } from './records'
 
 /** What follows a change of the phone number or of the certification. */
 
@@ -19,7 +18,7 @@ declare module '@/platform/events' {
 }
 
 export function phoneBound(phone: string) {
-  storeOwn({ jk_mobile: phone })
+  storeChange({ jk_mobile: phone })
   announce('changePhone', { phone })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
@@ -27,8 +26,7 @@ export function phoneBound(phone: string) {
 
 /** The number as the server knows it: the office may have approved another, or the answer that told of it was lost. */
 export async function boundPhone() {
-  const { data } = await askProfile()
-  return textOf(data?.mobile)
+  return textOf((await refreshProfile()).mobile)
 }
 
 /** The latest request for another number. */
@@ -55,7 +53,7 @@ export const applied = () => certified(0, 1)
 
 /** The certification has come to that state by that method. */
 export function certified(state: CertificationState, method: CertificationMethod) {
-  storeOwn({ jk_certification: state, jk_certification_type: method })
+  storeChange({ jk_certification: state, jk_certification_type: method })
   announce('pageflowrefresh', { userTrueName: true })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')

@@ -1,59 +1,56 @@
-import { storeCertification } from '@/api/certification'
+import { isProfileKnown, NO_PHONE, refreshProfile } from '@/api/profile'
 import { hybrid, type Options } from '@/api/requests'
 import { storeOwn } from '@/api/residents'
-import { read, secure } from '@/platform/storage'
-import { baseUrl, homeRegion } from '@/settings'
-import { absolute } from '@/shared/addresses'
-import { isNumber } from '@/shared/texts'
-import type { AccountCodes, SelfProfile } from './records'
+import { tell } from '@/platform/dialogs'
+import { read } from '@/platform/storage'
+import { regionNames } from '@/shared/regions'
+import { storedGender } from './gender'
+import type { AccountCodes } from './records'
 
-/** What the app keeps of the signed-in user's data, for the pages of both layers. */
+/** What pages show of the resident's account, and where that leads. */
 
-export const NO_PHONE = '未绑定'
-/** The mobile number that is bound to the account; '' without one. */
-export const ownPhone = () => (isNumber(read('jk_mobile')) ? read('jk_mobile') : '')
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** What the page shows has changed at the server. */
+    refreshPage: undefined
+  }
+}
 
-/** What the server knows of the signed-in user. Nothing is stored yet. */
-export const askProfile = (options?: Options) =>
-  hybrid.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true })
+const STATES: Record<string, string> = { '-1': '未认证', 0: '审核中', 1: '认证成功', 2: '认证失败' }
 
-const isRecord = (data: unknown) => typeof data === 'object' && data !== null && !Array.isArray(data)
+export const readProfile = () => ({
+  portrait: read('jk_headimgurl'),
+  nickname: read('jk_nickname'),
+  username: read('jk_username'),
+  gender: storedGender(),
+  certification: STATES[read('jk_certification')] ?? '',
+  mobile: read('jk_mobile'),
+  email: read('jk_email'),
+  region: regionNames(read('jk_city')),
+})
 
-/** False: the answer holds no profile, and nothing changes. */
-export function storeProfile(answer?: SelfProfile): answer is SelfProfile & Required<Pick<SelfProfile, 'data'>> {
-  const { success, data } = answer ?? {}
-  if (!answer || !success || !data || !isRecord(data)) return false
-  const user = read('jk_user_id')
-  const wallet = data.wallet && data.wallet != 0 ? data.wallet : undefined
-  storeOwn({
-    jk_headimgurl: absolute(String(data.headimgurl ?? ''), baseUrl),
-    jk_username: data.username,
-    jk_sex: data.sex,
-    jk_nickname: data.nickname,
-    jk_score: data.score,
-    jk_coupons_count: data.coupons_count,
-    jk_signature: data.signature ?? '',
-    jk_qrcode: String(data.qrcode ?? '').replace(/^\//, ''),
-    jk_mobile: isNumber(data.mobile) ? data.mobile : NO_PHONE,
-    jk_email: data.email ?? '',
-    jk_city: data.city || homeRegion,
-    jk_address: data.address ?? '',
-    jk_wallet: wallet,
-    // Earlier versions kept the identity number.
-    jk_id_card: undefined,
-    zhyl_attendant: answer.is_zhyl_attendant == 1 ? user : undefined,
-    jk_auditor: answer.grid_administrators_id || undefined,
-  })
-  // Without these two a care worker can't go on where there is no network.
-  if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
-  if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
-  storeCertification(answer, data.certification)
+/** Once passed it stays so; any other state may have changed at the server. */
+export async function renewCertification(signal: AbortSignal, say = (text: string): unknown => tell(text, { title: '错误' })) {
+  if (read('jk_certification') !== '1' || !isProfileKnown()) await refreshProfile({ say, signal })
   return true
 }
 
-/** An account that is no longer bound loses its key. */
-export function storeAccountCodes({ code, data }: AccountCodes) {
-  if (code != 0 || !data || !isRecord(data)) return
+/** Where the tag "已实名" or "未实名" leads; nowhere while a bank card or a face is under review. */
+export async function certificationPage() {
+  if (!read('jk_certification')) await refreshProfile()
+  const state = read('jk_certification')
+  if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
+  if (state === '-1') return 'realname_certification/certification'
+  if (read('jk_certification_type') === '1') return 'my/user-9'
+  if (state === '1') return 'realname_certification/certification_success'
+  if (state === '2') return 'realname_certification/certification_fail'
+}
+
+/** Asks for the accounts of companies that the resident has linked, and for the invitation codes. An account that is no longer linked loses its key. */
+export async function refreshCodes(options: Options = {}, get = hybrid.get) {
+  const fields = { userId: read('jk_user_id') }
+  const { data } = await get<AccountCodes>('home/water/info_new', fields, { ...options, whole: true, by: 'code' })
+  if (!data || Array.isArray(data)) return
   storeOwn({
     water_code: data.water_code || undefined,
     gas_yhbh: data.gas_yhbh || undefined,
@@ -63,12 +60,8 @@ export function storeAccountCodes({ code, data }: AccountCodes) {
   })
 }
 
-/** Where the tag "已实名" or "未实名" leads; nowhere while a bank card or a face is under review. */
-export function certificationPage() {
-  const state = read('jk_certification')
-  if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
-  if (state === '-1') return 'realname_certification/certification'
-  if (read('jk_certification_type') === '1') return 'my/user-9'
-  if (state === '1') return 'realname_certification/certification_success'
-  if (state === '2') return 'realname_certification/certification_fail'
+/** The own one, which the tab may not have asked for yet either. */
+export async function invitationCode(signal: AbortSignal) {
+  if (!read('jk_invitation')) await refreshCodes({ signal })
+  return read('jk_invitation')
 }

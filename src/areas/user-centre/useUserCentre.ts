@@ -1,16 +1,15 @@
 import { reactive, ref } from 'vue'
 import { report } from '@/api/answers'
 import type { ApiRequestOptions } from '@/api/http'
-import { unjudged } from '@/api/requests'
+import { refreshProfile } from '@/api/profile'
 import '@/areas/account/changes'
 import { storedGender } from '@/areas/account/gender'
-import { storeAccountCodes, storeProfile } from '@/areas/account/profile'
-import type { AccountCodes, SelfProfile } from '@/areas/account/records'
+import { refreshCodes } from '@/areas/account/profile'
 import type { OrderCounts } from '@/areas/orders/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
-import { read, write } from '@/platform/storage'
+import { has, read, write } from '@/platform/storage'
 
 const storedUser = () => ({
   headImg: read('jk_headimgurl'),
@@ -19,7 +18,7 @@ const storedUser = () => ({
   gender: storedGender(),
   score: read('jk_score'),
   coupons: read('jk_coupons_count'),
-  identify: read('jk_certification') === '1',
+  identify: has('jk_certification') ? read('jk_certification') === '1' : undefined,
   showOldageCare: !!read('zhyl_attendant') && read('zhyl_attendant') === read('jk_user_id'),
   showAuditor: !!read('jk_auditor'),
 })
@@ -37,16 +36,13 @@ export function useUserCentre(isShown: () => boolean) {
   const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })
   const refreshing = ref(false)
 
-  async function getPersonalAccount(options: ApiRequestOptions) {
-    const fields = { userId: read('jk_user_id') }
-    storeAccountCodes(await get<AccountCodes>('home/water/info_new', fields, { ...options, ...unjudged }))
-  }
+  /** A refusal says nothing that the user has to know. */
+  const silent = { say: () => {} }
+  const getPersonalAccount = (options: ApiRequestOptions) => refreshCodes({ ...options, ...silent }, get)
 
   async function getPersonalBaseInfo(options: ApiRequestOptions) {
-    const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, ...unjudged })
-    if (!storeProfile(answer)) return
-    userInfo.value = storedUser()
-    signed.value = answer.data.is_sign == 1
+    const { is_sign } = await refreshProfile({ ...options, ...silent }, get)
+    signed.value = is_sign == 1
     if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
   }
 
@@ -83,6 +79,7 @@ export function useUserCentre(isShown: () => boolean) {
   }
 
   const init = (force = false) => load(force || !complete)
+  onEvent('profileKnown', () => (userInfo.value = storedUser()))
   onEvent('pageflowrefresh', () => load(false))
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
     onEvent(event, () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))

@@ -1,8 +1,7 @@
 import { doubtOf, listOf } from '@/api/answers'
+import { refreshProfile } from '@/api/profile'
 import { hybrid, newer, type Options } from '@/api/requests'
 import { storeOwn } from '@/api/residents'
-import { storeProfile } from '@/areas/account/profile'
-import type { SelfProfile } from '@/areas/account/records'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { read } from '@/platform/storage'
@@ -19,7 +18,7 @@ export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key
 
 /** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
 export async function findWallet(options: Options = {}) {
-  storeProfile(await newer.get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true }))
+  await refreshProfile(options)
   return !!read('jk_wallet')
 }
 

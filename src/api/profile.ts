@@ -1,0 +1,120 @@
+import { announce } from '@/platform/events'
+import { has, read, secure } from '@/platform/storage'
+import { baseUrl, homeRegion } from '@/settings'
+import { absolute } from '@/shared/addresses'
+import { isNumber } from '@/shared/texts'
+import { refusalOf } from './answers'
+import type { ApiResponse, Id } from './records'
+import { hybrid, type Options } from './requests'
+import { storeOwn } from './residents'
+
+/**
+ * Who is signed in, as the server tells it and the store keeps it for all pages. A key that the store lacks means that the app
+ * doesn't know, never that the resident has none.
+ */
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** The store holds what the server has just told of the resident. */
+    profileKnown: undefined
+  }
+}
+
+/** -1: none, 0: under review, 1: passed, 2: refused. */
+export type CertificationState = -1 | 0 | 1 | 2
+
+/** 1: identity card, 2: bank card, 3: face. */
+export type CertificationMethod = 1 | 2 | 3
+
+/** The whole answer to a request for one's own profile. */
+export interface SelfProfile extends ApiResponse<Profile> {
+  certification?: CertificationState
+  /** 1: care worker. */
+  is_zhyl_attendant?: number | string
+  /** Only grid administrators have one. */
+  grid_administrators_id?: Id
+}
+
+export interface Profile {
+  username: string
+  nickname: string
+  headimgurl?: string
+  /** 0: not set, 1: male, 2: female. */
+  sex: number | string
+  signature?: string
+  mobile?: string
+  email?: string
+  /** Code and name of the province, code and name of the city, joined by "|". */
+  city?: string
+  address?: string
+  /** 1: signed in for today's points. */
+  is_sign: number | string
+  score: number
+  coupons_count: number
+  qrcode?: string
+  certification: CertificationState
+  certificate_method?: CertificationMethod
+  card?: string
+  /** As certified. */
+  real_name?: string
+  wallet?: number | string
+  /** The wallet's key for payment passwords. */
+  public_key?: string
+}
+
+export const NO_PHONE = '未绑定'
+/** The mobile number that is bound to the account; '' without one. */
+export const ownPhone = () => (isNumber(read('jk_mobile')) ? read('jk_mobile') : '')
+
+/** Whether the server has ever told who the resident is. */
+export const isProfileKnown = () => has('jk_email')
+
+let changes = 0
+
+/** Stores what the resident has just changed at the server. */
+export function storeChange(values: Record<string, unknown>) {
+  changes++
+  storeOwn(values)
+}
+
+/** Asks the server who the resident is, and stores all of it. The layer that asks decides where an expired session leads. */
+export async function refreshProfile(options: Options = {}, get = hybrid.get): Promise<Profile> {
+  const before = changes
+  const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true })
+  const { data } = answer
+  if (typeof data !== 'object' || !data || Array.isArray(data)) throw refusalOf(undefined, options)
+  // The answer may be older than the change.
+  if (changes !== before) return refreshProfile(options, get)
+  store(answer, data)
+  announce('profileKnown')
+  return data
+}
+
+function store(answer: SelfProfile, data: Profile) {
+  const user = read('jk_user_id')
+  const wallet = data.wallet && data.wallet != 0 ? data.wallet : undefined
+  const certification = answer.certification ?? data.certification
+  storeOwn({
+    jk_headimgurl: absolute(String(data.headimgurl ?? ''), baseUrl),
+    jk_username: data.username,
+    jk_sex: data.sex,
+    jk_nickname: data.nickname,
+    jk_score: data.score,
+    jk_coupons_count: data.coupons_count,
+    jk_signature: data.signature ?? '',
+    jk_qrcode: String(data.qrcode ?? '').replace(/^\//, ''),
+    jk_mobile: isNumber(data.mobile) ? data.mobile : NO_PHONE,
+    jk_email: data.email ?? '',
+    jk_city: data.city || homeRegion,
+    jk_address: data.address ?? '',
+    jk_wallet: wallet,
+    // Earlier versions kept the identity number.
+    jk_id_card: undefined,
+    zhyl_attendant: answer.is_zhyl_attendant == 1 ? user : undefined,
+    jk_auditor: answer.grid_administrators_id || undefined,
+    ...(isNumber(certification) && { jk_certification: certification, jk_certification_type: data.certificate_method }),
+  })
+  // Without these two a care worker can't go on where there is no network.
+  if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
+  if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
+}
