@@ -4,6 +4,7 @@ import * as GPS from './coordinates'
 test.each([
   ['a satellite to the map', GPS.gcj_encrypt, [31, 120], [30.997835, 120.004745]],
   ['a satellite to the map', GPS.gcj_encrypt, [39.915, 116.404], [39.916404, 116.410244]],
+  ["the other vendor's map to the map", GPS.bd_decrypt, [39.915, 116.404], [39.908657, 116.397627]],
   ['the map back to a satellite', GPS.gcj_decrypt_exact, [30.997835, 120.004745], [31, 120]],
 ] as const)('from %s', (_, convert, [lat, lon], [north, east]) => {
   const point = convert(lat, lon)
@@ -36,6 +37,15 @@ test.each([
   [25.398623, 121, false],
   [25.398624, 121, true],
 ])('the border belongs to what it surrounds: %f, %f', (lat, lon, inside) => expect(GPS.isInChina(lat, lon)).toBe(inside))
+
+test.each([
+  [0.8293, 72.004, false],
+  [55.8271, 137.8347, false],
+  [0.8292, 100, true],
+  [55.8272, 100, true],
+  [30, 72.0039, true],
+  [30, 137.8348, true],
+])('the box around it holds its edges: %f, %f', (lat, lon, outside) => expect(GPS.outOfChina(lat, lon)).toBe(outside))
 
 test('distances', () => {
   expect(GPS.distance(31, 120, 31, 120)).toBe(0)

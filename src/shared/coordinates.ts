@@ -20,7 +20,7 @@ const AXIS = 6378245
 const ECCENTRICITY = 0.00669342162296594323
 const EARTH = 6371000
 
-const { PI, abs, acos, cos, max, min, sin, sqrt } = Math
+const { PI, abs, acos, atan2, cos, max, min, sin, sqrt } = Math
 const radians = (degrees: number) => (degrees / 180) * PI
 
 /** From any two opposite corners. */
@@ -56,6 +56,9 @@ export function isInChina(lat: number, lon: number) {
   const holds = (part: Rectangle) => isInRect(part, lon, lat)
   return region.some(holds) && !excluded.some(holds)
 }
+
+/** A coarse box around it. */
+export const outOfChina = (lat: number, lon: number) => lon < 72.004 || lon > 137.8347 || lat < 0.8293 || lat > 55.8271
 
 const wave = (x: number) => ((20 * sin(6 * PI * x) + 20 * sin(2 * PI * x)) * 2) / 3
 
@@ -99,6 +102,15 @@ export function gcj_encrypt<T extends number | string>(lat: T, lon: T): { lat: T
   if (!isInChina(north, east)) return { lat, lon }
   const moved = delta(north, east)
   return { lat: north + moved.lat, lon: east + moved.lon }
+}
+
+/** From BD-09 to GCJ-02. */
+export function bd_decrypt(lat: number, lon: number): Degrees {
+  const turn = (PI * 3000) / 180
+  const [x, y] = [lon - 0.0065, lat - 0.006]
+  const length = sqrt(x * x + y * y) - 0.00002 * sin(y * turn)
+  const angle = atan2(y, x) - 0.000003 * cos(x * turn)
+  return { lat: length * sin(angle), lon: length * cos(angle) }
 }
 
 /** From GCJ-02 to WGS-84, by halving the surroundings until the point fits. For single points, not for lists. */

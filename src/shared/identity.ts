@@ -31,6 +31,9 @@ export const idCardSigns = (text: string) => text.replace(/\W/g, '').slice(0, 18
 /** The same for a mobile number, which phones copy as "+86 138 0000 0001": its 11 digits. */
 export const mobileDigits = (text: string) => text.replace(/^\s*\+86|\D/g, '').slice(0, 11)
 
+/** And of a name to sign in with, which may be a mobile number. */
+export const signInName = (text: string) => (/^\s*\+86/.test(text) ? mobileDigits(text) : withoutBlanks(text))
+
 /** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */
 export function checkBankNo(number: string): string {
   const digits = withoutBlanks(number)

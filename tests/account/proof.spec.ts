@@ -97,6 +97,8 @@ test('a face that has passed counts although the phone has ended the app meanwhi
   await follow(page, 'hybrid/html/pages/realname_certification/face_certification.html')
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
   expect(await stored(page, 'jk_certification')).toBe('1')
+  await tap(page, '查看认证信息')
+  await expect(front(page).getByText('苏小满')).toBeVisible()
 })
 
 async function fill(page: Page) {

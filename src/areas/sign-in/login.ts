@@ -5,11 +5,11 @@ import { handleImgUrl } from '@/components/pictures'
 import { list, signOut } from '@/platform/companies/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
-import { client } from '@/platform/system/push'
 import { read, remove, secure, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import { forgetRequest } from './authorize'
+import { sendClientId } from './device'
 import { forgetUser } from './forgetUser'
 import type { SignedIn } from './records'
 
@@ -43,10 +43,7 @@ export const storeInvitation = ({ invitation }: SignedIn) => write('jk_invitatio
 /** Nobody waits for these three; the tab shell opens meanwhile. */
 export function registerDevice(uid: SignedIn['uid']) {
   write('old_wgtVer', version)
-  client().then(({ id, token }) => {
-    const fields = { client_id: id, token, userid: uid }
-    hybrid.get('login/front_user/sendClientId', fields, { tokenRequest: false }).catch(() => {})
-  })
+  sendClientId(String(uid))
 }
 
 export async function getNoticeEnableStatus() {

@@ -9,6 +9,7 @@ import type { OrderCounts } from '@/areas/orders/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
+import { onNetwork } from '@/platform/network'
 import { has, read, write } from '@/platform/storage'
 
 const storedUser = () => ({
@@ -58,6 +59,8 @@ export function useUserCentre(isShown: () => boolean) {
   ending.addEventListener('abort', () => loads.abort())
   /** Visits take turns: after one that loaded everything, the next asks for the profile alone. */
   let complete = false
+  /** Something got lost. */
+  let lacks = false
 
   /** Overtakes loads that are still under way: their answers may be older than what the user has just changed. */
   async function load(everything: boolean) {
@@ -68,14 +71,20 @@ export function useUserCentre(isShown: () => boolean) {
     complete = false
     refreshing.value = everything
     userInfo.value = storedUser()
-    const told = (load: Promise<void>) => load.catch(fault => void (signal.aborted || tell(fault)))
+    const told = (load: Promise<void>) =>
+      load.catch(fault => {
+        if (signal.aborted) return
+        lacks = true
+        tell(fault)
+      })
+    lacks = false
     if (!everything) return told(getPersonalBaseInfo(options))
 
     if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
     await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(part => told(part(options))))
     if (signal.aborted) return
     refreshing.value = false
-    complete = true
+    complete = !lacks
   }
 
   const init = (force = false) => load(force || !complete)
@@ -83,6 +92,8 @@ export function useUserCentre(isShown: () => boolean) {
   onEvent('pageflowrefresh', () => load(false))
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
     onEvent(event, () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
+
+  onNetwork(({ type }) => void (lacks && type !== 'none' && load(isShown())))
 
   // Made in the background, it only brings the profile that other pages read up to date.
   if (isShown()) init(true)
