@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { alerted, answer, arrange, button, expect, mainServer, stored, swipe, tap, test, titled, told } from './city'
+import { alerted, answer, arrange, button, expect, mainServer, silence, stored, swipe, tap, test, titled, told } from './city'
 
 /** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
 
@@ -292,6 +292,32 @@ test('a certified name and a phone number open a feature, with the store alone o
   await answer(page, 'personal/user_profile/getselfprofile', { success: false, error_msg: '查无此人' })
   await tap(page, 'records')
   await expect(page.getByText('records: true')).toBeVisible()
+})
+
+test('a store that denies is not believed, a lost answer is no fact, and a page that comes to the front is left alone', async ({
+  page,
+}) => {
+  const profile = 'personal/user_profile/getselfprofile'
+  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
+  await open(page, 'Gates&hybrid')
+  await expect(page.getByText('records: true')).toBeVisible()
+  await silence(page, profile)
+  await tap(page, 'wallet')
+  await told(page, '网络超时，请检查网络！')
+  await expect(page.getByText('wallet: false')).toBeVisible()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  await page.unrouteAll()
+  await answer(page, profile, { success: true, certification: 0, data: { mobile: NUMBER, wallet: 5001 } })
+  await tap(page, 'wallet')
+  await expect(page.getByText('wallet: true')).toBeVisible()
+
+  await tap(page, 'records')
+  await expect(page.getByRole('dialog')).toContainText('您的实名认证正在审核中，请耐心等待。')
+  await page.evaluate(() => window.phone!.open('/List'))
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('heading', { name: 'List' })).toBeVisible()
 })
 
 for (const [system, title, text] of [

@@ -214,6 +214,21 @@ test('photos leave the phone upright and without their place; what fails leaves 
   await told(page, '请上传身份证照（反面）')
 })
 
+test('who corrects the name after a lost answer hears who is under review', async ({ page }) => {
+  const path = 'personal/user/setCertification'
+  await openTab(page, '13800000002')
+  await row(page, '新市民').click()
+  await tap(page, '身份证认证')
+  await type(page, '请填写您的真实姓名', '苏小曼')
+  await type(page, '请填写您的身份证号', '860181199203140025')
+  await choosePapers(page)
+  await losing(page, path, () => tap(page, '确认并上传'))
+  await told(page, '网络超时，请检查网络！')
+  await type(page, '请填写您的真实姓名', '苏小满')
+  await tap(page, '确认并上传')
+  await alerted(page, '正在审核的是苏小曼（860181199203140025）')
+})
+
 async function openPhone(page: Page, like: string) {
   const user = await openTab(page, like)
   await tap(page, '个人资料')

@@ -96,6 +96,21 @@ for (const [fault, body] of faults)
     await expect(button(page, '禾音 已实名')).toBeVisible()
   })
 
+test('what is not known is not shown as a fact, and comes once the network returns', async ({ page }) => {
+  for (const path of [PROFILE, ORDERS, ACCOUNTS]) await silence(page, path)
+  await openTab(page, '13800000003')
+  await expect(button(page, '待付款')).toBeVisible()
+  await expect(front(page)).not.toContainText('未实名')
+  await tap(page, '个人资料')
+  await expect(button(page, '性别')).toBeVisible()
+  await expect(front(page)).not.toContainText(/女|未填写/)
+  await page.goBack()
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.network({ type: '4g' }))
+  await expect(button(page, '暖舟 已实名')).toBeVisible()
+  await expect(button(page, '智慧养老')).toBeVisible()
+})
+
 test('a name is text, whatever it holds', async ({ page }) => {
   const nickname = '<img src=x onerror="document.title=1">'
   await answer(page, PROFILE, { success: true, data: { nickname, username: nickname, headimgurl: 'javascript:alert(1)' } })

@@ -39,6 +39,12 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
   await signIn(page, '860181199203140025')
   await tap(page, '显示余额')
   await shown(page, /^\d\d,\d{3}\.\d\d$/)
+  await back(page)
+  // As on a phone that hasn't heard of it.
+  await page.evaluate(() => localStorage.removeItem('spcode'))
+  await tap(page, '公积金')
+  await tap(page, '显示余额')
+  await shown(page, /^\d\d,\d{3}\.\d\d$/)
 
   await tap(page, '我的缴存')
   await row(page, '汇缴').first().click()

@@ -55,6 +55,22 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })
 
+test('a device that the server has not heard of is told again at the next start', async ({ page }) => {
+  const path = 'login/front_user/sendClientId'
+  const { username, password } = await newcomer(page, '13800000001')
+  await openSignIn(page)
+  await silence(page, path)
+  const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
+  await signIn(page, `+86 ${username}`, password)
+  await lost
+  await expect(tabBar(page)).toBeVisible()
+  await page.unrouteAll()
+  const told = page.waitForResponse(response => response.url().includes(path))
+  await page.reload()
+  await told
+  await expect.poll(() => stored(page, 'jk_unregistered_device')).toBeNull()
+})
+
 test('who closes sign-in over a page that loads anew then is not led back to it, but by the next tap', async ({ page }) => {
   await launch(page)
   await openHybrid(page, 'myscore/index')
