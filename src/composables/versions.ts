@@ -1,7 +1,11 @@
 import { watch } from 'vue'
+import { Refusal } from '@/api/answers'
 import { checkUpdate } from '@/api/update'
 import { useInFront } from '@/platform/pages'
 import { useReading } from './requests'
+
+/** A lost answer of which nobody is told: no tap has asked for it. */
+const unheard = () => new Refusal('', () => {}, undefined, true)
 
 /**
  * Asks once `reload` is called what the server publishes about versions and streams, and again if the answer gets lost. `known` runs
@@ -14,5 +18,5 @@ export function useVersionCheck(known: () => void, check = checkUpdate) {
     known()
     return turn()
   }
-  return useReading(() => check(answered), false)
+  return useReading(async () => (await check(answered)) ?? Promise.reject(unheard()), false)
 }
