@@ -122,6 +122,11 @@ export function report(fault: unknown, say: Say = toast) {
   if (text) say(text)
 }
 
+/** For the `catch` of what stands beside the matter of a page: its fault counts as one, and nobody is told. */
+export function quietly(fault: unknown): never {
+  throw new Refusal('', () => {}, undefined, !!doubtOf(fault))
+}
+
 /** Where no tap has asked, only what the server itself says is told: a lost answer can wait for the next time. */
 export const reportRefusal = (fault: unknown) => void (fault instanceof Refusal && report(fault))
 

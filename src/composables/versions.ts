@@ -1,11 +1,9 @@
 import { watch } from 'vue'
-import { Refusal } from '@/api/answers'
+import { quietly } from '@/api/answers'
+import { NO_ANSWER, RequestFailure } from '@/api/server'
 import { checkUpdate } from '@/api/update'
 import { useInFront } from '@/platform/pages'
 import { useReading } from './requests'
-
-/** A lost answer of which nobody is told: no tap has asked for it. */
-const unheard = () => new Refusal('', () => {}, undefined, true)
 
 /**
  * Asks once `reload` is called what the server publishes about versions and streams, and again if the answer gets lost. `known` runs
@@ -18,5 +16,5 @@ export function useVersionCheck(known: () => void, check = checkUpdate) {
     known()
     return turn()
   }
-  return useReading(async () => (await check(answered)) ?? Promise.reject(unheard()), false)
+  return useReading(async () => (await check(answered)) ?? quietly(new RequestFailure(NO_ANSWER)), false)
 }

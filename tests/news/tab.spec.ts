@@ -70,7 +70,7 @@ test('entries and adverts lead where they should, or say why not', async ({ page
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法使用')
   await tap(page, '稍后认证')
 
-  const parked = page.waitForRequest(/park\/index\.html/)
+  const parked = page.waitForRequest(/park\/index\.html\?/)
   await tap(page, '停车')
   const { searchParams } = new URL((await parked).url())
   const [token, user_id] = [await stored(page, 'jk_user_token'), await stored(page, 'jk_user_id')]

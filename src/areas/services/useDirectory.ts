@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { rowsOf } from '@/api/answers'
+import { quietly, rowsOf } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { useLoaded } from '@/composables/requests'
@@ -15,7 +15,7 @@ const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
 /** What stands above the services: what cannot be had, or is empty, keeps what it showed. */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
-    const rows = rowsOf(await ask<T>(path, fields, signal).catch(() => undefined))
+    const rows = rowsOf(await ask<T>(path, fields, signal).catch(quietly))
     return rows?.length ? rows : undefined
   }, false)
 
@@ -25,8 +25,9 @@ const useGroups = () =>
     const answer = await asked.catch(fault => {
       // Over another tab nobody is told.
       if (AppStore.tabName === '政服务') throw fault
+      quietly(fault)
     })
-    return rowsOf(answer || undefined)
+    return rowsOf(answer)
   }, false)
 
 /** What the city offers, as its menus have it. */

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { Question } from '@/api/prefetch'
-import { rowsOf } from '@/api/answers'
+import { quietly, rowsOf } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
@@ -28,7 +28,7 @@ export function useBlocks() {
   ) =>
     useLoaded(async signal => {
       await turn
-      return rowsOf(await ask(signal).catch(() => undefined))?.filter(shows)
+      return rowsOf(await ask(signal).catch(quietly))?.filter(shows)
     }, false)
   const useArticles = (question: Question, turn?: Promise<void>) =>
     useBlock<Article>(
