@@ -22,6 +22,7 @@ import {
   test,
   titled,
 } from '../city'
+import { sound } from '../media/sounding'
 import { signIn } from '../sign-in/steps'
 
 const WELCOME = 'base/home/getWelcomeInfo'
@@ -203,6 +204,18 @@ test('a newer version is offered over the tabs alone: another page keeps its bac
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await back(page)
   await expect(page.getByRole('dialog')).toContainText('打开更快')
+})
+
+test('who starts while no answer comes has the radio once the network is back', async ({ page }) => {
+  await silence(page, VERSIONS)
+  const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))
+  await enter(page)
+  await lost
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
+  await expect.poll(() => stored(page, 'jk_fm')).not.toBeNull()
+  await follow(page, 'pages/home/Broadcast')
+  await sound(page, 'radio')
 })
 
 test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
