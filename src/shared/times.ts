@@ -1,4 +1,4 @@
-import { twoDigits } from './texts'
+import { textOf, twoDigits } from './texts'
 
 /** Waits so many ms. */
 export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
@@ -11,7 +11,7 @@ export const serverTime = (time: unknown) =>
 export const cityTime = (time: unknown) => Number(new Date(typeof time === 'string' ? `${time.replace(' ', 'T')}+08:00` : NaN))
 
 /** The moment when that day is over in the city; more of the text doesn't count. */
-export const endOfDay = (day: string) => cityTime(`${day.slice(0, 10)} 00:00:00`) + 86_400_000
+export const endOfDay = (day: unknown) => cityTime(`${textOf(day).slice(0, 10)} 00:00:00`) + 86_400_000
 
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
 export function newestTime(time: unknown, now = new Date()): string {

@@ -14,6 +14,7 @@ import {
   mainServer,
   openHybrid,
   row,
+  silence,
   tap,
   tapTwice,
   test,
@@ -206,9 +207,12 @@ test('who came too late for a team that is complete reads that the money has gon
   const order = { order_no: 'QS1', order_detail: [], users: [{}, {}], pay_channel: 1, pay_money: '9.00' }
   const extra = [{ product_code: 'voucher', extraInfo: [{ code: '1', status: 0 }] }]
   await answer(page, 'h5/GroupBooking/historyDetail', { error_code: 0, data: { ...order, extra } })
-  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: [null, { order_no: 'QS1', order_status: '6' }] } })
+  await silence(page, 'my/order/orderList')
   const team = { teamId: 1, expireTime: '2099-01-01 00:00:00', finishFlag: '1', teamLimitCount: '2' }
   await openHybrid(page, 'group_activity/order_detail', { ...team, title: '', content: '', thumbs: '', href: '' })
+  await expect(button(page, '重试')).toBeVisible()
+  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: [null, { order_no: 'QS1', order_status: '6' }] } })
+  await tap(page, '重试')
   await stands(page, '已结束')
   await expect(front(page).getByText('未能成团，已退款')).toBeVisible()
   await expect(button(page, '点击出示二维码')).toHaveCount(0)

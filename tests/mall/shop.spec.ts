@@ -13,6 +13,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
+  silence,
   tap,
   test,
   titled,
@@ -206,6 +207,57 @@ test('a parcel goes to the address that was chosen beside the goods, and its fre
   await expect(front(page).getByText('石桥镇桥东路26号')).toBeVisible()
 })
 
+test('a parcel goes to the address that shows: none goes out while a picked one is on its way, or can’t be had', async ({
+  page,
+}) => {
+  const username = await enterShop(page, 1062)
+  await expect(row(page, '配送')).toContainText('云杉路18号')
+  await row(page, '配送').click()
+  const release = await hold(page, 'h5/Address/detail')
+  await row(page, '石桥镇桥东路26号').first().click()
+  await tap(page, '立即购买')
+  await titled(page, '确认订单')
+  await expect(button(page, '提交订单')).toHaveCount(0)
+  release()
+  await row(page, '苏望川').click()
+
+  await page.unrouteAll()
+  await silence(page, 'h5/Address/detail')
+  await row(page, '澄湾街道云杉路18号').first().click()
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(button(page, '提交订单')).toHaveCount(0)
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(row(page, '苏禾音')).toContainText('云杉路18号')
+  await tap(page, '提交订单')
+  await expect(button(page, '立即付款')).toBeVisible()
+  const [{ id: orderId }] = (await control(page, 'orders', { username })).orders
+  await openHybrid(page, 'mall/order_detail', { orderId, orderStatus: 0, serviceType: 7 })
+  await expect(front(page).getByText('云杉路18号')).toBeVisible()
+})
+
+test('a new default address is taken over once it is saved; the old one stays until then', async ({ page }) => {
+  await enterShop(page, 1062)
+  await tap(page, '立即购买')
+  await row(page, '苏禾音').click()
+  await tap(page, '编辑 石桥镇桥东路26号')
+  await front(page).getByRole('switch', { name: '设为默认地址' }).click()
+  await answer(page, 'h5/Address/edit', { error_code: 40000, error_msg: '系统繁忙' })
+  await tap(page, '保存')
+  await told(page, '地址保存失败')
+  await back(page)
+  await expect(row(page, /苏禾音.*默认/)).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '编辑 石桥镇桥东路26号')
+  await front(page).getByRole('switch', { name: '设为默认地址' }).click()
+  await tap(page, '保存')
+  await expect(row(page, /苏望川.*默认/)).toBeVisible()
+  await back(page)
+  await expect(row(page, '苏望川')).toContainText('石桥镇桥东路26号')
+  await back(page)
+  await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
+})
+
 test('who has no address is led to the book, and may not order without certification', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
@@ -219,15 +271,17 @@ test('who has no address is led to the book, and may not order without certifica
   await loseAnswer(page, 'h5/Address/add')
   await tap(page, '保存')
   await told(page, '网络')
+  await type(page, '输入街道、楼牌号等', '环湖路5号')
+  await front(page).getByRole('switch', { name: '设为默认地址' }).click()
   await tap(page, '保存')
-  await expect(row(page, '沈初夏')).toHaveCount(1)
+  await expect(row(page, /沈初夏.*默认.*环湖路5号/)).toHaveCount(1)
+  await expect(row(page, '环湖路3号')).toHaveCount(0)
   await back(page)
   await expect(row(page, '沈初夏')).toBeVisible()
   await tap(page, '提交订单')
   await asked(page, '您尚未进行实名认证，无法购买商品')
-  // It isn't the default one, and goes without saying all the same.
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
-  await expect(row(page, '配送')).toContainText('环湖路3号')
+  await expect(row(page, '配送')).toContainText('环湖路5号')
 })
 
 test('an address keeps its town when it is edited; one that is refused stays in the form; a deleted one gives way to the default', async ({

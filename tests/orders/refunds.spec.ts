@@ -65,6 +65,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await expect(front(page).getByText('拒绝原因：照片看不清')).toBeVisible()
   await tap(page, '修改退货申请')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('128.00')
+  await expect(front(page).getByLabel('退款说明')).toHaveValue('瓶口有裂纹')
   await expect(button(page, '查看图片1')).toBeVisible()
   await front(page).getByLabel('退款说明').fill('重新拍了')
   await tap(page, '提交')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { back, enter, expect, front, hold, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
+import { answer, back, enter, expect, front, hold, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
 
 const EXCHANGE = 'exchange/exchange/exchange'
 
@@ -53,6 +53,24 @@ test('goods are exchanged for points that suffice, and found among the records',
   await titled(page, '兑换记录')
   await row(page, '城市纪念雨伞').click()
   await expect(front(page)).toContainText('当前状态待审核')
+})
+
+test('who has looked at an old price gives no points before the real one shows', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  const old = { title: '城市纪念雨伞', price: 20, left: 9, score: 326 }
+  await answer(page, 'exchange/productdetail/getproductinfobyid', { success: true, data: [old] })
+  await choose(page, '城市纪念雨伞', '1')
+  await expect(front(page)).toContainText('合计：20积分')
+  await tap(page, '立即兑换')
+  await fill(page)
+  await page.unrouteAll()
+  await tap(page, '提交')
+  await heard(page, '商品信息已更新，请重新确认数量和积分')
+  await expect(front(page)).toContainText('合计：200积分')
+  await tap(page, '立即兑换')
+  await tap(page, '提交')
+  await heard(page, '兑换成功，请等待后台校验！')
 })
 
 test('an exchange whose answer got lost shows among the records before another', async ({ page }) => {

@@ -21,13 +21,20 @@ export const openAddresses = (source: 1 | 2) => openWindow('mall_address/index',
 export const regionOf = ({ province_name, city_name, district_name }: DeliveryAddress) =>
   [province_name, city_name, district_name].join('')
 
+/** The old default address keeps its place until the new one is saved. */
+export async function changeAddress(id: Id, fields: Pick<DeliveryAddress, 'is_default'>) {
+  await hybrid.post('h5/Address/edit', { id, ...fields }, { instead: '地址保存失败' })
+  if (fields.is_default) await hybrid.get('h5/Address/setDefault', { id })
+}
+
 /**
- * Where a parcel goes: to the chosen address, or the default one where none was chosen or the chosen one is gone, or else to the
- * first; `null` if there is none at all. It is read at `reload()`, and anew once the resident has been to the address book.
+ * Where a parcel goes: to the picked address, or the default one where none was picked or the picked one is gone, or else to the
+ * first; `null` if there is none at all. It is read at `reload()`, and anew once the resident has been to the address book: until
+ * then there is none.
  */
 export function useAddress(first?: Id) {
   const { get } = useServer()
-  const chosen = ref(first)
+  const picked = ref(first)
 
   async function ask(id: Id | undefined, signal: AbortSignal) {
     const asked = get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { signal })
@@ -36,15 +43,14 @@ export function useAddress(first?: Id) {
   }
 
   const { record: address, ...reading } = useReading(async signal => {
-    const kept = chosen.value && (await ask(chosen.value, signal))
-    const found = kept || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
-    chosen.value = found?.id
-    return found
-  })
+    const kept = picked.value && (await ask(picked.value, signal))
+    return kept || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
+  }, false)
 
-  onEvent('refreshAddress', picked => {
-    chosen.value = picked?.addressId ?? chosen.value
+  onEvent('refreshAddress', choice => {
+    picked.value = choice?.addressId ?? picked.value
+    address.value = undefined
     reading.reload()
   })
-  return { address, ...reading }
+  return { picked, address, ...reading }
 }
