@@ -31,4 +31,5 @@ export const phone: Area['outside'] = {
   },
   'phone/statistics': () => ({}),
   'phone/share': () => ({}),
+  'phone/targets': () => ({}),
 }

@@ -10,8 +10,8 @@ interface Sheet {
   targets: [name: string, target: phone.Target][]
   /** Said in place of the sheet where none of the targets can be had. */
   without?: string
-  /** Says why a target that was chosen can't be had. */
-  missing?(code: string): unknown
+  /** Says why nothing can be shared. */
+  explains?: boolean
   /** As much of the text as the targets show. */
   cut?(text: string): string
 }
@@ -42,35 +42,43 @@ const sheets = {
       ['朋友圈', 'moments'],
       ['微博', 'weibo'],
     ],
-    missing: code => toast(code === 'client' ? '请确认已安装客户端' : '无可以的分享服务'),
+    explains: true,
   },
 } satisfies Record<string, Sheet>
 
 /** Weibo makes no card of a link: it has to stand in the text. */
 const withLink = ({ title, text = '', link }: phone.Shared): phone.Shared => ({ title, link, text: `${text} ${link}\n` })
 
+function explain({ code, message }: PhoneError) {
+  if (code === 'unreadable') return toast(`获取分享服务列表失败:${message}`)
+  if (code === 'unavailable') return toast('无可以的分享服务')
+  if (code === 'client') return toast('请确认已安装客户端')
+  return tell(`认证授权失败：${code}---${message}--`)
+}
+
 let sharing = false
 
-/** Offers the targets and sends a link or a picture. True when the target reports it done; a cancelled share says nothing. */
+/** Offers the targets and sends a link or a picture. True when the target reports it done; one that is cancelled or fails says nothing. */
 export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
-  const { title, targets, without, missing, cut = text => text }: Sheet = sheets[sheet]
-  const installed = await phone.targets()
-  if (without && !targets.some(([, target]) => installed.includes(target))) return tell(without).then(() => false)
-  const chosen = await choose(
-    targets.map(([name]) => name),
-    { title },
-  )
-  if (chosen === undefined || sharing) return false
-  sharing = true
+  const { title, targets, without, explains, cut = text => text }: Sheet = sheets[sheet]
   try {
+    const installed = await phone.targets().catch((fault: PhoneError): phone.Target[] => {
+      if (explains) throw fault
+      return []
+    })
+    if (without && !targets.some(([, target]) => installed.includes(target))) return tell(without).then(() => false)
+    const chosen = await choose(
+      targets.map(([name]) => name),
+      { title },
+    )
+    if (chosen === undefined || sharing) return false
+    sharing = true
     const target = targets[chosen][1]
     const shown = { ...message, text: message.text && cut(message.text) }
-    return await phone.send(target, target === 'weibo' && message.link ? withLink(shown) : shown)
+    return await phone.send(target, target === 'weibo' && message.link ? withLink(shown) : shown).finally(() => (sharing = false))
   } catch (fault) {
-    if (fault instanceof PhoneError) missing?.(fault.code)
+    if (explains && fault instanceof PhoneError) explain(fault)
     return false
-  } finally {
-    sharing = false
   }
 }
 

@@ -1,4 +1,4 @@
-import { answer, back, expect, front, loseAnswer, newcomer, row, tap, test, titled, told, type } from '../city'
+import { alerted, answer, back, expect, front, loseAnswer, newcomer, outside, row, tap, test, titled, told, type } from '../city'
 import { openTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
@@ -103,10 +103,26 @@ test('the invitation card is shared as a picture, whose code leads to the app', 
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '应用商店' })).toBeVisible()
 })
 
-test('who lacks the app to share with is told so', async ({ page }) => {
-  await page.goto('/')
-  await page.waitForFunction(() => window.phone)
+test('who can’t share is told why; a share that fails says nothing', async ({ page }) => {
+  await openTab(page)
+  await tap(page, '推荐下载')
+  await answer(page, outside('phone/targets'), '系统繁忙', 500)
+  await tap(page, '分享')
+  await told(page, '获取分享服务列表失败:系统繁忙')
+  await page.unrouteAll()
+  await answer(page, outside('phone/share'), '没有权限', 403)
+  await tap(page, '分享')
+  await tap(page, '朋友圈')
+  await alerted(page, '认证授权失败：403---没有权限--')
+  await page.unrouteAll()
+  await answer(page, outside('phone/share'), '', 500)
+  await tap(page, '分享')
+  const failed = page.waitForResponse(outside('phone/share'))
+  await tap(page, '微博')
+  await failed
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await page.evaluate(() => window.phone!.apps())
+  await page.reload()
   await openTab(page)
   await tap(page, '推荐下载')
   await tap(page, '分享')

@@ -324,7 +324,11 @@ test('an address keeps its town when it is edited; one that is refused stays in 
 
 test('the shop shows its goods by category and order, and remembers what was searched', async ({ page }) => {
   await enter(page)
+  for (const asked of ['getProductCat', 'info']) await silence(page, `h5/ShoppingMall/${asked}`)
   await openHybrid(page, 'mall/mall_home')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
   const goods = front(page).locator('.product-card')
   await front(page).getByRole('tab', { name: '粮油干货' }).click()
   await expect(front(page).locator('.entry')).toHaveCount(10)

@@ -1,5 +1,5 @@
 import { openTab } from '../account/steps'
-import { back, button, enter, expect, front, loseAnswer, openHybrid, row, tap, test, titled, told } from '../city'
+import { back, button, enter, expect, front, loseAnswer, openHybrid, row, silence, tap, test, titled, told } from '../city'
 
 test('a resident signs in for the day once, and the points that it brings show everywhere', async ({ page }) => {
   await openTab(page)
@@ -22,6 +22,16 @@ test('the points count the sign-in whose answer got lost', async ({ page }) => {
   await openHybrid(page, 'myscore/index')
   await told(page, '网络超时')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
+})
+
+test('who tries again once there is a network is signed in for the day, too', async ({ page }) => {
+  await enter(page)
+  await silence(page, 'exchange/exchangelist/')
+  await openHybrid(page, 'myscore/index')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await expect(page.getByRole('dialog')).toContainText('已连续签到6天')
 })
 
 test('tasks lead to where they are done, in their order, and count once one comes back', async ({ page }) => {
@@ -54,6 +64,13 @@ const odd = [
     sent: { success: true, data: [null, umbrella] },
     shows: '城市纪念雨伞',
   },
+  {
+    opens: 'exchange/commodity',
+    asks: 'getproductinfobyid',
+    sent: { success: true, data: [{ title: '伞' }] },
+    shows: '加载失败',
+  },
+  { opens: 'exchange/index', asks: 'exchangelist/index', sent: { success: true, data: { now: 5, score: null } }, shows: '5/--' },
   { opens: 'exchange/recordmain', asks: 'recordinfo', sent: { success: true, data: [null] }, shows: '加载失败' },
 ]
 

@@ -1,5 +1,5 @@
 import { PhoneError } from '../errors'
-import { send as post } from '../network'
+import { send as ask } from '../network'
 import { played } from '../system/phone'
 import { settings } from '../settings'
 
@@ -17,20 +17,25 @@ export interface Shared {
 
 const isInstalled = (client: string) => played.apps?.includes(client) !== false
 
-/** The targets whose app is installed. */
-export const targets = async () =>
-  settings.sandbox ? (Object.keys(clients) as Target[]).filter(target => isInstalled(clients[target])) : []
+/** The targets whose app is installed. Rejects with `unreadable` where the phone can't tell. */
+export async function targets() {
+  if (!settings.sandbox) return []
+  const { status, text } = await ask(`${settings.sandbox}targets`)
+  if (status !== 200) throw new PhoneError('unreadable', text)
+  return (Object.keys(clients) as Target[]).filter(target => isInstalled(clients[target]))
+}
 
 /**
- * True when the target reports it done, false when the person has cancelled. Rejects with `client` where its app isn't
- * installed, with `unavailable` where nothing can be shared.
+ * True when the target reports it done, false when the person has cancelled or it has failed. Rejects with `client` where its
+ * app isn't installed, with `unavailable` where nothing can be shared, and with the company's code where it lets this app share
+ * nothing.
  */
 export async function send(target: Target, what: Shared) {
   if (!settings.sandbox) throw new PhoneError('unavailable')
   if (!isInstalled(clients[target])) throw new PhoneError('client')
-  const { status } = await post(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })
-  if (status !== 200) throw new PhoneError('unavailable')
-  return true
+  const { status, text } = await ask(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })
+  if (status === 403) throw new PhoneError('403', text)
+  return status === 200
 }
 
 /** Needs WeChat on the phone. */

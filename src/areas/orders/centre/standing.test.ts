@@ -57,7 +57,7 @@ test('a voucher serves until its last day is over', () => {
   expect(isExpired(voucher, at('01T23:59:58'))).toBe(false)
   expect(isExpired(voucher, at('02T00:00:00'))).toBe(true)
   expect(isExpired({ ...voucher, status: 1 }, at('02T00:00:00'))).toBe(false)
-  expect(isExpired({ code: '1', status: 0 })).toBe(false)
+  for (const expired_date of [undefined, 20260501 as never]) expect(isExpired({ code: '1', status: 0, expired_date })).toBe(false)
 })
 
 test.each([
