@@ -155,6 +155,24 @@ test('an order that another phone has paid is not cancelled, and shows as it sta
   await stands(page, '买家已付款')
 })
 
+test('what another phone has done to an order shows in the lists below, too; a search that nobody has begun stays empty', async ({
+  page,
+}) => {
+  const username = await openOrders(page, '待付款 4')
+  await tap(page, '搜索')
+  await control(page, 'orders', { username, order: '61020', paid: '1' })
+  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await stands(page, '买家已付款')
+  await tap(page, '返回')
+  await expect(front(page).getByRole('searchbox')).toBeVisible()
+  await expect(front(page).locator('.order-card')).toHaveCount(0)
+  await tap(page, '取消')
+  await expect(card(page, '三人拼新米')).toBeVisible()
+  await expect(card(page, '云杉山明前茶')).toHaveCount(0)
+  await tap(page, '返回')
+  await expect(button(page, '待付款 3')).toBeVisible()
+})
+
 test('the wallet pays for an order that is opened right after signing in', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')

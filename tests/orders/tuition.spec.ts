@@ -52,6 +52,15 @@ test('who pays for nobody yet enters a student, whose bills are there at once', 
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
+test('whether there is a student is asked again with the bills', async ({ page }) => {
+  await silence(page, 'my/Schooling/getStudents')
+  await openTuition(page, '13800000003')
+  await expect(button(page, '重试')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重试')
+  await titled(page, '学生信息')
+})
+
 test('school fees are ordered and paid, and every list names the student', async ({ page }) => {
   const { username } = await openTuition(page)
   await tick(page, /苏小满/)

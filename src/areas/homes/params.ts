@@ -16,13 +16,13 @@ declare module '@/platform/pages' {
       videoId?: string
       videoType?: string
     }
-    'life_housekeeper/gas_bind': { group: string }
-    'life_housekeeper/gas_default': FiledAccount
+    'life_housekeeper/gas_bind': FiledAccount
+    'life_housekeeper/gas_default': { group: string }
     'life_housekeeper/gas_detail': { row?: GasBill[]; user: GasCustomer; code: string }
     'life_housekeeper/gas_detail-info': { detailInfo?: GasBill; user?: GasCustomer }
     'life_housekeeper/gas_query': { code: string }
-    'life_housekeeper/user_water_bind': { group: string }
-    'life_housekeeper/user_water_default': FiledAccount
+    'life_housekeeper/user_water_bind': FiledAccount
+    'life_housekeeper/user_water_default': { group: string }
     'life_housekeeper/user_water_query': { code: string }
     'life_housekeeper/vegetable_query': { dataId?: Id; title?: string }
     'life_housekeeper/water_detail': { code?: string }

@@ -16,14 +16,18 @@ export interface Supply {
   company?: string
   hotline?: string
   list: Page
-  bind: Page
-  edit: Page
+  bind: Page<BindPage>
+  edit: Page<EditPage>
   form: Form
   open(code: string): unknown
 }
 
-interface Page {
-  page: string
+/** By their names the openers check what is handed to them. */
+export type BindPage = 'life_housekeeper/gas_default' | 'life_housekeeper/user_water_default' | 'my/cable-tv'
+export type EditPage = 'life_housekeeper/gas_bind' | 'life_housekeeper/user_water_bind' | 'my/cable-tv-edit'
+
+interface Page<Address = string> {
+  page: Address
   title: string
 }
 

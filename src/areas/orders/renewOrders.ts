@@ -19,8 +19,10 @@ export function renewOrders() {
   }
 }
 
-/** How each order and refund stood when the app last asked for it. */
+/** How each order and refund stood when the app last asked for it, or first saw it in a list. */
 const states = new Map<string, unknown>()
+
+export const note = (what: string, state: unknown) => void (states.has(what) || states.set(what, state))
 
 /** Others pay, send and cancel too: whoever reads such a change announces it as if the app had made it. */
 export function learn(what: string, state: unknown, before = state) {

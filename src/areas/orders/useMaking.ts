@@ -21,10 +21,17 @@ interface Making {
  */
 export function useMaking({ what, list, show, content }: Making) {
   const key = content ?? {}
-  const before = unanswered.get(key) ?? list().catch(() => [])
+  /** Who is refused a list has none yet. */
+  const read = () =>
+    list().catch((fault): Id[] => {
+      if (doubtOf(fault)) throw fault
+      return []
+    })
+  let before = unanswered.get(key) ?? read()
+  before.catch(() => {})
 
   async function lookUp() {
-    const [earlier, now] = [await before, await list()]
+    const [earlier, now] = [await before, await read()]
     const made = now.find(entry => !earlier.includes(entry))
     if (made === undefined) return
     unanswered.delete(key)
@@ -37,6 +44,8 @@ export function useMaking({ what, list, show, content }: Making) {
   return async (make: () => Promise<() => unknown>) => {
     const found = unanswered.has(key) && (await lookUp())
     if (found) return found
+    // Without a network this fails before anything is sent.
+    await (before = before.catch(read))
     try {
       const next = await make()
       unanswered.delete(key)

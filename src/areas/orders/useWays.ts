@@ -27,7 +27,7 @@ export function useWays(order: () => PayDeskOrder) {
     // The desk pays from a locked wallet too.
     const asked = getCardList(creditToo ? {} : { type: 1 }, { walletRequest: false, signal })
     const cards = await asked.catch((fault): BankCard[] => {
-      if (fault instanceof Refusal) return []
+      if (fault instanceof Refusal && !fault.isUnclear) return []
       throw fault
     })
     return cards.filter(({ id }) => id)
@@ -39,7 +39,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   async function loadWays(signal: AbortSignal) {
     // Of who has just signed in the store may not know the wallet yet.
-    if (!read('jk_wallet')) await findWallet({ quiet: true, timeout: 5000, signal }).catch(() => {})
+    if (!read('jk_wallet')) await findWallet({ quiet: true, timeout: 5000, signal })
     return (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0]
   }
 

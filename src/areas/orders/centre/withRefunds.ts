@@ -8,7 +8,7 @@ import { linesOf, type ServiceOrder } from './records'
 export async function withRefunds(orders: (ServiceOrder | null)[], options: Options) {
   const refunded = orders.filter(order => order?.refund_status !== undefined) as ServiceOrder[]
   const isMixed = refunded.some(order => linesOf(order).length > 1)
-  const refunds = isMixed ? await allRefunds(options).catch(() => []) : []
+  const refunds = isMixed ? await allRefunds(options) : []
   for (const order of refunded) {
     const { order_id, refund_id, refund_status = NaN } = order
     const lines = linesOf(order)

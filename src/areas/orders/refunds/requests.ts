@@ -2,15 +2,25 @@ import { listOf, withNumbers } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
+import { learn, note } from '../renewOrders'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
-export const askRefund = async (refund_id?: Id, options: Options = {}) =>
-  refundOf(await hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' }))
+const nameOf = ({ refund_id }: RefundRecord) => `refund ${refund_id}`
+const stateOf = ({ status, refund_status }: RefundRecord) => `${status} ${refund_status}`
+
+export async function askRefund(refund_id?: Id, options: Options = {}) {
+  const asked = hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
+  const refund = refundOf(await asked)
+  learn(nameOf(refund), stateOf(refund))
+  return refund
+}
 
 /** What the resident has asked for, the latest first. */
 export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
   const found = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
-  return (found?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
+  const refunds = (found?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
+  for (const refund of refunds) if (refund) note(nameOf(refund), stateOf(refund))
+  return refunds
 }
 
 export const allRefunds = async (options?: Options) =>
