@@ -165,7 +165,7 @@ test('a sign-up without a clear answer is looked up before there is another', as
   await toCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
-  await silence(page, 'h5/Signup')
+  await silence(page, 'h5/Signup/')
   await tap(page, '下一步')
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
