@@ -22,14 +22,14 @@ export function renewOrders() {
 /** How each order and refund stood when the app last asked for it, or first saw it in a list. */
 const states = new Map<string, string>()
 
-export const note = (what: string, state: unknown) => void (states.has(what) || states.set(what, String(state)))
+export const note = (what: string, state: unknown) => void (states.has(what) || states.set(what, JSON.stringify(state)))
 
 /** Others pay, send and cancel too: whoever reads such a change announces it as if the app had made it. */
 export function learn(what: string, state: unknown, before = state) {
   note(what, before)
-  const known = states.get(what)
-  states.set(what, String(state))
-  if (String(state) !== known) renewOrders()
+  const [known, now] = [states.get(what), JSON.stringify(state)]
+  states.set(what, now)
+  if (now !== known) renewOrders()
 }
 
 /** Pages of the main server say the same by names of theirs. */

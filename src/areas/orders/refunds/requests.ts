@@ -2,11 +2,12 @@ import { listOf, withNumbers } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
+import { textOf } from '@/shared/texts'
 import { learn, note } from '../renewOrders'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
-const nameOf = ({ refund_id }: RefundRecord) => `refund ${refund_id}`
-const stateOf = ({ status, refund_status }: RefundRecord) => `${status} ${refund_status}`
+const nameOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
+const stateOf = ({ status, refund_status }: RefundRecord) => [status, refund_status]
 
 export async function askRefund(refund_id?: Id, options: Options = {}) {
   const asked = hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
