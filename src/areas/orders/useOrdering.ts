@@ -43,9 +43,9 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
   async function order() {
     const made = await make().finally(renewOrders)
     if (!made) throw new Refusal('接口请求异常', undefined, undefined, true)
+    orderId.value = made
     const found = await askOrder({ order_id: made, ...asUnpaid }, { timeout: 5000 }).catch(() => undefined)
     cost.value = isNumber(found?.pay_all_money) ? found?.pay_all_money : undefined
-    orderId.value = made
   }
 
   const { run: submit } = useTask(() =>
