@@ -1,14 +1,16 @@
 import type { Page } from '@playwright/test'
-import type { ElderRecord } from '../../src/areas/care/records'
+import { elderFrom, plannedFrom } from '../../src/areas/care/ids'
+import type { ServiceDetail } from '../../src/areas/care/records'
 import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
 import { elderPortraits, recordOf } from '../../sandbox/areas/care/elders'
 import { alerted, answer, back, button, control, enter, expect, front, hold, row, tap, test, titled, type } from '../city'
 
 const { elders, plans } = bookOnFirstDay()
-const planned = { ...planRecord(plans[1], 'elder'), finish: 0 }
-const unplanned = { ...recordOf(elders[0]), finish: 0 }
+const listed = { ...planRecord(plans[1], 'elder'), finish: 0 }
+const planned = plannedFrom(listed)
+const unplanned = { ...elderFrom(recordOf(elders[0])), finish: 0 }
 
-async function checkIn(page: Page, serviceDetail: ElderRecord) {
+async function checkIn(page: Page, serviceDetail: ServiceDetail) {
   const user = await enter(page, '13800000003')
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
@@ -75,12 +77,12 @@ test('what the worker has chosen and agreed to is what the office gets', async (
   ).setFiles({ name: 'elder.png', mimeType: 'image/png', buffer: elderPortraits[`platform/${unplanned.face_image}`]() })
   await expect
     .poll(async () => (await control(page, 'care', { username }))[0])
-    .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplanned.id } })
+    .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplanned.elderId } })
 })
 
 test('who has left is not led on by a position that comes late', async ({ page }) => {
   await enter(page, '13800000003')
-  await answer(page, 'zhyl/service/fromPlan', { error_code: 0, data: { list: [{ ...planned, is_first: 1 }] } })
+  await answer(page, 'zhyl/service/fromPlan', { error_code: 0, data: { list: [{ ...listed, is_first: 1 }] } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
   await tap(page, planned.xm)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
@@ -100,7 +102,7 @@ test('an elder who was served this month is named as such, whether the record sa
   await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 35 } })
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
-    recordOf(elders[2]),
+    elderFrom(recordOf(elders[2])),
   )
   await alerted(page, '该长者本月被服务过')
 })

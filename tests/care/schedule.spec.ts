@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { bookOnFirstDay, dayIn, planRecord } from '../../sandbox/areas/care/book'
+import { planFrom } from '../../src/areas/care/ids'
 import {
   answer,
   back,
@@ -111,7 +112,10 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
 
 test('what the server refuses or never answers leaves the change as it was typed', async ({ page }) => {
   await atHome(page)
-  await page.evaluate(param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }), planRecord(today, 'plan'))
+  await page.evaluate(
+    param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
+    planFrom(planRecord(today, 'plan')),
+  )
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
@@ -126,7 +130,10 @@ test('what the server refuses or never answers leaves the change as it was typed
 
 test('a plan counts as moved once the server has moved it, also when its answer was lost', async ({ page }) => {
   await atHome(page)
-  await page.evaluate(param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }), planRecord(today, 'plan'))
+  await page.evaluate(
+    param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
+    planFrom(planRecord(today, 'plan')),
+  )
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')

@@ -362,7 +362,7 @@ test('a visit has six photos at most', async ({ page }) => {
   await enter(page, careWorker)
   await page.evaluate(
     serviceDetail => window.phone!.open('/pages/oldage_care/service/ServiceSubmit', { type: 1, serviceDetail }),
-    { ...planned, id: 1, assistance_id: planned.id, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
+    { ...planned, visitId: 1, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
   )
   await tap(page, '添加图片')
   await alerted(page, '最多只能上传6张图片')

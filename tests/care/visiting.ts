@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
 import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
+import { plannedFrom } from '../../src/areas/care/ids'
 import config from '../../playwright.config'
 import { button, control, enter, expect, front, tap, titled } from '../city'
 
@@ -13,7 +14,7 @@ export const withMicrophone = {
 }
 
 export const careWorker = '13800000003'
-export const planned = { ...planRecord(bookOnFirstDay().plans[1], 'elder'), finish: 0 }
+export const planned = { ...plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), finish: 0 }
 export const atHome = { lng: Number(planned.fwstglxdz!.split(',')[0]), lat: Number(planned.fwstglxdz!.split(',')[1]) }
 
 const drawn = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#d9a" d="M0 0h300v300H0z"/><circle cx="150" cy="150" r="90" fill="#fdc"/></svg>`

@@ -1,4 +1,4 @@
-import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
+import type { SentPlan, SentVisit } from '@/areas/care/records'
 import { itemFields, serviceItems } from '@/areas/care/rules'
 import { refused, signedIn, type Call, type Endpoint } from '../../city/frame'
 import type { Resident } from '../../city/residents'
@@ -126,7 +126,7 @@ export const servedOf = ({ visits }: CareBook, elder: Elder) =>
   visits.filter(visit => visit.elder === elder && isOfMonth(visit.start)).reduce((sum, visit) => sum + minutesOf(visit), 0)
 
 /** In the worker's schedule the id is the plan's, where elders are looked up it is the elder's. */
-export const planRecord = (plan: Plan, form: 'plan' | 'elder'): PlanRecord => ({
+export const planRecord = (plan: Plan, form: 'plan' | 'elder'): SentPlan => ({
   ...recordOf(plan.elder),
   ...(form === 'plan' ? { id: plan.id } : { plan_id: plan.id }),
   service_date: plan.day,
@@ -138,7 +138,7 @@ export const planRecord = (plan: Plan, form: 'plan' | 'elder'): PlanRecord => ({
 })
 
 /** The office judges what was an exception by hand. */
-export const visitRecord = (visit: Visit): ServiceLogRecord => ({
+export const visitRecord = (visit: Visit): SentVisit => ({
   ...recordOf(visit.elder),
   id: visit.id,
   assistance_id: visit.elder.id,

@@ -1,11 +1,11 @@
 import { Resvg } from '@resvg/resvg-js'
-import type { ElderRecord, Village } from '@/areas/care/records'
+import type { SentElder, Village } from '@/areas/care/records'
 import { towns } from '@/areas/services/towns'
 import { lastSign } from '@/shared/identity'
 import { fromMap, placesFor, type Spot } from '../../places'
 
 /** Whom a care worker looks after. */
-export interface Elder extends ElderRecord {
+export interface Elder extends SentElder {
   idCard: string
   region_id: string
   /** 1: does everything alone, 2: needs some help, 3: needs help with everything. */
@@ -101,7 +101,7 @@ const kept = ['idCard', 'region_id', 'shzlnl_code', 'granted']
 
 /** What the app learns of an elder. */
 export const recordOf = (elder: Elder) =>
-  Object.fromEntries(Object.entries(elder).filter(([name]) => !kept.includes(name))) as unknown as ElderRecord
+  Object.fromEntries(Object.entries(elder).filter(([name]) => !kept.includes(name))) as unknown as SentElder
 
 const pick = <T>(from: T[], number: number) => from[number % from.length]
 

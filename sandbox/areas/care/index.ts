@@ -1,3 +1,4 @@
+import { plannedFrom, visitFrom } from '@/areas/care/ids'
 import type { Area } from '../../city/areas'
 import { nuanzhou } from '../../city/residents'
 import { timeText } from '../../times'
@@ -24,18 +25,23 @@ export default {
     ...listVisits,
     '/pages/oldage_care/service/FaceRecogonition': {
       as: nuanzhou,
-      given: { serviceDetail: { ...planRecord(bookOnFirstDay().plans[1], 'elder'), start_point: '119.98312,31.00974' } },
+      given: {
+        serviceDetail: { ...plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), start_point: '119.98312,31.00974' },
+      },
     },
     '/pages/oldage_care/service/ServiceSubmit': {
       as: nuanzhou,
-      given: { serviceDetail: visitRecord({ ...bookOnFirstDay().visits[0], start: timeText(new Date()), end: '' }), type: 1 },
+      given: {
+        serviceDetail: visitFrom(visitRecord({ ...bookOnFirstDay().visits[0], start: timeText(new Date()), end: '' })),
+        type: 1,
+      },
     },
     '/pages/oldage_care/service/SearchList': { as: nuanzhou },
     '/pages/oldage_care/service/IdCardSearch': { as: nuanzhou },
     '/pages/oldage_care/service/SearchNoResult': { as: nuanzhou },
     '/pages/oldage_care/service/ServiceDetail': {
       as: nuanzhou,
-      given: { serviceDetail: planRecord(bookOnFirstDay().plans[1], 'elder') },
+      given: { serviceDetail: plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')) },
     },
     ...Object.fromEntries(
       Object.entries(tabs).map(([tab, tap]) => [

@@ -1,11 +1,11 @@
 import type { DetailRow } from '@/components/DetailRows.vue'
 import { textOf } from '@/shared/texts'
 import { call } from './call'
-import type { ElderRecord } from './records'
+import type { Person } from './records'
 import { sexOf } from './rules'
 
 /** Who is visited, and whom to call in an emergency. */
-export function elderRows(elder: Partial<ElderRecord>, isPast = false): DetailRow[] {
+export function elderRows(elder: Partial<Person>, isPast = false): DetailRow[] {
   const number = textOf(elder.qslxrTel)
   return [
     ['姓名:', textOf(elder.xm)],

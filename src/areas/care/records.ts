@@ -1,12 +1,15 @@
 import { listOf } from '@/api/answers'
 import type { Id } from '@/api/records'
 
-/** What care workers and the care server tell each other. The fields are the server's; flags and ids may come as texts. */
+/**
+ * What care workers and the care server tell each other. The fields are the server's, but for the ids, which `ids.ts` names;
+ * flags and ids may come as texts.
+ */
 
 type Value = number | string | null
 
-export interface ElderRecord {
-  id: Id
+/** What the server knows of an elder. */
+export interface Person {
   /** The name. */
   xm: string
   /** 1: a man. */
@@ -40,9 +43,11 @@ export interface ElderRecord {
   finish?: Value
 }
 
-/** A planned visit. Where elders are looked up, `id` is the elder; in the worker's schedule it is the plan. */
-export interface PlanRecord extends ElderRecord {
-  plan_id?: Id
+export interface ElderRecord extends Person {
+  elderId: Id
+}
+
+interface PlanFacts {
   /** "2026-03-05" */
   service_date?: string
   /** In minutes. */
@@ -55,10 +60,12 @@ export interface PlanRecord extends ElderRecord {
   do_flag?: Value
 }
 
-/** A visit that runs or has ended; `id` is the visit. */
-export interface ServiceLogRecord extends ElderRecord {
-  /** The elder. */
-  assistance_id: Id
+/** A planned visit in the worker's schedule, which doesn't name its elder. */
+export interface PlanRecord extends Person, PlanFacts {
+  planId: Id
+}
+
+interface VisitFacts {
   items_name?: string
   attention?: string | null
   plan_duration?: Value
@@ -77,14 +84,32 @@ export interface ServiceLogRecord extends ElderRecord {
   exception_status?: Value
 }
 
+/** A visit that runs or has ended. */
+export interface ServiceLogRecord extends ElderRecord, VisitFacts {
+  visitId: Id
+}
+
 /** The visit that a worker prepares or makes: what the server knows of the elder and the plan, and what the pages add. */
-export interface ServiceDetail extends PlanRecord, Omit<Partial<ServiceLogRecord>, keyof PlanRecord> {
-  log_id?: Id
+export interface ServiceDetail extends ElderRecord, PlanFacts, Omit<VisitFacts, keyof PlanFacts> {
+  planId?: Id
+  /** Once it has begun. */
+  visitId?: Id
   /** Where the worker was when it started and when it ended. */
   start_point?: string
   end_point?: string
   /** What the start's place is called, for an elder without a place of service. */
   currentAddress?: string
+}
+
+/** As the server sends them. */
+export interface SentElder extends Person {
+  id: Id
+}
+export interface SentPlan extends SentElder, PlanFacts {
+  plan_id?: Id
+}
+export interface SentVisit extends SentElder, VisitFacts {
+  assistance_id: Id
 }
 
 /** A village, by which lists are narrowed. */

@@ -12,7 +12,7 @@ import {
   tooShort,
 } from './rules'
 
-const elder = { id: 1, xm: '沈月娥' }
+const elder = { xm: '沈月娥' }
 const square = { lng: 119.98312, lat: 31.00974 }
 const northOf = (metres: number) => ({ ...square, lat: square.lat + (metres / 6378137) * (180 / Math.PI) })
 

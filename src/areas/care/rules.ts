@@ -1,7 +1,7 @@
 import type { NetworkState } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
 import { validateIdCard } from '@/shared/identity'
-import type { ElderRecord, ServiceDetail } from './records'
+import type { Person } from './records'
 
 /** What holds for every home visit, with a network and without. */
 
@@ -24,21 +24,17 @@ export const itemFields = (ids: string[]) => ({
   items_name: ids.flatMap(id => serviceItems.find(item => item.id === id)?.name ?? []).join(','),
 })
 
-/** The elder of a visit: one that runs has an id of its own. */
-export const elderOf = ({ assistance_id, id }: Pick<ServiceDetail, 'assistance_id' | 'id'>) => assistance_id || id
-
-export const phoneOf = ({ sj, gh }: Partial<ElderRecord>) => sj || gh || ''
-export const sexOf = ({ xb }: Partial<ElderRecord>) => (xb == 1 ? '男' : '女')
+export const phoneOf = ({ sj, gh }: Partial<Person>) => sj || gh || ''
+export const sexOf = ({ xb }: Partial<Person>) => (xb == 1 ? '男' : '女')
 
 /** In whole years, as if everybody were born on the first of January; '' where the day of birth isn't known. */
-export function ageOf({ lrcsny }: Partial<ElderRecord>, now = new Date()) {
+export function ageOf({ lrcsny }: Partial<Person>, now = new Date()) {
   const born = parseInt(String(lrcsny ?? '').slice(0, 4))
   return born ? now.getFullYear() - born : ''
 }
 
 /** What stands for an elder whose face the server doesn't know. */
-export const portraitFor = ({ xb }: Partial<ElderRecord>) =>
-  `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
+export const portraitFor = ({ xb }: Partial<Person>) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
 
 /** A point as records hold it. */
 export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`
@@ -50,11 +46,11 @@ export function pointOf(text?: string | null): Point | undefined {
 }
 
 /** Before the first visit the server knows neither face nor place of the elder for sure. */
-export const lacksPlace = ({ is_first, fwstglxdz }: ElderRecord) => is_first == 1 || !fwstglxdz
-export const lacksFace = ({ is_first, face_image }: ElderRecord) => is_first == 1 || !face_image
+export const lacksPlace = ({ is_first, fwstglxdz }: Person) => is_first == 1 || !fwstglxdz
+export const lacksFace = ({ is_first, face_image }: Person) => is_first == 1 || !face_image
 
 /** Where a visit has to start. */
-export const placeOfService = (visit: ElderRecord) => (lacksPlace(visit) ? undefined : pointOf(visit.fwstglxdz))
+export const placeOfService = (visit: Person) => (lacksPlace(visit) ? undefined : pointOf(visit.fwstglxdz))
 
 const EARTH = 6378137
 const radians = (degrees: number) => (degrees * Math.PI) / 180
@@ -104,7 +100,7 @@ export const minutesMissing = (seconds: number, due: unknown) =>
   Math.max(0, Number(due || 0) - Math.max(0, Math.floor(seconds / 60)))
 
 /** What the worker is asked before such an end, and before one of which nobody knows whether it comes too soon. */
-export function tooShort({ is_special }: ServiceDetail, missing?: number) {
+export function tooShort({ is_special }: Person, missing?: number) {
   if (is_special === undefined || is_special === null || Number(is_special) !== 0) return '确定结束服务？'
   const due = missing === undefined ? '暂时无法获取本月服务时长' : `本月还需服务长者${missing}分钟`
   return `${due}，如服务时间不达标，此单将作废，确定结束服务？`

@@ -1,18 +1,18 @@
-import type { PlanRecord, ServiceLogRecord } from '@/areas/care/records'
+import type { PlanRecord, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { phoneOf } from '@/areas/care/rules'
 import { textOf } from '@/shared/texts'
 import type { PersonRow } from './PersonCard.vue'
 
 /** What the worker's lists tell about a visit, planned or done. */
 
-const sharedFacts = (person: PlanRecord | ServiceLogRecord): PersonRow[] => [
+const sharedFacts = (person: PlanRecord | ServiceDetail | ServiceLogRecord): PersonRow[] => [
   ['手机号：', phoneOf(person)],
   ['服务项目：', person.items_name, true],
   ['长者地址：', person.xjzd],
   ['服务地址：', person.address],
 ]
 
-export const planFacts = (plan: PlanRecord): PersonRow[] => [
+export const planFacts = (plan: PlanRecord | ServiceDetail): PersonRow[] => [
   ...sharedFacts(plan),
   ['计划开始时间：', plan.service_date],
   ['计划服务时长：', `${textOf(plan.service_duration)}分钟`, true],

@@ -18,10 +18,10 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
     photos.value = photosOf(running)
     return photos.value.length !== before
   }
-  const { settle, orDone } = useProofs(visit.log_id, adopt, latest)
+  const { settle, orDone } = useProofs(visit.visitId, adopt, latest)
 
   async function send(photo: File) {
-    const { data } = await fillInfo(visit.log_id, {}, { img: photo }, '图片上传失败，请重新拍照上传')
+    const { data } = await fillInfo(visit.visitId, {}, { img: photo }, '图片上传失败，请重新拍照上传')
     if (!data?.new_image) throw new RequestFailure(WRONG_ANSWER)
     return data.new_image
   }
@@ -31,7 +31,7 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
     settlePhotos: settle,
     upload: (photo: File) => orDone(() => send(photo)),
     async erase({ value }: Photo) {
-      await orDone(() => fillInfo(visit.log_id, { del_image: value }))
+      await orDone(() => fillInfo(visit.visitId, { del_image: value }))
       // The list may have come anew meanwhile.
       photos.value = photos.value.filter(photo => photo.value !== value)
       return false

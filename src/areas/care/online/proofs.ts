@@ -6,12 +6,12 @@ import type { ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { baseUrl as host } from '@/settings'
 import { closeIfOver, lookFor, runningVisit } from './visits'
 
-type LogId = ServiceDetail['log_id']
+type VisitId = ServiceDetail['visitId']
 export type Latest = ServiceLogRecord | undefined
 
 /** Sends what proves a visit, or takes a proof back. */
 export async function fillInfo(
-  log_id: LogId,
+  visitId: VisitId,
   fields: { del_image?: string; del_record?: 1 },
   files?: { img: File } | { record: File },
   otherwise?: string,
@@ -19,11 +19,11 @@ export async function fillInfo(
   try {
     return await newer.post<ApiResponse<{ new_image?: string }>>(
       'zhyl/service/fillInfo',
-      { log_id, host, ...fields },
+      { log_id: visitId, host, ...fields },
       { whole: true, files, otherwise },
     )
   } catch (fault) {
-    throw (await closeIfOver(log_id, fault)) ? new RequestFailure() : fault
+    throw (await closeIfOver(visitId, fault)) ? new RequestFailure() : fault
   }
 }
 
@@ -32,7 +32,7 @@ export async function fillInfo(
  * and if that fails, before anything else is sent and before the visit ends. `adopt` shows what the server has, and tells whether something else was shown.
  * `latest` is the visit as the page opens; it is ignored once the page has changed something.
  */
-export function useProofs(log_id: LogId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
+export function useProofs(visitId: VisitId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
   /** When an answer got lost, until it is known what came of it. */
   let lost: number | undefined
   let isChanged = false
@@ -42,7 +42,7 @@ export function useProofs(log_id: LogId, adopt: (visit: ServiceLogRecord) => boo
     isChanged = true
     if (lost === undefined) return false
     const isDone = await lookFor(async () => {
-      const visit = await runningVisit(log_id)
+      const visit = await runningVisit(visitId)
       return !!visit && adopt(visit)
     }, lost)
     lost = undefined

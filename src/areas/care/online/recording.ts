@@ -18,8 +18,8 @@ interface Recorded {
 }
 
 /** The recording of a running visit. The phone keeps it until the server has it, also when the app is killed. */
-export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Promise<Latest>) {
-  const path = `recordings/${log_id}.mp3`
+export function useRecording({ visitId, service_rec }: ServiceDetail, latest?: Promise<Latest>) {
+  const path = `recordings/${visitId}.mp3`
   const recorded = shallowRef<Recorded>()
   const show = (unsent: File) => void (recorded.value = { source: URL.createObjectURL(unsent), unsent })
   const known = absolute(service_rec, baseUrl)
@@ -31,16 +31,16 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
     recorded.value = source ? { source } : undefined
     return true
   }
-  const { settle, orDone } = useProofs(log_id, adopt, latest)
+  const { settle, orDone } = useProofs(visitId, adopt, latest)
   // Nobody takes a recording of a visit that is over.
-  onEvent('visitEnded', ended => void (ended.log_id == log_id && removeFile(path).catch(() => {})))
+  onEvent('visitEnded', ended => void (ended.visitId == visitId && removeFile(path).catch(() => {})))
 
   /** Does nothing once the server has it. */
   async function send() {
     await settle()
     const { source, unsent } = recorded.value ?? {}
     if (!source || !unsent) return
-    await fillInfo(log_id, {}, { record: unsent })
+    await fillInfo(visitId, {}, { record: unsent })
     recorded.value = { source }
     await removeFile(path)
   }
@@ -57,7 +57,7 @@ export function useRecording({ log_id, service_rec }: ServiceDetail, latest?: Pr
   }, '上传中...')
 
   const erasing = useTask(async () => {
-    const answer = orDone(() => fillInfo(log_id, { del_record: 1 }))
+    const answer = orDone(() => fillInfo(visitId, { del_record: 1 }))
     // An unsent recording may have reached the server all the same. If that can't be asked, the phone's copy is deleted anyway.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await removeFile(path)

@@ -1,8 +1,9 @@
-import { doubtOf, listOf, Refusal } from '@/api/answers'
+import { doubtOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { newer } from '@/api/requests'
-import type { Rows, ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
-import { elderOf, lacksPlace, pointText } from '@/areas/care/rules'
+import { careRows } from '@/areas/care/lists/careLists'
+import type { ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
+import { lacksPlace, pointText } from '@/areas/care/rules'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
@@ -20,24 +21,23 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A visit has begun and its page is open: the pages that led there close. */
     visitBegun: undefined
-    visitEnded: { log_id?: Id; says: string }
+    visitEnded: { visitId?: Id; says: string }
   }
 }
 
-export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) =>
-  newer.get<Rows<ServiceLogRecord>>('zhyl/service/ongoingList', fields, { needs: true, signal })
+export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) => careRows('ongoingList', fields, signal)
 
 /** One of the visits that run. It rejects where the server doesn't tell of them all. */
 async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
-  let { count, list } = await ongoingVisits()
-  if (Number(count) > listOf(list).length) ({ count, list } = await ongoingVisits(undefined, { page: 1, pageSize: count }))
-  const found = listOf(list).find(isMeant)
-  if (!found && !(isNumber(count) && Number(count) <= listOf(list).length)) throw new Refusal('接口请求异常')
+  let { count, list = [] } = await ongoingVisits()
+  if (Number(count) > list.length) ({ count, list = [] } = await ongoingVisits(undefined, { page: 1, pageSize: count }))
+  const found = list.find(isMeant)
+  if (!found && !(isNumber(count) && Number(count) <= list.length)) throw new Refusal('接口请求异常')
   return found
 }
 
 /** As the server knows it; nothing once it has ended. */
-export const runningVisit = (log_id?: Id) => findRunning(({ id }) => id == log_id)
+export const runningVisit = (id?: Id) => findRunning(({ visitId }) => visitId == id)
 
 /** In ms. */
 const STILL_AT_WORK = 10_000
@@ -82,18 +82,18 @@ interface Opening {
 /** The visit to that elder which runs already: it goes on instead of a second one. */
 export async function runningWith(elder: Id): Promise<Opening | undefined> {
   await answered()
-  const visit = await lookFor(() => findRunning(({ assistance_id }) => assistance_id == elder), sent.get(`start ${elder}`))
-  return visit && { serviceDetail: visit as ServiceDetail, type: 1 }
+  const visit = await lookFor(() => findRunning(({ elderId }) => elderId == elder), sent.get(`start ${elder}`))
+  return visit && { serviceDetail: visit, type: 1 }
 }
 
 type Say = (reason: string) => unknown
 
 export async function startVisit(visit: ServiceDetail, img: string, say: Say): Promise<Opening> {
-  const { id, service_duration, items, start_point, currentAddress, exception_status, plan_id } = visit
-  const running = await runningWith(id)
+  const { elderId, planId, service_duration, items, start_point, currentAddress, exception_status } = visit
+  const running = await runningWith(elderId)
   if (running) return running
   const fields = {
-    assistance_id: id,
+    assistance_id: elderId,
     plan_duration: service_duration ?? '',
     items,
     start_point,
@@ -101,15 +101,15 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
     host,
     eq_no: read('jk_uuid'),
     exception_status: exception_status || undefined,
-    plan_id: plan_id || undefined,
+    plan_id: planId || undefined,
     address: lacksPlace(visit) ? currentAddress : undefined,
   }
   const options = { needs: 'log_id', otherwise: '开始服务接口请求异常', say } as const
   const start = newer.post<{ log_id: Id; start_time?: string }>('zhyl/service/start', fields, options)
-  const { log_id, start_time } = await sendOnce(`start ${id}`, start)
+  const { log_id, start_time } = await sendOnce(`start ${elderId}`, start)
   const serviceDetail = {
     ...visit,
-    log_id,
+    visitId: log_id,
     start_time: start_time || visit.start_time,
     face_image: visit.face_image || img,
     ...(lacksPlace(visit) && { fwstglxdz: start_point, address: currentAddress }),
@@ -126,37 +126,36 @@ const ENDED_OTHERWISE = '服务已结束，评价和备注以之前提交的为�
  * have changed his mind about the rest meanwhile, and an end can't be changed.
  */
 export async function hasEnded(visit: ServiceDetail) {
-  const { log_id } = visit
-  const end = `end ${log_id}`
+  const { visitId } = visit
+  const end = `end ${visitId}`
   await answered()
-  if (!sent.has(end) || !(await lookFor(async () => !(await runningVisit(log_id)), sent.get(end)))) return
+  if (!sent.has(end) || !(await lookFor(async () => !(await runningVisit(visitId)), sent.get(end)))) return
   const says = (await isAsSaid(visit).catch(() => true)) ? ENDED : ENDED_OTHERWISE
-  announce('visitEnded', { log_id, says })
+  announce('visitEnded', { visitId, says })
   return says
 }
 
-async function isAsSaid({ log_id, service_result, remark, ...visit }: ServiceDetail) {
-  const fields = { assistance_id: elderOf(visit), page: 1, pageSize: 10 }
-  const { list } = await newer.get<Rows<ServiceLogRecord>>('zhyl/service/serviceLog', fields, { needs: true })
-  const ended = listOf(list).find(({ id }) => id == log_id)
+async function isAsSaid({ visitId, elderId, service_result, remark }: ServiceDetail) {
+  const { list } = await careRows('serviceLog', { assistance_id: elderId, page: 1, pageSize: 10 })
+  const ended = list?.find(visit => visit.visitId == visitId)
   return !ended || (ended.service_result == service_result && textOf(ended.remark) === textOf(remark))
 }
 
 /** After a refusal: another phone may have ended the visit. Its page closes then, and says why. */
-export async function closeIfOver(log_id: Id | undefined, refusal: unknown) {
+export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
   if (!(refusal instanceof Refusal) || doubtOf(refusal)) return false
-  const runs = await runningVisit(log_id).catch(() => true)
-  if (!runs) announce('visitEnded', { log_id, says: refusal.message })
+  const runs = await runningVisit(visitId).catch(() => true)
+  if (!runs) announce('visitEnded', { visitId, says: refusal.message })
   return !runs
 }
 
 /** Gives what to say of it. */
 export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
-  const { log_id } = visit
+  const { visitId } = visit
   const earlier = await hasEnded(visit)
   if (earlier) return earlier
   const fields = {
-    log_id: String(log_id),
+    log_id: String(visitId),
     img,
     end_point: visit.end_point,
     service_result: Number(visit.service_result),
@@ -164,13 +163,13 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
     exception_status: visit.exception_status ? String(visit.exception_status) : undefined,
     remark: visit.remark || undefined,
   }
-  await sendOnce(`end ${log_id}`, newer.post('zhyl/service/end', fields, { otherwise: '结束接口请求异常', say })).catch(
+  await sendOnce(`end ${visitId}`, newer.post('zhyl/service/end', fields, { otherwise: '结束接口请求异常', say })).catch(
     async fault => {
-      await closeIfOver(log_id, fault)
+      await closeIfOver(visitId, fault)
       throw fault
     },
   )
-  announce('visitEnded', { log_id, says: ENDED })
+  announce('visitEnded', { visitId, says: ENDED })
   return ENDED
 }
 

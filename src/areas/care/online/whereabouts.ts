@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import { checkPagePermission } from '@/api/permissions'
 import { RequestFailure } from '@/api/server'
-import type { ElderRecord } from '@/areas/care/records'
+import type { Person } from '@/areas/care/records'
 import { metresBetween, pointOf } from '@/areas/care/rules'
 import { showWay } from '@/components/showWay'
 import { useLoaded } from '@/composables/requests'
@@ -78,7 +78,7 @@ export function useWhereabouts(target?: Point, every?: number) {
 }
 
 /** Shows the way to where the elder is served, in the phone's map app. */
-export async function leadTo({ fwstglxdz, address }: ElderRecord, from: Point) {
+export async function leadTo({ fwstglxdz, address }: Person, from: Point) {
   const place = pointOf(fwstglxdz)
   if (place) await showWay(place, address ?? '', from)
 }
