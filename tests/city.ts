@@ -73,7 +73,7 @@ export const row = (page: Page, name: string | RegExp) => front(page).getByRole(
 /** The web page that is shown in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
-/** Within a frame Playwright would also touch what has not arrived yet, or rests for the moment after it has been uncovered. */
+/** Within a frame Playwright would also touch what has not arrived yet. */
 export async function tapFramed(page: Page, what: string | Locator) {
   const frame = page.locator('iframe:visible').last()
   await frame.hover()

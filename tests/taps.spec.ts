@@ -1,6 +1,24 @@
 import type { Page } from '@playwright/test'
 import { openTab } from './account/steps'
-import { answer, back, button, enter, expect, front, row, tap, tapTwice, test, titled } from './city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  mainServer,
+  openHybrid,
+  row,
+  swipe,
+  tap,
+  tapFramed,
+  tapTwice,
+  test,
+  titled,
+} from './city'
 import { chargeServer } from './charging/steps'
 
 /** Of a double tap, the second tap isn't meant for what the first has brought up. */
@@ -66,4 +84,46 @@ test('a double tap on "提现" sends once', async ({ page }) => {
     await page.waitForTimeout(600)
     expect(sent).toBe(1)
   }
+})
+
+test('keypads and steppers take quick taps', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  await row(page, '城市纪念雨伞').click()
+  const count = front(page).getByRole('spinbutton', { name: '数量' })
+  await expect(count).toHaveValue('0')
+  await tapTwice(button(page, '增加数量'), 80)
+  await expect(count).toHaveValue('2')
+
+  await page.goto('/tests/workbench/index.html?Keypad&hybrid')
+  await tapTwice(button(page, '1').first(), 80)
+  await expect(front(page).getByRole('img', { name: '已输入2位，共' })).toBeVisible()
+})
+
+test('what has come up can be scrolled from the place of the tap', async ({ page }) => {
+  await openTab(page)
+  const entry = button(page, '我的收藏')
+  const { x, y, width, height } = (await entry.boundingBox())!
+  await tapTwice(entry)
+  await swipe(page, { x: x + width / 2, y: y + height / 2 }, [-20, -60, -120, -200, -280])
+  await expect(row(page, '收藏时间：').first()).not.toBeInViewport()
+})
+
+test('what a tap in a web page opens takes no second one either', async ({ page }) => {
+  await enter(page)
+  const button = `<button onclick="app.open('/pages/my/Collection')">Favourites</button>`
+  await answer(page, 'forum.html', `<script src="static/bridge.js"></script>${button}`)
+  await follow(page, `${mainServer}forum.html`)
+  await expect(framed(page).getByRole('button')).toBeVisible()
+  const takesTaps = page.evaluate(
+    () =>
+      new Promise(resolve => {
+        const pages = document.querySelector('.pages')!
+        const look = () => resolve(pages.contains(document.elementFromPoint(195, 400)))
+        new MutationObserver(look).observe(pages, { childList: true })
+      }),
+  )
+  await tapFramed(page, 'Favourites')
+  expect(await takesTaps).toBe(false)
+  await row(page, '收藏时间：').first().click()
 })
