@@ -1,6 +1,7 @@
 import { createApp, h } from 'vue'
 import { listenToLinks } from './api/links'
 import { listenToPushes } from './api/pushes'
+import { holdsOthers, serveOwner } from './api/served'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
@@ -28,6 +29,8 @@ async function run() {
     map,
     sandbox,
   })
+  if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers())
+  serveOwner()
   lowerTitleBars()
   // What stands in the document until then offers another try.
   await begin()

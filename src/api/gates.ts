@@ -1,29 +1,22 @@
 import { nextTick } from 'vue'
 import { ask, during, tell } from '@/platform/dialogs'
-import { announce } from '@/platform/events'
 import { foremost } from '@/platform/navigation/findView'
 import { topPage } from '@/platform/navigation/stack'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { Refusal, report } from './answers'
-import { HOST, openHosted, replaceRoute } from './opening'
+import { openHosted } from './opening'
 import { ownPhone, refreshProfile } from './profile'
-import { SIGN_IN } from './signIn'
+import { openSignIn } from './signIn'
 
 /** Gates before an action. True: the way is free. Otherwise the user has been told why, and the page that helps was offered. */
 
 export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
 const BIND_PHONE = '/hybrid/html/pages/my/user-4-1'
 
-/** Sign-in takes the page's place. */
-export function jumpLogin() {
-  announce('signInOpens')
-  return replaceRoute(HOST, { link: SIGN_IN })
-}
-
 export async function showLoginTips(text = '需先登录才能进行此操作') {
   if (read('jk_user_token')) return true
-  if (await ask(text, { title: '提示', yes: '去登录', colours: ['#a2a2a6', '#6691fc'] })) await jumpLogin()
+  if (await ask(text, { title: '提示', yes: '去登录', colours: ['#a2a2a6', '#6691fc'] })) openSignIn()
   return false
 }
 

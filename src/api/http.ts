@@ -29,8 +29,6 @@ export interface ApiRequestOptions {
   signal?: AbortSignal
 }
 
-const SIGN_IN_WAYS = { 200: 'over', 401: 'alone' } as const
-
 /** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
 async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
   const {
@@ -50,7 +48,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
   if (method.toUpperCase() === 'GET') fields.version = stored('old_wgtVer')
   if (!thirdRequest) fields.api_token = (chargeRequest ? chargeToken : mainToken)(path, signatureText)
   if (ofSession) {
-    if (!stored('jk_user_token')) openSignIn('alone')
+    if (!stored('jk_user_token')) openSignIn()
     Object.assign(fields, sessionFields())
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
   }
@@ -69,7 +67,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
 
   if (isSignedOut(answer)) {
     if (ofSession) dropToken()
-    throw sessionEnded(SIGN_IN_WAYS[status as 200 | 401], body, ofSession)
+    throw sessionEnded(body, ofSession)
   }
   if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
   if (codeOf(body) === 101 && walletRequest) {

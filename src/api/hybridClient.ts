@@ -52,7 +52,7 @@ export async function myAjax<T = ApiResponse>(
   }
   const body = files || multipart ? formOf(fields, files) : undefined
   const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
-  if (isSignedOut(answer)) throw sessionEnded('window', answer.body, 'user_token' in data)
+  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
   const reason = reasonOf(answer.body)

@@ -24,11 +24,11 @@ export function handleDeepLink(link: string, launch: boolean) {
   const token = stored('jk_user_token')
   if (!launch && token && stored('jk_user_id')) return follow(target)
 
+  // A partner app that borrows the account waits for its answer.
+  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
   write('forward_page', target)
   if (isWeb(target)) write('forward_page_type', isUnder(target, baseUrl) ? '0' : '1')
   else remove('forward_page_type')
-  // A partner app that borrows the account waits for its answer.
-  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
 }
 
 const RECHARGE = '/pages/electric/e_my/reChange'

@@ -29,7 +29,7 @@ export async function askServer(address: string, sending: Sending): Promise<Answ
   const answer: Answer = { ...reply, body: jsonOrText(text) }
   // If the user has signed out or in meanwhile, the old session's end must not be reported.
   if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
-  // The next user must not get answers to the last one's requests.
+  // Answers that come after a sign-out are nobody's.
   if ((sending.fields?.user_token || sending.fields?.e_user_token) && read('jk_user_id') !== user) answer.aborted = true
   if (answer.aborted) throw new RequestFailure()
   return answer

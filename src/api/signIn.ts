@@ -1,8 +1,9 @@
+import { nextTick } from 'vue'
 import { announce } from '@/platform/events'
 import { open as openPage, replace, stack, startAt } from '@/platform/pages'
-import { findView, frontSignal } from '@/platform/navigation/findView'
-import { interruptionOver, topPage } from '@/platform/navigation/stack'
-import { find, open } from '@/platform/views'
+import { frontSignal } from '@/platform/navigation/findView'
+import { makeAnew, pages, removePage, topPage, type Page } from '@/platform/navigation/stack'
+import { settings } from '@/platform/settings'
 import { storeChargeUser } from './chargeUser'
 import { HOST, notOpened, openWindow } from './opening'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
@@ -11,13 +12,16 @@ import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
 
 export const SIGN_IN = '/hybrid/html/pages/login/login'
 
-let opening: Promise<unknown> | undefined
-
 /** The page that the app starts with. */
 export const ENTRY = '/pages/index/index'
 
-/** Whether sign-in is open or opening. */
-export const asksToSignIn = () => !!opening || !!findView(SIGN_IN, topPage()?.views)
+let opening: Promise<unknown> | undefined
+
+const isSignIn = ({ route, params }: Page) =>
+  route.startsWith('/pages/login/') || (route === HOST && (params as { link?: unknown }).link === SIGN_IN)
+
+/** Whether sign-in is opening, or lies over everything else. */
+const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
 
 /** Sign-in, or its like for charging, was closed over a page that still stands, and nothing has been touched since. */
 let declined = false
@@ -30,22 +34,17 @@ function decline(below?: AbortSignal) {
   below?.addEventListener('abort', forget)
 }
 
-/** Sign-in opens once, as a window once over each page that needs it. The entry page gives way to it. */
-export function openSignIn(how: 'alone' | 'over' | 'window') {
-  const stands = find(SIGN_IN) || stack.value.includes('/pages/login/Login')
-  if (asksToSignIn() || (stands && how !== 'window')) return
+/**
+ * Sign-in lies over the page that needs it, which stays as it is. Only the entry page gives way to it. Who closes it isn't led back
+ * by what the page below loads anew.
+ */
+export function openSignIn() {
+  if (isSigningIn() || declined) return
   announce('signInOpens')
-  const ways = {
-    // Sign-in would end a running call.
-    alone: () => interruptionOver().then(() => startAt(HOST, { link: SIGN_IN })),
-    over: () => (stack.value.at(-1) === ENTRY ? startAt : openPage)(HOST, { link: SIGN_IN }),
-    async window() {
-      const below = frontSignal()
-      const { signal } = await open(SIGN_IN, { name: 'login.html', waiting: '正在加载...' })
-      signal.addEventListener('abort', () => decline(below))
-    },
-  }
-  opening = ways[how]()
+  const below = frontSignal()
+  const opened = stack.value.at(-1) === ENTRY ? startAt(HOST, { link: SIGN_IN }) : openPage(HOST, { link: SIGN_IN })
+  opening = opened
+    .then(() => pages.findLast(isSignIn)?.ending.signal.addEventListener('abort', () => decline(below)))
     .catch(() => {})
     .finally(() => (opening = undefined))
 }
@@ -53,15 +52,28 @@ export function openSignIn(how: 'alone' | 'over' | 'window') {
 /** Settles when sign-in, if a request has led to it, has opened. Wait for this before opening another page. */
 export const signInRests = () => opening ?? Promise.resolve()
 
-const isSigningIn = () => asksToSignIn() || !!stack.value.at(-1)?.startsWith('/pages/login/')
+const staysOpen = (page: Page) => !isSignIn(page) && ![ENTRY, settings.home].includes(page.route)
+
+/**
+ * Ends sign-in after it has succeeded. A resident whose session had expired finds the pages below as they were. For a guest they
+ * are made anew, above new tabs.
+ */
+export async function leaveSignIn(wasGuest: boolean) {
+  if (wasGuest || isSignIn(pages[0])) await startAt(settings.home, {}, staysOpen)
+  else pages.filter(isSignIn).forEach(removePage)
+  if (wasGuest) pages.slice(1).forEach(makeAnew)
+  await nextTick()
+  declined = false
+  announce('signedIn')
+}
 
 /**
  * The server wants a session. Who is signing in right now is told why that failed, and so is who has just closed sign-in, when the
  * page below loads anew; all others are led to it.
  */
-export function sessionEnded(how: Parameters<typeof openSignIn>[0], body: unknown, ofSession: boolean) {
-  if ((!ofSession && isSigningIn()) || (how === 'window' && declined)) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
-  openSignIn(how)
+export function sessionEnded(body: unknown, ofSession: boolean) {
+  if (declined || (!ofSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+  openSignIn()
   return new RequestFailure('', { cause: reasonOf(body) })
 }
 
@@ -90,8 +102,10 @@ async function linkOver() {
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Who signs in now begins anew, and what was open is gone: forms keep what was typed. */
+    /** There is no session, or no longer. */
     signInOpens: undefined
+    /** The resident is signed in again: what had to wait for it loads anew. */
+    signedIn: undefined
     /** The gesture lock has been opened: what had to wait for it loads anew. */
     walletUnlocked: undefined
     /** The operator knows the resident again: what failed meanwhile loads anew. */

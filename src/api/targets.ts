@@ -76,7 +76,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   const href = textOf(target.href).trim()
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
-  if (needsUser && !signedIn) return openSignIn('over')
+  if (needsUser && !signedIn) return openSignIn()
   if (certificate == 1 && !(await (rules.hybrid ? checkCertificate : checkTrueNameIdentify)())) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget({ ...target, href }, rules)

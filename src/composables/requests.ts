@@ -19,8 +19,9 @@ export function useEnding() {
 /** `get` and `post` as the layer asks that the page belongs to. */
 export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
-/** `again` tries what a server has refused until the user proved who they are, to the wallet or the charging operator. */
+/** `again` tries what a server has refused until the user proved who they are: to the city, the wallet or the charging operator. */
 export function onAdmitted(again: () => unknown) {
+  onEvent('signedIn', again)
   onEvent('walletUnlocked', again)
   onEvent('chargeLinked', again)
 }

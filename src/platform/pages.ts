@@ -82,12 +82,12 @@ export function replace(route: string, params?: object) {
   })
 }
 
-/** As the only page. */
-export const startAt = (route: string, params?: object) =>
+/** As the only page, or below those that `stays` names. */
+export const startAt = (route: string, params?: object, stays: (page: Page) => boolean = () => false) =>
   bring(route, params, 'startAt', page => {
     starts++
     move.value = 'none'
-    pages.splice(0, pages.length, page)
+    pages.splice(0, pages.length, page, ...pages.filter(stays))
   })
 
 const opening = new Map<string, Promise<void>>()

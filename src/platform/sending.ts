@@ -21,6 +21,8 @@ export interface Reply {
   aborted?: boolean
 }
 
+const unsent: Reply = { status: 0, type: '', text: '', aborted: true }
+
 const encode = (fields: Fields) =>
   new URLSearchParams(
     Object.entries(fields).flatMap(([name, value]) =>
@@ -40,18 +42,24 @@ function timeFor(sent: string | FormData = '') {
   return 30_000 + Math.floor(size / 8192) * 1000
 }
 
+let maySend = () => true
+
+/** Whatever is under way while the answer is no gets no reply any more. */
+export const sendOnlyIf = (test: () => boolean) => void (maySend = test)
+
 /** Never rejects. Without a `timeout` it waits the longer the more it sends. */
 export async function send(
   address: string,
   { method = 'GET', fields = {}, body, type, timeout, signal }: Sending = {},
 ): Promise<Reply> {
+  if (!maySend()) return unsent
   const inQuery = method.toUpperCase() === 'GET'
   const question = inQuery ? withQuery(address, fields) : address
   const known = inQuery && earlier.get(question)
   if (known) {
     earlier.delete(question)
     const reply = await known
-    return signal?.aborted ? { ...reply, status: 0, aborted: true } : reply
+    return signal?.aborted ? unsent : reply
   }
   const sent = inQuery ? undefined : (body ?? encode(fields))
   const limit = limited(timeout ?? timeFor(sent), signal)
@@ -67,9 +75,10 @@ export async function send(
       cache: 'no-store',
     })
     const answer = await Promise.race([asked, aborted(limit.signal)])
-    return { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text: await answer.text() }
+    const text = await answer.text()
+    return maySend() ? { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text } : unsent
   } catch {
-    return { status: 0, type: '', text: '', aborted: signal?.aborted }
+    return { ...unsent, aborted: signal?.aborted }
   } finally {
     limit.end()
   }

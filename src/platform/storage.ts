@@ -46,31 +46,35 @@ export function readRecord<T>(key: string, otherwise: T): T {
  * on disk, which every later change reaches; `null` stands for a removed key.
  */
 const copies = onDisk('secured')
-const secured = new Set<string>()
-const copy = (key: string, text: string | null) => set(key, text, copies)
+
+/** Begins early, so that the copies are there when the app starts. */
+const atStart = prefetched('copies', () => {
+  const secured = new Set<string>()
+  if (!globalThis.indexedDB) return { secured, kept: Promise.resolve([]) }
+  const windows = new BroadcastChannel('secured')
+  windows.onmessage = ({ data }) => secured.add(data)
+  return { secured, windows, kept: entries<string, string | null>(copies).catch(() => []) }
+})
+const { secured } = atStart
+
+function copy(key: string, text: string | null) {
+  atStart.windows?.postMessage(key)
+  return set(key, text, copies)
+}
 
 /** Writes at once. After this has settled, the text is safe even if the app is killed. */
 export async function secure(key: string, text: string) {
-  if (!secured.has(key)) {
-    secured.add(key)
-    windows?.postMessage(key)
-  }
+  secured.add(key)
   localStorage.setItem(key, text)
   await copy(key, text)
 }
 
-let windows: BroadcastChannel | undefined
+export const isSecured = (key: string) => secured.has(key)
 
-/** Read early, so that the copies are there when the app starts. */
-const atStart = prefetched('copies', () =>
-  globalThis.indexedDB ? entries<string, string | null>(copies).catch(() => []) : Promise.resolve([]),
-)
-
-/** Before anything reads the store. */
+/** Before anything reads the store. What another window has changed since this one began to start is newer than its copy. */
 export async function putBack() {
-  windows = new BroadcastChannel('secured')
-  windows.onmessage = ({ data }) => secured.add(data)
-  for (const [key, text] of await atStart) {
+  for (const [key, text] of await atStart.kept) {
+    if (secured.has(key)) continue
     secured.add(key)
     if (text === null) localStorage.removeItem(key)
     else localStorage.setItem(key, text)

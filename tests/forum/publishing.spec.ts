@@ -225,7 +225,7 @@ test('who goes back during the upload is asked whether the post is to be dropped
   await expect(articles(page, username)).toHaveCount(0)
 })
 
-test('whose session has ended signs in before the work, or hears why; what was said is there afterwards', async ({ page }) => {
+test('whose session has ended signs in before the work, or hears why and finds what was said afterwards', async ({ page }) => {
   const { username, password } = await enter(page, '13800000002')
   await start(page, '发语音')
   await type(page, TEXT, '早安')
@@ -234,15 +234,13 @@ test('whose session has ended signs in before the work, or hears why; what was s
   await control(page, 'expire', { username })
   await tap(page, '发布')
   await told(page, '登录已过期，请重新登录')
-  await expect(button(page, '登录')).toBeVisible()
-  await back(page)
+  await signIn(page, username, password)
+  await expect(front(page).getByPlaceholder(TEXT)).toHaveValue('早安')
+  await expect(button(page, '播放录音')).toBeVisible()
+  await control(page, 'expire', { username })
   await back(page)
   await tapFramed(page, '发语音')
   await expect(button(page, '登录')).toBeVisible()
-  await signIn(page, username, password)
-  await start(page, '发语音')
-  await expect(front(page).getByPlaceholder(TEXT)).toHaveValue('早安')
-  await expect(button(page, '播放录音')).toBeVisible()
 })
 
 test('a refused microphone is explained, and can be had later; who leaves is no longer heard', async ({ page }) => {

@@ -2,7 +2,7 @@ import { getNetwork } from '@/api/usableNetwork'
 import { HOST } from '@/api/opening'
 import { SIGN_IN } from '@/api/signIn'
 import { forgetUser } from '@/areas/sign-in/forgetUser'
-import { enterApp, logoutAll } from '@/areas/sign-in/login'
+import { logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { read, secure, write } from '@/platform/storage'
@@ -22,5 +22,5 @@ export async function logout() {
   // Where there is none, sign-in lets them go on.
   if (isCareWorker) await getNetwork()
   logoutAll()
-  return system === 'ios' ? enterApp() : startAt(HOST, { link: SIGN_IN })
+  return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HOST, { link: SIGN_IN })
 }

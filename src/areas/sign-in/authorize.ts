@@ -1,5 +1,4 @@
 import { openOutside, system, toBackground } from '@/platform/app'
-import { read, remove, write } from '@/platform/storage'
 import { parkingScheme, parkingStore, returnAddresses } from '@/settings'
 import { decoded } from '@/shared/addresses'
 
@@ -32,20 +31,7 @@ export async function handOver(code: string, returnAddress: string) {
   return (parking && (await openOutside(parking))) || openOutside(parkingStore)
 }
 
-/** The tab shell opens it once the user has signed in. */
-export function askAgainLater({ appId, redirectUrl }: LendingRequest) {
-  const query = Object.entries({ appId, redirectUrl }).flatMap(([name, text]) => (text ? [`${name}=${text}`] : []))
-  write('forward_page', `/hybrid/html/pages/login/authorize.html?${query.join('&')}`)
-  remove('forward_page_type')
-}
-
-/** Who declines, or goes on signed out, is not asked again. */
-export function forgetRequest() {
-  if (read('forward_page').includes('authorize.html')) remove('forward_page')
-}
-
 /** Back to the app that asked. */
 export function decline() {
-  forgetRequest()
   if (system === 'android') toBackground()
 }

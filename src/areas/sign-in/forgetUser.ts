@@ -1,5 +1,6 @@
 import { OF_RESIDENT } from '@/api/residents'
-import { keepOnly, read, write } from '@/platform/storage'
+import { OWNER } from '@/api/served'
+import { isSecured, keepOnly, read, write } from '@/platform/storage'
 
 /** Each area says of its own keys, in its `lasting.ts`, which outlive a session. */
 const lasting = import.meta.glob<string[]>(['/src/api/lasting.ts', '/src/areas/*/lasting.ts'], {
@@ -19,4 +20,10 @@ export function forgetUser(...butFor: string[]) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
   const stay = new Set([...kept, ...disclaimers, ...butFor])
   return keepOnly(key => stay.has(key) || key.startsWith(OF_RESIDENT))
+}
+
+/** Leaves the session alone, and what else is of whoever has signed in last. */
+export async function forgetOthers() {
+  await forgetUser(...Object.keys(localStorage).filter(isSecured))
+  write(OWNER, read('jk_user_id'))
 }

@@ -1,6 +1,8 @@
 import { openWindow } from '@/api/opening'
 import { hybrid } from '@/api/requests'
-import { SIGN_IN } from '@/api/signIn'
+import { OWNER, serveSignedIn } from '@/api/served'
+import { dropToken } from '@/api/server'
+import { leaveSignIn, SIGN_IN } from '@/api/signIn'
 import { handleImgUrl } from '@/components/pictures'
 import { list, signOut } from '@/platform/companies/accounts'
 import { version } from '@/platform/app'
@@ -8,20 +10,16 @@ import { startAt } from '@/platform/pages'
 import { read, remove, secure, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
 import { textOf } from '@/shared/texts'
-import { forgetRequest } from './authorize'
 import { sendClientId } from './device'
 import { forgetUser } from './forgetUser'
 import type { SignedIn } from './records'
 
 let remembered: Promise<unknown> | undefined
 
-/** Whose data the store holds, also once the session has ended by itself. */
-const OWNER = 'jk_last_user'
-
 /** What makes a user signed in, also after a kill. Comes first, for it clears away what another user has left behind. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
   const user = String(uid)
-  const owner = [OWNER, 'jk_user_id', 'zhyl_attendant'].map(read).find(Boolean)
+  const owner = read(OWNER) || read('zhyl_attendant')
   if (owner && owner !== user) forgetUser('forward_page', 'forward_page_type')
   write(OWNER, user)
   remembered = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
@@ -55,13 +53,14 @@ export async function getNoticeEnableStatus() {
 /** Once the phone remembers who has signed in. */
 export async function enterApp() {
   await remembered
-  return startAt('/pages/index/IndexMenu')
+  return serveSignedIn(leaveSignIn)
 }
 
-/** A partner's request would lead straight back to sign-in. */
+/** Without a session, also if that of an earlier resident would still do. What waits for a sign-in would lead straight back to it. */
 export function enterSignedOut() {
-  forgetRequest()
-  return enterApp()
+  dropToken()
+  remove('forward_page', 'forward_page_type')
+  return startAt('/pages/index/IndexMenu')
 }
 
 /** After a phone number was bound to an outside account. */

@@ -13,6 +13,8 @@ export interface Page {
   params: object
   ending: AbortController
   element: ShallowRef<HTMLElement | undefined>
+  /** Counts how often it has been made. */
+  edition: ShallowRef<number>
   /** Views that stand in this page, the foremost last. */
   views: ShownView[]
   /** Those that lie over the page, in the order of their opening. */
@@ -97,10 +99,17 @@ export function createPage(route: string, component: Component, options: WindowO
     params,
     ending: new AbortController(),
     element: shallowRef(),
+    edition: shallowRef(0),
     views: shallowReactive([]),
     opened: shallowReactive([]),
     holds: [],
   }
+}
+
+/** Mounts the page and what was opened over it once more, with the same parameters. */
+export function makeAnew({ edition, views }: Page) {
+  edition.value++
+  for (const view of views) if (view.over) view.reload()
 }
 
 export const topPage = () => pages.at(-1)

@@ -5,6 +5,7 @@
 const splash = () => document.getElementById('splash')
 
 export function offerWayIn(text: string) {
+  if (wayTaken()) return
   const way = document.createElement('button')
   way.className = 'countdown'
   way.textContent = text
@@ -15,6 +16,14 @@ export function offerWayIn(text: string) {
   splash()?.append(way)
 }
 
-export const wayTaken = () => !!splash()?.dataset.taken
+const SKIPPED = 'skipsSplash'
 
-export const hideSplash = () => splash()?.remove()
+/** The next start in this window goes straight on. */
+export const skipSplash = () => sessionStorage.setItem(SKIPPED, '1')
+
+export const wayTaken = () => !!splash()?.dataset.taken || !!sessionStorage.getItem(SKIPPED)
+
+export function hideSplash() {
+  splash()?.remove()
+  sessionStorage.removeItem(SKIPPED)
+}

@@ -1,9 +1,8 @@
 import { shallowReactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
-import { openHosted } from '@/api/opening'
 import { codeOf, dropToken, formOf, isSignedOut, jsonOrText, reasonOf } from '@/api/server'
-import { SIGN_IN } from '@/api/signIn'
+import { openSignIn } from '@/api/signIn'
 import { pointOf } from '@/areas/care/rules'
 import { ask, tell } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
@@ -65,8 +64,7 @@ async function deliver(given: OfflineServiceRecord) {
 async function signInAgain(text: string) {
   await tell(text, { title: '温馨提示' })
   dropToken()
-  // Opens above this page, also where sign-in stands further below.
-  await openHosted(SIGN_IN)
+  openSignIn()
 }
 
 async function addressOfStart(visit: OfflineServiceRecord) {

@@ -1,14 +1,13 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { doubtOf } from '@/api/answers'
 import { dropToken, RequestFailure } from '@/api/server'
 import { deletePost, getOwnPosts } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
 import { useEnding, useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
-import { fire, onEvent } from '@/platform/events'
+import { fire } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { onBack } from '@/platform/pages'
-import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { entitiesToUtf16 } from '@/shared/texts'
 import { pause } from '@/shared/times'
@@ -26,17 +25,6 @@ interface Steps<M> {
   upload(draft: Draft, say: (progress: string) => void): Promise<M>
   /** Where the post is then sent, and as what. */
   entry(draft: Draft, kept: M): [path: string, fields: Fields]
-}
-
-const interrupted = new Map<string, unknown>()
-
-/** A recording or film. Nobody makes it twice the same way, so if a sign-in takes its page's place, it is there again afterwards. */
-export function useMade<M>(kind: 'sound' | 'film') {
-  const key = `${kind} ${read('jk_user_id')}`
-  const made = shallowRef(interrupted.get(key) as M | undefined)
-  interrupted.delete(key)
-  onEvent('signInOpens', () => void (made.value && interrupted.set(key, made.value)))
-  return made
 }
 
 const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined
@@ -76,7 +64,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
   let isUploading = false
   let question: Promise<boolean> | undefined
 
-  // Sign-in leads to the start of the app, so whoever needs it is led there before the work.
+  // Who has to sign in does so before the work.
   look().catch(() => {})
 
   const find = (draft: Draft, posts?: ForumPost[]) =>
