@@ -51,7 +51,7 @@ test('signed out, a link waits for sign-in, and an app that borrows the account 
   expect(jumpPage).not.toHaveBeenCalled()
   handleDeepLink('morvane://hybrid/html/pages/login/authorize.html?appId=7', false)
   expect(jumpPage).toHaveBeenCalledExactlyOnceWith('/hybrid/html/pages/login/authorize.html?appId=7')
-  expect(store.get('forward_page')).toBe('/hybrid/html/pages/login/authorize.html?appId=7')
+  expect(store.get('forward_page')).toBe('/pages/my/My?next=authorize.html')
 })
 
 const recharge = '/pages/electric/e_my/reChange'

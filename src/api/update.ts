@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { openOutside, quit, restart, system, takesPackages, version } from '@/platform/app'
 import { ask, during, tell, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
@@ -101,10 +102,13 @@ async function downWgt(address: string, connected = '正在下载...') {
   const { type } = await state()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
   const shown = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
-  const waiting = wait(shown('开始下载...'))
+  const progress = ref(shown('开始下载...'))
+  const waiting = wait(progress)
   try {
     const { install } = await import('@/platform/system/packages')
-    await install(address, share => waiting.say(shown(share ? `已下载${Math.floor(share * 100)}%` : connected)))
+    await install(address, share => {
+      progress.value = shown(share ? `已下载${Math.floor(share * 100)}%` : connected)
+    })
   } catch (fault) {
     const { code, message } = fault as PhoneError
     // The installer, which is fetched too, fails without a code.

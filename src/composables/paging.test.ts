@@ -4,8 +4,10 @@ import { usePages, usePaging, type LoadPage } from './paging'
 
 const server = vi.hoisted(() => ({ get: vi.fn() }))
 vi.mock('@/api/requests', () => ({ hybrid: {}, newer: server }))
+vi.mock('@/platform/app', () => ({ onResumed() {} }))
 vi.mock('@/platform/dialogs', () => ({ toast() {} }))
 vi.mock('@/platform/events', () => ({ onEvent() {} }))
+vi.mock('@/platform/network', () => ({ onNetwork() {} }))
 vi.mock('@/platform/pages', () => ({ onBack() {}, useInFront: () => () => true }))
 vi.mock('@/platform/screen', () => ({ drawn: async () => {} }))
 

@@ -1,10 +1,11 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
-import { report } from '@/api/answers'
+import { doubtOf, report } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
+import { useInFront } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
-import { onAdmitted, useEnding, useServer } from './requests'
+import { useEnding, useSecondTries, useServer } from './requests'
 
 /** A row that is `null` doesn't show, but counts: more may follow, if others of its page show. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
@@ -66,9 +67,13 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   let answered = question()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
+  /** So many pages show. */
+  let shown = 0
+  let isUnanswered = false
   /** The rows of the page that came last. */
   let before = ''
   let latest: AbortController | undefined
+  const inFront = useInFront()
   useEnding().addEventListener('abort', () => latest?.abort())
 
   /** The next page, and those after it `upTo` another one; they show together. */
@@ -84,17 +89,20 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     if (isFirst) before = ''
     do {
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
-      const loaded = await load(page, last, signal).catch(fault => void (signal.aborted || report(fault)))
+      const loaded = await load(page, last, signal).catch(fault => {
+        isUnanswered = !!doubtOf(fault)
+        if (!signal.aborted && inFront()) report(fault)
+      })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {
         if (asked !== answered) rows.value = []
         return void (state.value = 'failed')
       }
-      const shown = loaded.filter((row): row is T => !!row)
-      const told = JSON.stringify(shown)
+      const visible = loaded.filter((row): row is T => !!row)
+      const told = JSON.stringify(visible)
       // A server that has lost the place tells the same rows for ever, or such as show nothing.
-      const isStuck = !shown.length || told === before
-      if (!isStuck) fresh.push(...shown)
+      const isStuck = !visible.length || told === before
+      if (!isStuck) fresh.push(...visible)
       before = told
       isLast = isStuck || loaded.length < sizeOf(page)
     } while (++page <= upTo && !isLast)
@@ -103,6 +111,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     else await add(fresh, signal)
     if (signal.aborted) return
     next.value = page
+    shown = page - 1
     state.value = isLast ? 'ended' : 'more'
     await nextTick()
   }
@@ -116,7 +125,10 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     }
   }
 
-  onAdmitted(() => state.value === 'failed' && loadNext())
+  useSecondTries(
+    () => (state.value !== 'failed' ? undefined : isUnanswered ? 'unanswered' : 'refused'),
+    () => loadNext(next.value === 1 ? shown : 1),
+  )
 
   return {
     rows,
@@ -128,11 +140,11 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       next.value = 1
       return loadNext()
     },
-    /** Reloads as many pages as are shown, so that the reader's place is kept. */
-    renew() {
-      const last = next.value - 1
+    /** Reloads as many pages as are shown, so that the reader's place is kept. A list that was never asked for has none. */
+    async renew() {
+      if (state.value === 'waiting') return
       next.value = 1
-      return loadNext(last)
+      return loadNext(shown)
     },
     remove(row: T) {
       rows.value = rows.value.filter(one => one !== row)

@@ -1,13 +1,25 @@
-import { inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
-import { Refusal, report } from '@/api/answers'
+import { getCurrentScope, inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
+import { doubtOf, Refusal, report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
-import { during, toast, toasted, wait } from '@/platform/dialogs'
+import { onResumed } from '@/platform/app'
+import { toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
+import { onNetwork } from '@/platform/network'
 import { onBack, useInFront } from '@/platform/pages'
 import { pageKey, viewKey } from '@/platform/navigation/stack'
 import { pause } from '@/shared/times'
 
-/** What a page does with requests. Both end with the page, view or part that calls them: after that they tell nobody anything. */
+/**
+ * What a page does with requests: it reads (`useReading`, `useLoaded`), and does what a tap asks for (`useTask`). Both speak, open and
+ * close only while their page is in front, and never once their component has been unmounted.
+ */
+
+declare module '@/platform/events' {
+  interface AppEvents {
+    /** "重试" was tapped, or the page was pulled: all that has failed on it is asked for again. */
+    triedAgain: undefined
+  }
+}
 
 /** Aborted when the component that calls it ends. */
 export function useEnding() {
@@ -16,20 +28,29 @@ export function useEnding() {
   return ending.signal
 }
 
+const usePlace = () => inject(viewKey, undefined) ?? inject(pageKey, undefined)
+
 /** `get` and `post` as the layer asks that the page belongs to. */
 export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
-/** `again` tries what a server has refused until the user proved who they are: to the city, the wallet or the charging operator. */
-export function onAdmitted(again: () => unknown) {
-  onEvent('signedIn', again)
-  onEvent('walletUnlocked', again)
-  onEvent('chargeLinked', again)
+/**
+ * Asks again for what has failed, while its page is in front: once the resident has proved who they are, by "重试", and, where only the
+ * answer was missing, also when the network returns or the page comes to the front.
+ */
+export function useSecondTries(hasFailed: () => 'refused' | 'unanswered' | undefined, again: () => unknown) {
+  const inFront = useInFront()
+  // What the page itself asks for anew at that moment comes first.
+  const anyway = () => setTimeout(() => inFront() && hasFailed() && again())
+  const ifUnanswered = () => void (hasFailed() === 'unanswered' && anyway())
+  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked', 'triedAgain'] as const) onEvent(event, anyway)
+  onNetwork(({ type }) => type !== 'none' && ifUnanswered())
+  onResumed(ifUnanswered)
+  watch(inFront, ifUnanswered)
 }
 
 /**
  * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
- * reload keeps what is shown. The indicator shows while a page in front has nothing else to show, and leaves the way back open;
- * `false`: never.
+ * reload keeps what is shown. The indicator shows while there is nothing else to show, and leaves the way back open; `false`: never.
  */
 export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
@@ -37,24 +58,27 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const failed = ref(false)
   /** Why the server has refused, which another try may not change; '' if it hasn't. */
   const reason = ref('')
+  let isUnanswered = false
+  const place = usePlace()
   const ending = useEnding()
   const inFront = useInFront()
   let latest: AbortController | undefined
   let indicator: { end(): void } | undefined
   const hide = () => indicator?.end()
   ending.addEventListener('abort', () => latest?.abort())
-  watch(inFront, shows => shows || hide())
 
   async function reload() {
     latest?.abort()
     const { signal } = (latest = new AbortController())
     signal.addEventListener('abort', hide)
     loading.value = true
-    if (waiting !== false && record.value === undefined && inFront()) indicator = wait(waiting, { blocks: false })
+    if (waiting !== false && record.value === undefined) indicator = wait(waiting, { blocks: false, place })
     let refused = ''
+    isUnanswered = false
     const answer = await load(signal).catch(fault => {
+      isUnanswered = !!doubtOf(fault)
       if (fault instanceof Refusal && fault.answer) refused = fault.message
-      if (!signal.aborted) report(fault)
+      if (!signal.aborted && inFront()) report(fault)
     })
     if (signal.aborted) return
     hide()
@@ -63,7 +87,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     failed.value = answer === undefined
     if (answer !== undefined) record.value = answer
   }
-  onAdmitted(() => failed.value && reload())
+  useSecondTries(() => (!failed.value || loading.value ? undefined : isUnanswered ? 'unanswered' : 'refused'), reload)
   return { record, loading, failed, reason, reload }
 }
 
@@ -93,54 +117,76 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
   }
 }
 
+type Work<A extends unknown[]> = (...input: A) => Promise<unknown>
+
 /**
- * What a tap starts: a second tap while it runs is ignored, and the page is blocked until it has ended, however it ends; the back
- * key waits too, so that nobody misses what became of it. What was sent runs on when its page has gone. A function that the task
- * returns runs once it has ended, unless the page has gone.
+ * What a tap starts. A second tap while it runs is ignored, and its page is covered until it has ended; with `false` it isn't. What was
+ * sent runs on when its page has gone. A function that the task returns runs once it has ended and the page is in front.
  */
-export function useTask<A extends unknown[]>(
-  task: (...input: A) => Promise<unknown>,
-  waiting: MaybeRef<string> | false = '',
-  { holds = true } = {},
-) {
+export function useTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> | false = '') {
+  const place = usePlace()
+  return useWork(task, () => (waiting === false ? undefined : wait(waiting, { place })))
+}
+
+/**
+ * The same for what nobody may miss the end of: payments, orders, bookings, refunds, passwords, certification, publication. It covers
+ * everything, and the back key waits too.
+ */
+export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> = '') {
+  let isHeld = false
+  onBack(() => isHeld)
+  return useWork(task, () => {
+    const { end } = wait(waiting)
+    isHeld = true
+    return {
+      end() {
+        isHeld = false
+        end()
+      },
+    }
+  })
+}
+
+function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void } | undefined) {
   const running = ref(false)
   const ending = useEnding()
-  let underWay = false
-  if (holds && waiting !== false && inject(pageKey, undefined)) onBack(() => underWay)
+  const isInFront = useReturn()
 
-  /** The page shows that something is on its way, and stays. */
   async function watched(asked: Promise<unknown>) {
-    underWay = true
-    try {
-      return await during(asked, waiting || '', ending)
-    } finally {
-      underWay = false
-    }
+    const indicator = show()
+    const hide = () => indicator?.end()
+    ending.addEventListener('abort', hide)
+    return asked.finally(hide)
   }
 
   async function run(...input: A) {
     if (running.value || ending.aborted) return
     running.value = true
     try {
-      const asked = task(...input)
-      const lastWord = await (waiting === false ? asked : watched(asked))
+      const lastWord = await watched(task(...input))
       if (typeof lastWord === 'function' && !ending.aborted) {
+        await isInFront()
         const before = toasted.value
         const said = lastWord()
         // Nobody has to wait for a toast.
         if (toasted.value === before) await said
       }
     } catch (fault) {
-      if (!ending.aborted) report(fault)
+      if (!ending.aborted) isInFront().then(() => report(fault))
     }
     running.value = false
   }
   return { run, running }
 }
 
-/** What a tap looks up. It is the same, but who goes back meanwhile has lost nothing, and may. */
-export const useLookUp = <A extends unknown[]>(task: (...input: A) => Promise<unknown>, waiting?: MaybeRef<string> | false) =>
-  useTask(task, waiting, { holds: false })
+/** Settles once the page that calls it is in front, and never after its end. */
+function useReturn() {
+  const scope = getCurrentScope()!
+  const inFront = useInFront()
+  return async () => {
+    while (!inFront()) await new Promise(resolve => scope.run(() => watch(inFront, resolve, { once: true })))
+  }
+}
 
 /** The checks of a form in their order: the first that fails is told, and nothing is sent. */
 export function passes(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {

@@ -1,7 +1,7 @@
-import { computed, getCurrentScope, onScopeDispose, reactive, shallowReactive, shallowRef, type MaybeRef } from 'vue'
-import { frontSignal } from './navigation/findView'
+import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
+import { foremost } from './navigation/findView'
 import { drop } from './lists'
-import { interrupted } from './navigation/stack'
+import { interrupted, topPage, type Place } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -20,14 +20,24 @@ export const dialogs = computed(() => (interrupted.value ? [] : open))
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
+interface Wait {
+  /** A `ref` tells how far things are. */
+  text: MaybeRef<string>
+  /** Takes the touches on what it lies over. */
+  blocks: boolean
+  /** The page or view that has to wait; without one all do. */
+  place?: Place
+}
+
 /** Everything that the user is waiting for, the latest last. */
-const waits = reactive<{ text: string; blocks: boolean }[]>([])
-/** What the one waiting indicator says while it stands, and whether it blocks touches. */
-export const indicator = computed(() =>
-  waits.length && !interrupted.value
-    ? { text: waits.findLast(({ text }) => text)?.text ?? '', blocks: waits.some(({ blocks }) => blocks) }
-    : undefined,
-)
+const waits = shallowReactive<Wait[]>([])
+
+/** What the waiting indicator of that place says while it stands, and whether it blocks touches. */
+export function indicatorOf(place?: Place) {
+  const here = waits.filter(wait => wait.place === place)
+  if (!here.length || (!place && interrupted.value)) return
+  return { text: here.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: here.some(({ blocks }) => blocks) }
+}
 
 /** Settles when the toast has gone. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
@@ -79,27 +89,30 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
 /**
- * Shows the waiting indicator until `end` is called or the calling component unmounts. It blocks touches; pass
- * `blocks: false` for what no tap has started. A text that is a `ref` tells how far things are.
+ * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it lies over everything;
+ * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for what no tap has started.
  */
-export function wait(text: MaybeRef<string> = '', { blocks = true } = {}) {
-  const standing = reactive({ text, blocks })
+export function wait(text: MaybeRef<string> = '', { blocks = true, place }: Partial<Wait> = {}) {
+  const standing = { text, blocks, place }
   waits.push(standing)
   const end = () => drop(waits, standing)
   if (getCurrentScope()) onScopeDispose(end)
-  return { say: (words: string) => void (standing.text = words), end }
+  return { end }
 }
 
-/** Shows the indicator until the work has settled or `left` is aborted, by default when the page in front closes. */
-export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', left = frontSignal()): Promise<T> {
-  if (left?.aborted) return work
-  const waiting = wait(text)
-  left?.addEventListener('abort', waiting.end, { once: true })
+/** Shows the indicator over the page in front, or over `place`, until the work has settled. */
+export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
+  const waiting = wait(text, { place })
   try {
     return await work
   } finally {
     waiting.end()
   }
+}
+
+function frontPlace(): Place | undefined {
+  const page = topPage()
+  return foremost(page) ?? page
 }
 
 /** The back key. */

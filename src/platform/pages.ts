@@ -2,6 +2,7 @@ import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
+import { announce } from './events'
 import { isInFront, packagePage } from './navigation/findView'
 import { stepsUnderWay } from './navigation/history'
 import { drop } from './lists'
@@ -179,7 +180,10 @@ export function onHidden(handler: () => void) {
 export function onPulled(load: () => Promise<unknown>, tab = () => '') {
   let leave = () => {}
   watch(tab, () => leave())
-  usePlace().page.pulled = () => Promise.race([load(), new Promise<void>(resolve => (leave = resolve))])
+  usePlace().page.pulled = () => {
+    announce('triedAgain')
+    return Promise.race([load(), new Promise<void>(resolve => (leave = resolve))])
+  }
 }
 
 /** Called before the back key closes the page or view, the latest handler first. `true` keeps it open. */

@@ -1,5 +1,5 @@
 import { replaceRoute } from '@/api/opening'
-import { useLookUp, useServer } from '@/composables/requests'
+import { useTask, useServer } from '@/composables/requests'
 import { usePage } from '@/platform/pages'
 import { charging } from './operator'
 import type { ChargeTerminal } from './records'
@@ -8,7 +8,7 @@ import type { ChargeTerminal } from './records'
 export function useTerminal() {
   const { get } = useServer()
   const { signal } = usePage()
-  return useLookUp(async (eq_no: string) => {
+  return useTask(async (eq_no: string) => {
     const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...charging, needs: 'pile_id', signal })
     return () => replaceRoute('/pages/electric/e_terminal/index', { terminalData })
   })

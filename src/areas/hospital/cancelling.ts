@@ -1,7 +1,7 @@
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
-import { useServer, useTask } from '@/composables/requests'
+import { useServer, useHeldTask } from '@/composables/requests'
 import { ask, during, tell } from '@/platform/dialogs'
 import { openOfResident } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
@@ -65,7 +65,7 @@ export function useCancelling(done = () => {}) {
     done()
   }
 
-  const { run } = useTask(async (id: HospitalAppointment['id']) => {
+  const { run } = useHeldTask(async (id: HospitalAppointment['id']) => {
     const appointment = await look(id)
     // Also where another phone has cancelled it: who asks for the money may hear nothing.
     await owed.add(appointment.id)

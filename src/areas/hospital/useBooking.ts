@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { useAskingAgain, useServer, useTask } from '@/composables/requests'
+import { useAskingAgain, useHeldTask, useServer, useTask } from '@/composables/requests'
 import { count } from '@/platform/companies/statistics'
 import { tell, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
@@ -68,7 +68,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     return { order, link: await askLink(order) }
   }
 
-  const { run: confirm } = useTask(async () => {
+  const { run: confirm } = useHeldTask(async () => {
     const paid = await paidOrder(slot, fields())
     if (paid) return () => back(paid)
     // The first payment may also arrive while this asks.

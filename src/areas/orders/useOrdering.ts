@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import type { Id, Yuan } from '@/api/records'
-import { useTask } from '@/composables/requests'
+import { useHeldTask } from '@/composables/requests'
 import { useView } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
 import { askOrder, listOrders } from './centre/requests'
@@ -48,7 +48,7 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
     cost.value = isNumber(found?.pay_all_money) ? found?.pay_all_money : undefined
   }
 
-  const { run: submit } = useTask(() =>
+  const { run: submit } = useHeldTask(() =>
     once(async () => {
       if (!orderId.value) await order()
       return cost.value === undefined ? leave : () => desk!.open()

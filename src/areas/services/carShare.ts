@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { askServer } from '@/api/server'
-import { useEnding, useLookUp } from '@/composables/requests'
+import { useEnding, useTask } from '@/composables/requests'
 import { system } from '@/platform/app'
 import { navigate, pointOf } from '@/platform/places/maps'
 import { useInFront } from '@/platform/pages'
@@ -19,7 +19,7 @@ import type { Partner } from './partners'
  * place. On Android a script of the app's hears the tap and leaves the page's address at the main server, where the app asks.
  */
 export function useCarShare(link: string, say: (text: string) => unknown): Partner {
-  const { run: showWay } = useLookUp(async (address: string) => {
+  const { run: showWay } = useTask(async (address: string) => {
     const place = placeIn(address)
     if (!place) return
     try {

@@ -1,5 +1,5 @@
 import { recognise, recognitionToken } from '@/api/recognition'
-import { useLookUp } from '@/composables/requests'
+import { useTask } from '@/composables/requests'
 import { choosePhoto, type PickOptions } from '@/components/photos'
 import { toast } from '@/platform/dialogs'
 import { toBase64 } from '@/platform/files'
@@ -19,7 +19,7 @@ interface Recognised {
 
 /** Takes a photo of a bank card and has a company read it. `take` gets what it shows, if that is a number. */
 export function useCardReader(take: (card: CardPhoto) => unknown) {
-  const read = useLookUp(async (photo: File) => {
+  const read = useTask(async (photo: File) => {
     const token = await recognitionToken('main')
     if (!token) return
     const answer = await recognise<Recognised>(cardReader, token, { fields: { image: await toBase64(photo) } })

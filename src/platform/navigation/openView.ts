@@ -54,7 +54,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     }
     page.opened.push(opened)
   })
-  return waiting === undefined ? view : during(view, waiting, page.ending.signal)
+  return waiting === undefined ? view : during(view, waiting)
 }
 
 /** Together with the views inside it. */

@@ -57,6 +57,9 @@ export interface ShownView extends View {
   post(message: object): void
 }
 
+/** Where something happens: in a web view, or in a page's own body. */
+export type Place = Page | ShownView
+
 export interface OpenedView {
   key: number
   address: string

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { during, indicator } from '@/platform/dialogs'
+import { during, indicatorOf } from '@/platform/dialogs'
+import type { Page } from '@/platform/navigation/stack'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import { notePlace } from './steps'
 import { changeVisit, type OfflineServiceRecord } from './visits'
@@ -22,6 +23,6 @@ test('where no satellite is heard, a visit has the place that the phone knew las
 })
 
 test('whoever has left the visit is not held up while its place is looked for', () => {
-  during(notePlace({} as OfflineServiceRecord, 'end_point'), '', AbortSignal.abort())
-  expect(indicator.value).toBeUndefined()
+  during(notePlace({} as OfflineServiceRecord, 'end_point'), '', {} as Page)
+  expect(indicatorOf()).toBeUndefined()
 })

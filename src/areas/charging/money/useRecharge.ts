@@ -3,7 +3,7 @@ import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening'
 import { openOfResident } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
-import { useServer, useTask } from '@/composables/requests'
+import { useHeldTask, useServer, useTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
 import { tell } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
@@ -70,7 +70,7 @@ export function useRecharge() {
     return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
   }
 
-  const { run: requestRechange } = useTask(async (charge_amount: number, pay_type: number) => {
+  const { run: requestRechange } = useHeldTask(async (charge_amount: number, pay_type: number) => {
     payWebview.value = undefined
     return (await latePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
   })

@@ -1,4 +1,4 @@
-import { useServer, useTask } from '@/composables/requests'
+import { useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { mayLeaveWechat } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
@@ -7,7 +7,7 @@ import type { ServiceOrder } from './records'
 /** Cancels an order that nobody has paid, once the buyer is sure. */
 export function useCancelling(cancelled = () => {}) {
   const { post } = useServer()
-  const { run } = useTask(async ({ order_id }: ServiceOrder) => {
+  const { run } = useHeldTask(async ({ order_id }: ServiceOrder) => {
     const asked = post('my/order/cancelReceipt', { order_id })
     await asked.then(cancelled).finally(renewOrders)
     return () => toast('取消成功')

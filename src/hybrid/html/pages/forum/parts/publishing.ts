@@ -3,7 +3,7 @@ import { doubtOf } from '@/api/answers'
 import { dropToken, RequestFailure } from '@/api/server'
 import { deletePost, getOwnPosts } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
-import { useEnding, useServer, useTask } from '@/composables/requests'
+import { useEnding, useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -108,7 +108,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
     return !!find(draft, await look())
   }
 
-  const { run } = useTask(async (draft: Draft) => {
+  const { run } = useHeldTask(async (draft: Draft) => {
     progress.value = ''
     const isOut = await publish(draft).catch(fault => {
       if (isSignedOut(fault)) {

@@ -1,0 +1,90 @@
+import {
+  back,
+  button,
+  closeAdvert,
+  control,
+  enter,
+  expect,
+  front,
+  newcomer,
+  openHybrid,
+  pick,
+  stored,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
+import { signIn } from './steps'
+
+const photo = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>'
+
+test('what one resident has open in a tab doesn’t act for another who signs in in a second tab', async ({ page, context }) => {
+  const first = await enter(page)
+  await openHybrid(page, 'my/seting-3')
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
+  await type(page, '请留下您的手机号码/邮箱', first.username)
+
+  const other = await context.newPage()
+  await other.goto('/')
+  await closeAdvert(other)
+  await openHybrid(other, 'my/seting')
+  await tap(other, '退出登录')
+  await tap(other, '确定')
+  await expect(button(page, '登录')).toBeVisible()
+
+  const next = await newcomer(other, '13800000002')
+  await signIn(other, next.username, next.password)
+  await expect(tabBar(other)).toBeVisible()
+  await expect(tabBar(page)).toBeVisible()
+  await expect(page.getByText('意见反馈')).toHaveCount(0)
+  expect(await stored(page, 'jk_user_id')).toBe(String(next.uid))
+})
+
+test('a form with its photo outlives an expired session, and is sent once its resident has signed in again', async ({ page }) => {
+  const { username, password } = await enter(page)
+  await openHybrid(page, 'my/seting-3')
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
+  await type(page, '请留下您的手机号码/邮箱', username)
+  await pick(page, '添加图片', photo)
+  await control(page, 'expire', { username })
+  await tap(page, '提交')
+  // Who changes their mind goes on where they were.
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await tap(page, '提交')
+  await signIn(page, username, password)
+  await titled(page, '意见反馈')
+  await tap(page, '提交')
+  await told(page, '意见反馈提交成功')
+})
+
+test('another resident who signs in over an open page begins at the tabs, and answers to the first are nobody’s', async ({
+  page,
+}) => {
+  const { username } = await enter(page)
+  const next = await newcomer(page, '13800000002')
+  await openHybrid(page, 'my/seting-3')
+  await control(page, 'expire', { username })
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
+  await type(page, '请留下您的手机号码/邮箱', username)
+  await tap(page, '提交')
+  await signIn(page, next.username, next.password)
+  await expect(tabBar(page)).toBeVisible()
+  await expect(page.getByText('意见反馈')).toHaveCount(0)
+  await openHybrid(page, 'my/seting-3')
+  await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('')
+})
+
+test('without a network sign-in goes on as before, but not for who has begun to sign in', async ({ page }) => {
+  const { user_token, uid, username } = await newcomer(page)
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
+  const { start } = await import('../city')
+  await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await type(page, '请输入手机号', username)
+  await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
+  await expect.poll(() => stored(page, 'jk_network_state')).toBe('1')
+  await expect(button(page, '登录')).toBeVisible()
+})
