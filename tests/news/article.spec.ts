@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  back,
   alerted,
   answer,
   button,
@@ -71,7 +72,8 @@ test('everybody reads and shares; who wants more is asked to sign in', async ({ 
   expect(shares).toEqual([])
   await tap(page, '登录')
   await expect(button(page, '新用户注册')).toBeVisible()
-  await expect(page.getByText('澄湾步道')).toHaveCount(0)
+  await back(page)
+  await titled(page, '澄湾步道今日开放，全长六公里')
 })
 
 test('a comment waits for its review, one that is refused stays in the field, and who wrote one can delete it', async ({

@@ -9,11 +9,11 @@ import {
   newcomer,
   openHybrid,
   pick,
+  start,
   stored,
   tabBar,
   tap,
   test,
-  titled,
   told,
   type,
 } from '../city'
@@ -25,7 +25,7 @@ test('what one resident has open in a tab doesn’t act for another who signs in
   const first = await enter(page)
   await openHybrid(page, 'my/seting-3')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
-  await type(page, '请留下您的手机号码/邮箱', first.username)
+  await type(page, '电话/QQ/邮箱', first.username)
 
   const other = await context.newPage()
   await other.goto('/')
@@ -47,7 +47,7 @@ test('a form with its photo outlives an expired session, and is sent once its re
   const { username, password } = await enter(page)
   await openHybrid(page, 'my/seting-3')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
-  await type(page, '请留下您的手机号码/邮箱', username)
+  await type(page, '电话/QQ/邮箱', username)
   await pick(page, '添加图片', photo)
   await control(page, 'expire', { username })
   await tap(page, '提交')
@@ -56,7 +56,7 @@ test('a form with its photo outlives an expired session, and is sent once its re
   await back(page)
   await tap(page, '提交')
   await signIn(page, username, password)
-  await titled(page, '意见反馈')
+  await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('路灯不亮')
   await tap(page, '提交')
   await told(page, '意见反馈提交成功')
 })
@@ -69,7 +69,7 @@ test('another resident who signs in over an open page begins at the tabs, and an
   await openHybrid(page, 'my/seting-3')
   await control(page, 'expire', { username })
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
-  await type(page, '请留下您的手机号码/邮箱', username)
+  await type(page, '电话/QQ/邮箱', username)
   await tap(page, '提交')
   await signIn(page, next.username, next.password)
   await expect(tabBar(page)).toBeVisible()
@@ -81,7 +81,6 @@ test('another resident who signs in over an open page begins at the tabs, and an
 test('without a network sign-in goes on as before, but not for who has begun to sign in', async ({ page }) => {
   const { user_token, uid, username } = await newcomer(page)
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
-  const { start } = await import('../city')
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })
   await type(page, '请输入手机号', username)
   await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
