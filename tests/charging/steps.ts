@@ -25,6 +25,8 @@ export const tabOf = (page: Page, name: string) =>
 
 /** A finger stays there meanwhile. */
 export async function rest(page: Page, on: Locator, meanwhile: () => Promise<unknown>) {
+  // It may still be on its way into sight.
+  await on.click({ trial: true })
   const finger = await page.context().newCDPSession(page)
   const { x, y, width, height } = (await on.boundingBox())!
   const point = { x: x + width / 2, y: y + height / 2 }
