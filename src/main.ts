@@ -1,6 +1,6 @@
 import { createApp, h } from 'vue'
-import { listenToLinks } from './api/links'
-import { listenToPushes } from './api/pushes'
+import { listenToLinks } from './api/opening/links'
+import { listenToPushes } from './api/opening/pushes'
 import { holdsOthers, serveOwner } from './api/served'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'

@@ -1,4 +1,4 @@
-import { ACCOUNTS } from './lasting'
+import { ACCOUNTS } from './keptAfterSignOut'
 import { read, readRecord, remove, write } from '@/platform/storage'
 
 /** Who a resident is at the charging operator. */

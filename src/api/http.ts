@@ -3,7 +3,7 @@ import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { storeChargeUser } from './chargeUser'
 import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
-import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './signIn'
+import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './opening/signIn'
 
 /** The request functions of the newer layer. */
 

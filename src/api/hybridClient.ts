@@ -15,7 +15,7 @@ import {
   stored,
   WRONG_ANSWER,
 } from './server'
-import { openGesture, sessionEnded } from './signIn'
+import { openGesture, sessionEnded } from './opening/signIn'
 
 /** The request functions of the hybrid layer. */
 

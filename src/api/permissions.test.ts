@@ -22,7 +22,7 @@ vi.mock('@/platform/system/permissions', () => ({
 }))
 vi.mock('@/platform/dialogs', () => {
   const say = (text: string, { title }: { title: string }) => void phone.said.push(`${title}: ${text}`)
-  return { ask: say, tell: say }
+  return { ask: say, showAlert: say }
 })
 
 beforeEach(() => Object.assign(phone, { system: 'android', grants: {}, asked: [], said: [] }))

@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { ask, tell, toast } from '@/platform/dialogs'
+import { ask, showAlert, toast } from '@/platform/dialogs'
 import { openSettings, requestGrants, type Permission } from '@/platform/system/permissions'
 
 /** What the app asks of the phone's user, and what it says when that was refused. */
@@ -98,7 +98,7 @@ async function checkOnIos(permission: Permission, { refused = '', wish }: Words)
   return false
 }
 
-const explain = (text: string) => tell(text, { title: TITLE })
+const explain = (text: string) => showAlert(text, { title: TITLE })
 
 /** Says what is missing, and leads to where the phone's user can grant it. */
 export async function offerSettings(text: string, { title = TITLE, yes = '立即开启', page = 'app' as 'app' | 'location' } = {}) {

@@ -32,7 +32,7 @@ export function ofResident<T>(name: string, none: T) {
 const MOST = 20
 
 /** The ids of which a resident hasn't heard the end yet, such as payments that another app may still collect. The oldest give way. */
-export function openOfResident(name: string) {
+export function unsettledIds(name: string) {
   const kept = ofResident<string[]>(name, [])
   const ids = () => [kept.read()].flat().map(String)
   const othersThan = (ended: unknown[]) => ids().filter(id => !ended.map(String).includes(id))

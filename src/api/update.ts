@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { openOutside, quit, restart, system, takesPackages, version } from '@/platform/app'
-import { ask, during, tell, toast, wait } from '@/platform/dialogs'
+import { ask, during, showAlert, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { state } from '@/platform/network'
@@ -34,7 +34,7 @@ const offer: Question = ({ content }) => ask(content || '有新的版本')
 /** Without a second button. */
 const insist: Question = ({ content }, newest) => {
   const text = `发现新版本${newest}，您当使用的版本为${version}。是否立即更新？`
-  return tell(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
+  return showAlert(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
 }
 
 /** As the older shell asks. */
@@ -112,10 +112,10 @@ async function downWgt(address: string, connected = '正在下载...') {
   } catch (fault) {
     const { code, message } = fault as PhoneError
     // The installer, which is fetched too, fails without a code.
-    return !code || code === 'download' ? toast('下载wgt失败！') : tell(`安装wgt文件失败[${code}]:${message}`)
+    return !code || code === 'download' ? toast('下载wgt失败！') : showAlert(`安装wgt文件失败[${code}]:${message}`)
   } finally {
     waiting.end()
   }
-  await tell('应用资源更新完成!')
+  await showAlert('应用资源更新完成!')
   restart()
 }

@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { openDocument } from '@/platform/files'
 import { decoded } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -12,7 +12,7 @@ export interface Taken {
   open(address: string): unknown
 }
 
-const handleFileDownload = (address: string) => openDocument(address).catch(() => tell('打开文件失败'))
+const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
 /** Documents, which the system's viewer opens. */
 export const documents: Taken = { kind: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }

@@ -1,5 +1,5 @@
 import { checkPermission } from '@/api/permissions'
-import { choose, during, tell, toast } from '@/platform/dialogs'
+import { choose, during, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
@@ -42,7 +42,7 @@ export async function choosePhotos(most: number, options: PickOptions = {}): Pro
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
   const chosen = await get(most).catch((fault: PhoneError) => {
-    if (fault.code === 'many') tell(`最多只能选择${most}张图片`)
+    if (fault.code === 'many') showAlert(`最多只能选择${most}张图片`)
     else toast('图片获取失败，请重试')
     return []
   })

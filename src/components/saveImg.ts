@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { ask, choose, during, tell, toast } from '@/platform/dialogs'
+import { ask, choose, during, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { fileExists, keepFile } from '@/platform/files'
 import { frontSignal } from '@/platform/navigation/findView'
@@ -30,7 +30,7 @@ const reasonOf = (fault: unknown) =>
 export async function askToSave(address: string) {
   const left = frontSignal()
   if (!(await ask('是否保存该图片？', { title: '提示' }))) return
-  const say = (text: string) => !left?.aborted && tell(text)
+  const say = (text: string) => !left?.aborted && showAlert(text)
   try {
     const picture = await during(download(address))
     await saveToAlbum(new File([picture], system === 'ios' ? picture.name : `image${picture.name}`, { type: picture.type }))

@@ -1,4 +1,4 @@
-import { choose, tell, toast } from '@/platform/dialogs'
+import { choose, showAlert, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { download } from '@/platform/network'
@@ -53,7 +53,7 @@ function explain({ code, message }: PhoneError) {
   if (code === 'unreadable') return toast(`获取分享服务列表失败:${message}`)
   if (code === 'unavailable') return toast('无可以的分享服务')
   if (code === 'client') return toast('请确认已安装客户端')
-  return tell(`认证授权失败：${code}---${message}--`)
+  return showAlert(`认证授权失败：${code}---${message}--`)
 }
 
 let sharing = false
@@ -66,7 +66,7 @@ export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
       if (explains) throw fault
       return []
     })
-    if (without && !targets.some(([, target]) => installed.includes(target))) return tell(without).then(() => false)
+    if (without && !targets.some(([, target]) => installed.includes(target))) return showAlert(without).then(() => false)
     const chosen = await choose(
       targets.map(([name]) => name),
       { title },

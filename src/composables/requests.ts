@@ -189,7 +189,7 @@ function useReturn() {
 }
 
 /** The checks of a form in their order: the first that fails is told, and nothing is sent. */
-export function passes(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {
+export function checksPass(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {
   const fault = faults.find(Boolean)
   if (fault) tell(fault)
   return !fault

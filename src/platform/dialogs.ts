@@ -67,7 +67,7 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
   })
 
 /** Whether its button has closed it. */
-export async function tell(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
+export async function showAlert(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
   const { button = '确定', ...look } = options
   return (await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })) === 1
 }

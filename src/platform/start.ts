@@ -5,7 +5,6 @@ import { configure, settings, type PhoneSettings } from './settings'
 import { watchScreen } from './screen'
 import { plugins, shell } from './system/shell'
 import { putBack, write } from './storage'
-import { guardTaps } from './taps'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
@@ -18,7 +17,7 @@ export async function start(given: PhoneSettings) {
   watchScreen()
   followHistory(onBackKey)
   keepOneSound()
-  guardTaps()
+  import('./taps').then(({ guardTaps }) => guardTaps())
   await putBack()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})

@@ -1,6 +1,6 @@
 import { getNetwork } from '@/api/usableNetwork'
-import { HOST } from '@/api/opening'
-import { SIGN_IN } from '@/api/signIn'
+import { HOST } from '@/api/opening/openers'
+import { SIGN_IN } from '@/api/opening/signIn'
 import { forgetUser } from '@/areas/sign-in/forgetUser'
 import { logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'

@@ -1,7 +1,7 @@
 import { isProfileKnown, NO_PHONE, refreshProfile } from '@/api/profile'
 import { hybrid, type Options } from '@/api/requests'
 import { storeOwn } from '@/api/residents'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
@@ -30,7 +30,10 @@ export const readProfile = () => ({
 })
 
 /** Once passed it stays so; any other state may have changed at the server. */
-export async function renewCertification(signal: AbortSignal, say = (text: string): unknown => tell(text, { title: '错误' })) {
+export async function renewCertification(
+  signal: AbortSignal,
+  say = (text: string): unknown => showAlert(text, { title: '错误' }),
+) {
   if (read('jk_certification') !== '1' || !isProfileKnown()) await refreshProfile({ say, signal })
   return true
 }

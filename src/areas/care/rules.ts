@@ -86,9 +86,9 @@ export const farCode = (when: 'start' | 'end', network?: NetworkType) =>
 export const withCode = (codes: unknown, code: string) => [codes, code].filter(Boolean).join(',')
 
 /** The longest visit without a plan, in minutes. */
-export const LONGEST = 60
+export const MAX_VISIT_MINUTES = 60
 
-export function durationFault(minutes: unknown, longest = LONGEST) {
+export function durationFault(minutes: unknown, longest = MAX_VISIT_MINUTES) {
   const text = String(minutes ?? '')
   if (!text) return '请输入计划服务时长'
   const isWhole = /^[1-9]\d*$/.test(text)

@@ -1,5 +1,5 @@
 import { newer } from '@/api/requests'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 import type { ChargeRecord } from './records'
 import { ENDED } from './sessions'
 
@@ -9,7 +9,7 @@ const made = new Map<string, Promise<unknown>>()
 export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
   if (pay_flag != 0) return
   const id = String(record_id)
-  const order = made.get(id) ?? newer.get('order/newChargeOrder', { record_id }, charging)
+  const order = made.get(id) ?? newer.get('order/newChargeOrder', { record_id }, toChargingServer)
   made.set(id, order)
   order.catch(() => made.delete(id))
   await order

@@ -3,7 +3,7 @@ import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
 import { read } from '@/platform/storage'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -15,7 +15,7 @@ declare module '@/platform/events' {
 /** The account that the password guards. */
 export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 
-/** The charging operator knows payment passwords by their digits from the last to the first. */
+/** The toChargingServer operator knows payment passwords by their digits from the last to the first. */
 export const sealedForOperator = (password: string) => $api.encrypt([...password].reverse().join(''))
 
 /** The operator has two words for a right one. */
@@ -30,7 +30,7 @@ export const mayHaveChanged = () => ownUnanswered().length > 0
 
 export async function verifyOldPassword(password: string) {
   const fields = { ...generalAccount, old_password: await sealedForOperator(password) }
-  const options = { ...charging, by: isRight, whole: true } as const
+  const options = { ...toChargingServer, by: isRight, whole: true } as const
   const answer = await newer.get<ApiResponse>('wallet/verifyOldPassword', fields, options)
   unanswered = []
   return answer
@@ -52,7 +52,7 @@ async function findSet() {
  */
 export async function setPassword(password: string): Promise<ApiResponse> {
   const fields = { ...generalAccount, password: await sealedForOperator(password) }
-  const send = () => newer.get<ApiResponse>('wallet/setPass', fields, { ...charging, whole: true })
+  const send = () => newer.get<ApiResponse>('wallet/setPass', fields, { ...toChargingServer, whole: true })
   try {
     const answer = await send().catch(async fault => {
       const earlier = doubtOf(fault) ? undefined : await findSet()

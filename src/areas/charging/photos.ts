@@ -1,7 +1,7 @@
 import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
-import { openChargeAuth } from '@/api/signIn'
+import { openChargeAuth } from '@/api/opening/signIn'
 import { useEnding } from '@/composables/requests'
 import { during, toast } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'

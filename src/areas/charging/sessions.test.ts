@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { timeDifference } from './sessions'
 
-vi.mock('@/api/opening')
+vi.mock('@/api/opening/openers')
 
 test.each([
   ['2026-03-05 09:30:00', '2026-03-06 09:35:03', '1天5分3秒'],

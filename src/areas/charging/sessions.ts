@@ -1,4 +1,4 @@
-import { openRoute } from '@/api/opening'
+import { openRoute } from '@/api/opening/openers'
 import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
 import type { ChargeRecord } from './records'

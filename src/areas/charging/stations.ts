@@ -5,7 +5,7 @@ import type { Marker } from '@/platform/places/MapView.vue'
 import type { Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { partsOf, textOf } from '@/shared/texts'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 import { currentPrice } from './prices'
 import type { ChargeSite, FoundSites } from './records'
 
@@ -24,7 +24,7 @@ export interface SiteFilter {
   site_type: number | null
 }
 
-/** A station as pages show it: where it lies, how far away, and what charging costs there now. */
+/** A station as pages show it: where it lies, how far away, and what toChargingServer costs there now. */
 export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnType<typeof currentPrice> {
   distance: string
 }
@@ -32,7 +32,7 @@ export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnTyp
 /** The stations around a point, as the operator sorts them. */
 export async function searchSites({ lng, lat }: Point, fields: Fields, signal: AbortSignal) {
   const asked = { page: 1, latitude: lat, longitude: lng, ...fields }
-  const answer = await newer.get<FoundSites>('site/searchSites', asked, { ...charging, needs: true, signal })
+  const answer = await newer.get<FoundSites>('site/searchSites', asked, { ...toChargingServer, needs: true, signal })
   return listOf(answer.data).map(site => stationOf(site, answer.server_time))
 }
 

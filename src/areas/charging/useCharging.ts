@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { doubtOf, listOf, Refusal } from '@/api/answers'
-import { openRoute } from '@/api/opening'
+import { openRoute } from '@/api/opening/openers'
 import { useServer, useTask } from '@/composables/requests'
-import { ask, tell, toast } from '@/platform/dialogs'
+import { ask, showAlert, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { usePage } from '@/platform/pages'
 import { pause } from '@/shared/times'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
 import { ENDED } from './sessions'
@@ -48,9 +48,9 @@ export function useCharging(renew: () => Promise<unknown>) {
     isDone: (latest: ChargeRecord, fault: unknown) => boolean,
   ) {
     try {
-      return await get<Pick<ChargeRecord, 'record_id'>>(path, fields, charging)
+      return await get<Pick<ChargeRecord, 'record_id'>>(path, fields, toChargingServer)
     } catch (fault) {
-      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', { page: 1, pageSize: 10 }, charging).catch(
+      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', { page: 1, pageSize: 10 }, toChargingServer).catch(
         () => {},
       )
       const latest = listOf(answer?.data).find(session => session.eq_no == eq_no)
@@ -63,7 +63,7 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   async function follow(record_id: ChargeRecord['record_id'], until: number[], ending?: AbortSignal) {
     for (;;) {
-      const options = { ...charging, needs: true, signal: ending } as const
+      const options = { ...toChargingServer, needs: true, signal: ending } as const
       const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
       if (until.includes(Number(session.charging_status))) return session
       await pause(signal.aborted ? 3000 : 1000)
@@ -117,7 +117,7 @@ export function useCharging(renew: () => Promise<unknown>) {
     if (fault instanceof Refusal && fault.answer?.error_code == TOO_POOR) return () => recharge(fault)
     const doubt = doubtOf(fault)
     if (!doubt) throw fault
-    return () => tell(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
+    return () => showAlert(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
   }
 
   return {

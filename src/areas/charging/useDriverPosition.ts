@@ -1,5 +1,5 @@
 import { offerSettings } from '@/api/permissions'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { useInFront } from '@/platform/pages'
 import { locate, type Point } from '@/platform/places/position'
 import { requestGrants } from '@/platform/system/permissions'
@@ -12,7 +12,7 @@ export function useDriverPosition() {
     const [grant] = await requestGrants('location')
     if (grant === 'granted')
       return locate().catch(() => {
-        if (inFront()) tell('获取位置信息失败', { title: '温馨提示' })
+        if (inFront()) showAlert('获取位置信息失败', { title: '温馨提示' })
         return undefined
       })
     if (!inFront()) return

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useLoaded, useServer } from '@/composables/requests'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 
 interface WalletInfo {
   /** The accounts that can pay: one or two of the resident's own, and those of a company. */
@@ -21,7 +21,7 @@ export function usePayers() {
     failed,
     reload,
   } = useLoaded(async signal => {
-    const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { ...charging, needs: 'wallet_count', signal })
+    const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { ...toChargingServer, needs: 'wallet_count', signal })
     // Nobody to choose from is no answer.
     return wallet_count.user || wallet_count.company ? wallet_count : undefined
   })

@@ -1,7 +1,7 @@
-import { replaceRoute } from '@/api/opening'
+import { replaceRoute } from '@/api/opening/openers'
 import { useTask, useServer } from '@/composables/requests'
 import { usePage } from '@/platform/pages'
-import { charging } from './operator'
+import { toChargingServer } from './operator'
 import type { ChargeTerminal } from './records'
 
 /** Looks a charger up by its number, or by what its code says, and shows it in place of the page. */
@@ -9,7 +9,7 @@ export function useTerminal() {
   const { get } = useServer()
   const { signal } = usePage()
   return useTask(async (eq_no: string) => {
-    const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...charging, needs: 'pile_id', signal })
+    const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...toChargingServer, needs: 'pile_id', signal })
     return () => replaceRoute('/pages/electric/e_terminal/index', { terminalData })
   })
 }

@@ -1,5 +1,5 @@
 import { listOf } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import type { ActivitySignup } from './records'

@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { alert } from '@/areas/sign-in/steps'
 import { toast } from '@/platform/dialogs'
 import { suppliers, televisionSite } from '@/settings'

@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openOutside, system } from '@/platform/app'

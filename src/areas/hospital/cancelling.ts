@@ -2,14 +2,14 @@ import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { useServer, useHeldTask } from '@/composables/requests'
-import { ask, during, tell } from '@/platform/dialogs'
-import { openOfResident } from '@/api/residents'
+import { ask, during, showAlert } from '@/platform/dialogs'
+import { unsettledIds } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
 /** Bookings whose refund the server hasn't confirmed yet: the user can ask for it later. */
-const owed = openOfResident('jk_hospital_refunds')
+const owed = unsettledIds('jk_hospital_refunds')
 
 /** What can be done with a booking; nothing for one that is over. */
 export function wayBack(appointment: HospitalAppointment) {
@@ -61,7 +61,7 @@ export function useCancelling(done = () => {}) {
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
       fault = await during(refund(appointment))
     }
-    await tell('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
+    await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
     done()
   }
 

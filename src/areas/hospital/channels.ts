@@ -1,6 +1,6 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { tellUnsure } from '@/components/tellUnsure'
-import { during, tell, toast } from '@/platform/dialogs'
+import { during, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { frontSignal } from '@/platform/navigation/findView'
 import { send } from '@/platform/network'
@@ -15,14 +15,14 @@ export async function payOutside(server: string, order: HospitalOrder, paid: (or
   const extras = { link: server, data: order }
   if (isWeb) return openWindow('chineseHospital/alipay_detail', { name: 'alipay_detail.html', extras })
   const [channel] = await payment.channels()
-  if (!channel) return tell('获取支付通道失败：手机上没有支付应用')
+  if (!channel) return showAlert('获取支付通道失败：手机上没有支付应用')
   await pay(server, order, channel, paid)
 }
 
 async function pay(server: string, order: HospitalOrder, channel: payment.Channel, paid: (order: HospitalOrder) => void) {
   const { status, text, aborted } = await during(send(server, { signal: frontSignal() }))
   if (aborted) return
-  if (status !== 200) return tell('获取订单信息失败，请稍后再试！')
+  if (status !== 200) return showAlert('获取订单信息失败，请稍后再试！')
   try {
     const isPaid = await payment.pay(channel, text)
     if (isPaid === undefined) return tellUnsure('没有返回付款结果。')
@@ -30,6 +30,6 @@ async function pay(server: string, order: HospitalOrder, channel: payment.Channe
   } catch (fault) {
     return toast(`支付失败：${(fault as PhoneError).code}`)
   }
-  await tell('支付成功！')
+  await showAlert('支付成功！')
   paid(order)
 }

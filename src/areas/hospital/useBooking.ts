@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
 import { useAskingAgain, useHeldTask, useServer, useTask } from '@/composables/requests'
 import { count } from '@/platform/companies/statistics'
-import { tell, toast } from '@/platform/dialogs'
+import { showAlert, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { find } from '@/platform/views'
@@ -83,7 +83,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
   }, '提交中...')
 
   const { run: check } = useTask(async (order: HospitalOrder) => {
-    // The payment company takes a moment to tell the hospital.
+    // The payment company takes a moment to showAlert the hospital.
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => back(order)
@@ -91,7 +91,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     unpaid = order
     askAgain()
     if (paid === undefined)
-      return () => tell('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
+      return () => showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
     noteResult('失败')
     return () => toast('支付失败，请重试')
   })

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { listOf } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { useReading, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'

@@ -1,5 +1,5 @@
 import { listOf } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { handleImgUrl } from '@/components/pictures'
 import type { Category } from './records'

@@ -1,4 +1,4 @@
-import { openRoute } from '@/api/opening'
+import { openRoute } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { useLoaded, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'

@@ -11,10 +11,10 @@ const { opened, note } = vi.hoisted(() => {
   return { opened, note }
 })
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', livePlatform: 'https://live.test/rooms/' }))
-vi.mock('@/api/opening', () => ({ openRoute: note('route'), openHosted: note('hosted'), notOpened: note('missing') }))
-vi.mock('@/api/targets', () => ({ openLocal: note('local'), openOutsidePage: note('outside') }))
+vi.mock('@/api/opening/openers', () => ({ openRoute: note('route'), openHosted: note('hosted'), notOpened: note('missing') }))
+vi.mock('@/api/opening/targets', () => ({ openLocal: note('local'), openOutsidePage: note('outside') }))
 vi.mock('@/api/requests', () => ({ hybrid: { get: async () => ({ guangdian_user_token: 'a&b' }) } }))
-vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, tell: note('told'), toast: note('told') }))
+vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: note('told'), toast: note('told') }))
 vi.mock('@/platform/media/sound', () => ({ shared: { pause: () => {} } }))
 vi.mock('@/platform/navigation/findView', () => ({
   frontSignal: () => undefined,

@@ -1,9 +1,9 @@
 import { report } from '@/api/answers'
-import { notOpened, openHosted, openRoute } from '@/api/opening'
+import { notOpened, openHosted, openRoute } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
-import { openLocal, openOutsidePage } from '@/api/targets'
-import { during, tell } from '@/platform/dialogs'
+import { openLocal, openOutsidePage } from '@/api/opening/targets'
+import { during, showAlert } from '@/platform/dialogs'
 import { frontSignal, packagePage } from '@/platform/navigation/findView'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
@@ -72,7 +72,7 @@ function openPackagePage(href: string, param: object) {
 async function openLive(param: { link: string }) {
   type Token = ApiResponse & { guangdian_user_token?: string }
   try {
-    const options = { whole: true, say: tell, signal: frontSignal() } as const
+    const options = { whole: true, say: showAlert, signal: frontSignal() } as const
     const answer = await during(hybrid.get<Token>('broadcast/service/getToken', {}, options))
     const token = textOf(answer.guangdian_user_token)
     const sign = param.link.includes('?') ? '&' : '?'

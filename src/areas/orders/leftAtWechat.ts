@@ -1,6 +1,6 @@
 import { report } from '@/api/answers'
-import { ask, during, tell } from '@/platform/dialogs'
-import { openOfResident } from '@/api/residents'
+import { ask, during, showAlert } from '@/platform/dialogs'
+import { unsettledIds } from '@/api/residents'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
@@ -9,7 +9,7 @@ import type { PayDeskOrder } from './records'
  * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
  * phone has ended this one or its user has signed out.
  */
-const left = openOfResident('jk_wechat_order')
+const left = unsettledIds('jk_wechat_order')
 
 type Due = Pick<PayDeskOrder, 'orderId' | 'serviceId'>
 
@@ -25,7 +25,7 @@ export async function mayLeaveWechat(due: Due, changed = () => {}) {
   if (!order) return false
   if (order.order_status !== OrderStatus.unpaid) {
     takeBack(due)
-    await tell('订单状态已更新，请核对订单。')
+    await showAlert('订单状态已更新，请核对订单。')
     changed()
     return false
   }

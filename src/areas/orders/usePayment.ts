@@ -1,8 +1,8 @@
 import { doubtOf, Refusal } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { getWalletInfo, storeWallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
-import { during, tell, toast } from '@/platform/dialogs'
+import { during, showAlert, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { pay } from '@/platform/companies/payment'
 import { read } from '@/platform/storage'
@@ -18,7 +18,7 @@ import { services } from './services'
 
 /**
  * WeChat also collects for an order that has been closed meanwhile, or that another phone has paid in another way. '' where it was
- * needed, or where nobody can tell.
+ * needed, or where nobody can showAlert.
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
   const { order_status, pay_channel } = await askOrder(
@@ -79,7 +79,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const fields = paymentOf(order(), way, password)
     let result: PayResult | undefined
     try {
-      result = await post<PayResult>(payEndpoint(order()), fields, { say: tell })
+      result = await post<PayResult>(payEndpoint(order()), fields, { say: showAlert })
     } catch (fault) {
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)

@@ -1,9 +1,9 @@
 import type { Options } from '@/api/requests'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { timeOf } from '@/shared/times'
 
 /** However the shop refuses to show something, people hear one text. */
-export const reading = { instead: '网络错误，请重新尝试', say: tell } satisfies Options
+export const reading = { instead: '网络错误，请重新尝试', say: showAlert } satisfies Options
 
 /** The day of Unix seconds: "2020-7-1"; '' for none. */
 export const dayOf = (seconds?: number | string) => timeOf(seconds).slice(0, 10).replaceAll('-0', '-')

@@ -1,8 +1,8 @@
 import { hybrid } from '@/api/requests'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 
-/** Of the office that knows affairs and companies. Its answers hold what they tell beside `success`. */
+/** Of the office that knows affairs and companies. Its answers hold what they showAlert beside `success`. */
 
 interface Asking<A> {
   /** The field without which the answer is worth nothing. */
@@ -16,7 +16,7 @@ interface Asking<A> {
 export const askOffice = <A extends object>(
   action: string,
   fields: Fields,
-  { method = 'get', say = tell, needs, signal }: Asking<A> = {},
+  { method = 'get', say = showAlert, needs, signal }: Asking<A> = {},
 ) =>
   hybrid[method]<A>(`administration/administration/${action}`, fields, {
     whole: true,

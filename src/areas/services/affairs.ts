@@ -1,5 +1,5 @@
 import { listOf } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { Id } from '@/api/records'
 import { askOffice } from './administration'
 

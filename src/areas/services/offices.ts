@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { offices } from '@/settings'
 
 /** Offices whose pages are elsewhere: the build names them, and what it doesn't name isn't offered. */

@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import type { WebviewParam } from '@/api/records'
 import { stored } from '@/api/server'
-import { BILL } from '@/api/targets'
+import { BILL } from '@/api/opening/targets'
 import type { Taken } from '@/components/hosting'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { read, write } from '@/platform/storage'
 import { carShare, gridCode, gridSite } from '@/settings'
 import { billQuery } from '@/shared/signature'
@@ -24,7 +24,7 @@ export function usePartner({ link = '', life, isStorage = '' }: Partial<WebviewP
 }
 
 async function disclaim(text: string, key: string) {
-  await tell(text, { title: '免责声明', button: '我知道了' })
+  await showAlert(text, { title: '免责声明', button: '我知道了' })
   if (key) write(key, 'false')
 }
 

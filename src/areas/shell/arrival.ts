@@ -1,5 +1,5 @@
-import { startLinkWaits } from '@/api/links'
-import { openTarget } from '@/api/targets'
+import { startLinkWaits } from '@/api/opening/links'
+import { openTarget } from '@/api/opening/targets'
 import { read, remove } from '@/platform/storage'
 
 /** Where the splash advert leads. */

@@ -2,12 +2,12 @@ import { OF_RESIDENT } from '@/api/residents'
 import { OWNER } from '@/api/served'
 import { isSecured, keepOnly, read, write } from '@/platform/storage'
 
-/** Each area says of its own keys, in its `lasting.ts`, which outlive a session. */
-const lasting = import.meta.glob<string[]>(['/src/api/lasting.ts', '/src/areas/*/lasting.ts'], {
+/** Each area says of its own keys, in its `keptAfterSignOut.ts`, which outlive a session. */
+const lists = import.meta.glob<string[]>(['/src/api/keptAfterSignOut.ts', '/src/areas/*/keptAfterSignOut.ts'], {
   eager: true,
   import: 'default',
 })
-const kept = Object.values(lasting).flat()
+const keptAfterSignOut = Object.values(lists).flat()
 
 /** Disclaimers of partners' pages that the user has seen. */
 const disclaimers = (
@@ -18,7 +18,7 @@ const disclaimers = (
 /** Removes what is a user's own: whoever signs in next is not to see it. */
 export function forgetUser(...butFor: string[]) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
-  const stay = new Set([...kept, ...disclaimers, ...butFor])
+  const stay = new Set([...keptAfterSignOut, ...disclaimers, ...butFor])
   return keepOnly(key => stay.has(key) || key.startsWith(OF_RESIDENT))
 }
 

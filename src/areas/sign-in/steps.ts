@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/api/records'
 import { unjudged } from '@/api/requests'
 import type { useServer } from '@/composables/requests'
 import type { OutsideAccount, Service } from '@/platform/companies/accounts'
-import { tell, toast } from '@/platform/dialogs'
+import { showAlert, toast } from '@/platform/dialogs'
 import { telProving } from '@/shared/identity'
 import type { SignedIn } from './records'
 
@@ -26,7 +26,7 @@ export const beginsSession = { ...signedOut, needs: ['user_token', 'uid'] } sati
   tokenRequest: false
 }
 
-export const alert = (text: string) => tell(text, { title: '提示' })
+export const alert = (text: string) => showAlert(text, { title: '提示' })
 
 /** For faults in the fields, which can be corrected at once. */
 export const hint = async (text: string) => void toast(text)

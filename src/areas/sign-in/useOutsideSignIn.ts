@@ -1,7 +1,7 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { useServer, useTask } from '@/composables/requests'
 import { signIn, type OutsideAccount, type Service } from '@/platform/companies/accounts'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { count } from '@/platform/companies/statistics'
 import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
@@ -27,7 +27,7 @@ export function useOutsideSignIn() {
       if (account) await enter.run(id, account)
     } catch (fault) {
       const code = fault instanceof PhoneError ? fault.code : ''
-      tell(faults[code] ?? '登录认证失败！', { title: '登录失败' })
+      showAlert(faults[code] ?? '登录认证失败！', { title: '登录失败' })
     }
   }
 }

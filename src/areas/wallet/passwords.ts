@@ -1,7 +1,7 @@
 import { Refusal } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { ofResident } from '@/api/residents'
-import { ask, tell } from '@/platform/dialogs'
+import { ask, showAlert } from '@/platform/dialogs'
 import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
@@ -55,4 +55,4 @@ function recover(source: Lost) {
 }
 
 /** Whether the owner asks. Throws what a `PasswordPanel` tells. */
-export const verifyPass = (password: string) => wallet.post('verifyPass', { password }, { say: tell })
+export const verifyPass = (password: string) => wallet.post('verifyPass', { password }, { say: showAlert })

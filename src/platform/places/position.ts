@@ -11,7 +11,7 @@ export interface Point {
   lat: number
 }
 
-const LONGEST = 15000
+const TIMEOUT = 15000
 /** In ms. Longer ago the phone may have been anywhere. */
 const RECENT = 5 * 60_000
 
@@ -22,7 +22,7 @@ const RECENT = 5 * 60_000
 export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
   if (shell === 'android') await (asked ??= inTurn(ask))
-  const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? LONGEST }).catch(fault => {
+  const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? TIMEOUT }).catch(fault => {
     if (orLastAfter) return fix({ maximumAge: RECENT, timeout: 0 })
     throw fault
   })

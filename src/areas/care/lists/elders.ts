@@ -1,4 +1,4 @@
-import { openRoute } from '@/api/opening'
+import { openRoute } from '@/api/opening/openers'
 import type { ElderRecord } from '@/areas/care/records'
 import { ageOf, phoneOf, sexOf } from '@/areas/care/rules'
 import { during } from '@/platform/dialogs'

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { getNetwork } from '@/api/usableNetwork'
 import { onResumed } from '@/platform/app'
-import { during, tell } from '@/platform/dialogs'
+import { during, showAlert } from '@/platform/dialogs'
 import { onNetwork } from '@/platform/network'
 
 /** Only where there is no network may a visit be made without one; elsewhere the worker is told so. */
 export async function isWithoutNetwork() {
   const online = await during(getNetwork())
-  if (online) await tell('不符合离线服务条件', { title: '提示' })
+  if (online) await showAlert('不符合离线服务条件', { title: '提示' })
   return !online
 }
 

@@ -2,9 +2,9 @@ import { shallowReactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import { $api } from '@/api/http'
 import { codeOf, dropToken, formOf, isSignedOut, jsonOrText, reasonOf } from '@/api/server'
-import { openSignIn } from '@/api/signIn'
+import { openSignIn } from '@/api/opening/signIn'
 import { pointOf } from '@/areas/care/rules'
-import { ask, tell } from '@/platform/dialogs'
+import { ask, showAlert } from '@/platform/dialogs'
 import { readFile } from '@/platform/files'
 import { send } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
@@ -20,7 +20,7 @@ export class NotReported extends Refusal {
   constructor(
     readonly why: 'refused' | 'signedOut' | 'unsure',
     text: string,
-    say: (text: string) => unknown = text => tell(text, { title: '温馨提示' }),
+    say: (text: string) => unknown = text => showAlert(text, { title: '温馨提示' }),
   ) {
     super(text, say)
   }
@@ -58,11 +58,11 @@ async function deliver(given: OfflineServiceRecord) {
   if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
   // The server keeps what it has, and doesn't say so.
-  if (sentFor !== visit.idCard) tell(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
+  if (sentFor !== visit.idCard) showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
 async function signInAgain(text: string) {
-  await tell(text, { title: '温馨提示' })
+  await showAlert(text, { title: '温馨提示' })
   dropToken()
   openSignIn()
 }
@@ -112,11 +112,11 @@ async function contentOf(visit: OfflineServiceRecord) {
 }
 
 /** Up to eight photos, as large as the camera makes them, over a weak network. */
-const LONGEST = 10 * 60_000
+const UPLOAD_TIMEOUT = 10 * 60_000
 
 /** Nothing without an answer that can be read. */
 async function submitRequest(body: FormData) {
-  const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: LONGEST })
+  const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: UPLOAD_TIMEOUT })
   const answer = { status, body: jsonOrText(text) }
   return isSignedOut(answer) || (status === 200 && !isNaN(codeOf(answer.body))) ? answer : undefined
 }

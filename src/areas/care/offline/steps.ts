@@ -53,7 +53,7 @@ type Place = keyof typeof places
 /** In ms. What is found later may be somewhere else: no place is better than a wrong one. */
 const IN_TIME = 5 * 60_000
 /** Nobody is held up for longer. */
-const LONGEST = 15_000
+const POSITION_TIMEOUT = 15_000
 
 const searches = new Map<string, Promise<void>>()
 const searchFor = (visit: OfflineServiceRecord, name: Place) => `${visit.start_face} ${name} ${visit[places[name]]}`
@@ -63,7 +63,7 @@ export function notePlace(visit: OfflineServiceRecord, name: Place) {
   const search = searchFor(visit, name)
   const begun = searches.get(search) ?? findPlace(visit, name).finally(() => searches.delete(search))
   searches.set(search, begun)
-  return Promise.race([begun, pause(LONGEST)])
+  return Promise.race([begun, pause(POSITION_TIMEOUT)])
 }
 
 async function findPlace(visit: OfflineServiceRecord, name: Place) {

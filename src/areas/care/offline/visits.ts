@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
 import { read, readRecord, secure, write } from '@/platform/storage'
 import { partsOf, textOf } from '@/shared/texts'
-import { VISITS } from '../lasting'
+import { VISITS } from '../keptAfterSignOut'
 
 /** Visits that are made without a network. They wait on the phone until the care server has them. */
 

@@ -7,12 +7,12 @@ import { metresBetween, pointOf } from '@/areas/care/rules'
 import { showWay } from '@/components/showWay'
 import { useLoaded } from '@/composables/requests'
 import { onResumed, system } from '@/platform/app'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { locate, type Point } from '@/platform/places/position'
 
-const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => tell(reason, { title: '提示' }))
+const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => showAlert(reason, { title: '提示' }))
 
 /** A position that nobody has asked for fails without a message. */
 const unheard = () => Promise.reject(new RequestFailure())

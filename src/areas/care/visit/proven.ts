@@ -1,9 +1,9 @@
-import { passes } from '@/composables/requests'
-import { tell } from '@/platform/dialogs'
+import { checksPass } from '@/composables/requests'
+import { showAlert } from '@/platform/dialogs'
 
 /** Whether a visit has a photo, a recording and a rating; the first that is missing is told. */
 export const isProven = (photos: unknown[], recording: unknown, evaluate?: number) =>
-  passes(
+  checksPass(
     [!photos.length && '请上传服务照片', !recording && '请录制服务录音', evaluate === undefined && '请长者对服务做出评价'],
-    title => tell('', { title }),
+    title => showAlert('', { title }),
   )

@@ -1,4 +1,4 @@
-import { openRoute } from '@/api/opening'
+import { openRoute } from '@/api/opening/openers'
 import type { Section } from '@/components/agreement'
 import { operator } from '@/settings'
 

@@ -1,8 +1,8 @@
 import { doubtOf, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
-import { openOfResident } from '@/api/residents'
-import { charging } from '../operator'
+import { unsettledIds } from '@/api/residents'
+import { toChargingServer } from '../operator'
 import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
 import type { ApplicationRecord } from './records'
 
@@ -10,17 +10,17 @@ import type { ApplicationRecord } from './records'
  * Applications of a kind that may have arrived though no answer came, or the app was killed before it. Each is known by its photo of
  * the licence, and by its number once it has been found: a correction may bring another photo.
  */
-const unansweredOf = (type: ApplicationRecord['application_type']) => openOfResident(`charge_applications_${type}`)
+const unansweredOf = (type: ApplicationRecord['application_type']) => unsettledIds(`charge_applications_${type}`)
 const REFUSED = -1
 
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
-  newer.get<ApplicationRecord>('apply/info', { record_id }, { ...charging, signal, needs: 'id' })
+  newer.get<ApplicationRecord>('apply/info', { record_id }, { ...toChargingServer, signal, needs: 'id' })
 
 /** An application of that kind which has arrived without an answer. */
 export async function findUnanswered({ type }: Application) {
   const unanswered = unansweredOf(type)
   if (!unanswered.ids().length) return
-  const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, charging))
+  const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, toChargingServer))
   // In place of one that the office has refused another may come.
   for (const { id } of sent.filter(one => one.application_type == type && one.status != REFUSED)) {
     const held = await readApplication(id)
@@ -40,7 +40,7 @@ export async function sendApplication(application: Application) {
   const unanswered = unansweredOf(type)
   const mayBeThere = unanswered.has(record.license_pic)
   await unanswered.add(record.license_pic)
-  const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...charging, whole: true }).catch(async fault => {
+  const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...toChargingServer, whole: true }).catch(async fault => {
     if (!doubtOf(fault) && !mayBeThere) await unanswered.end(record.license_pic)
     throw fault
   })
@@ -52,7 +52,7 @@ export async function sendApplication(application: Application) {
 export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
-  const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...charging, whole: true })
+  const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...toChargingServer, whole: true })
   await unansweredOf(held.application_type).end(held.license_pic, held.id)
   return error_msg || '修改成功'
 }

@@ -1,28 +1,28 @@
 import { ref } from 'vue'
 import { doubtOf, Refusal } from '@/api/answers'
-import { openRoute } from '@/api/opening'
-import { openOfResident } from '@/api/residents'
+import { openRoute } from '@/api/opening/openers'
+import { unsettledIds } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
 import { useHeldTask, useServer, useTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
 import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
-import { charging } from '../operator'
+import { toChargingServer } from '../operator'
 
 const WECHAT = 3
 /** By it a payment company leads back to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
 /** Top-ups of which nobody knows yet that they were paid: a company may collect for each of them much later. */
-const trades = openOfResident('out_trade_no')
+const trades = unsettledIds('out_trade_no')
 /** A payment may take some seconds to arrive at the operator. */
 const TRIES = 7
 
 /** The operator has answered, and not just anything. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
 
-/** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
+/** Tops the toChargingServer wallet up. The payment companies showAlert the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
   const { get, post } = useServer()
   const { signal } = usePage()
@@ -35,12 +35,12 @@ export function useRecharge() {
   let trade = ''
 
   const isPaid = async (out_trade_no: string) =>
-    (await get<string>('wallet/getTradeInfo', { out_trade_no }, { ...charging, signal })) === 'success'
+    (await get<string>('wallet/getTradeInfo', { out_trade_no }, { ...toChargingServer, signal })) === 'success'
 
   async function pay(path: string, fields: { pay_type: number; return_url: string; charge_amount: number; wallet_id: number }) {
-    const say = (reason: string) => tell(reason, { title: '提示' })
+    const say = (reason: string) => showAlert(reason, { title: '提示' })
     const { url, out_trade_no } = await post<Record<'url' | 'out_trade_no', string>>(path, fields, {
-      ...charging,
+      ...toChargingServer,
       needs: ['url', 'out_trade_no'],
       say,
     })
@@ -52,7 +52,7 @@ export function useRecharge() {
     }
   }
 
-  /** The operator refuses to tell of trades that it has forgotten. */
+  /** The operator refuses to showAlert of trades that it has forgotten. */
   const hasArrived = (out_trade_no: string) =>
     isPaid(out_trade_no).catch(fault => {
       if (!isRefused(fault)) throw fault

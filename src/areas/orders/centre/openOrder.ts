@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { OrderExtras, ServiceOrder, ShopBlock } from './records'
 import { isBill, OrderStatus } from './standing'
 

@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { cityTime } from '@/shared/times'
 import { DUES, TUITION } from '../services'
 

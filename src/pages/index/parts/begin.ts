@@ -1,5 +1,5 @@
 import { getNetwork } from '@/api/usableNetwork'
-import { ENTRY } from '@/api/signIn'
+import { ENTRY } from '@/api/opening/signIn'
 import { findAdvert } from '@/areas/shell/advert'
 import { renewSession } from '@/areas/shell/session'
 import { agent, deviceId } from '@/platform/app'

@@ -1,5 +1,5 @@
 import { reportRefusal } from '@/api/answers'
-import { charging } from '@/areas/charging/operator'
+import { toChargingServer } from '@/areas/charging/operator'
 import { usePages } from '@/composables/paging'
 import { useServer } from '@/composables/requests'
 import { announce } from '@/platform/events'
@@ -8,9 +8,9 @@ import { badge, clear } from '@/platform/system/push'
 /** The notices at `path`. Who opens their list has read them all: `read` tells the operator, and the phone shows none any more. */
 export function useNotices<T>(path: string, read: string) {
   useServer()
-    .get(read, {}, charging)
+    .get(read, {}, toChargingServer)
     .then(() => announce('refreshMessage'), reportRefusal)
   clear()
   badge(0)
-  return usePages<T>(path, charging)
+  return usePages<T>(path, toChargingServer)
 }

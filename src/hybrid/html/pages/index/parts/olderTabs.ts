@@ -1,4 +1,4 @@
-import { serverPage } from '@/api/opening'
+import { serverPage } from '@/api/opening/openers'
 import type { MenuGroup } from '@/api/records'
 import { entriesOf } from '@/areas/services/records'
 import { handleImgUrl } from '@/components/pictures'

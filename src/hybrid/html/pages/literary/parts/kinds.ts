@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { stored } from '@/api/server'

@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { deletePost } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'

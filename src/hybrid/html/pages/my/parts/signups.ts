@@ -1,4 +1,4 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { ActivitySignup } from '@/areas/culture/records'
 import { cancelSignup, getSignups, isForum } from '@/areas/culture/signups'
 import { toast } from '@/platform/dialogs'

@@ -1,8 +1,8 @@
 import { doubtOf } from '@/api/answers'
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import type { BindingExtras } from '@/areas/wallet/records'
 import { getCardList, storeWallet, wallet } from '@/areas/wallet/wallet'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import { read, remove } from '@/platform/storage'
 import { find, useView } from '@/platform/views'
@@ -11,7 +11,7 @@ import { find, useView } from '@/platform/views'
 export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId, cardId, validDate, cvn2 }: BindingExtras) {
   const { close } = useView()
   const isNew = Number(source) === 1
-  const options = { say: tell } as const
+  const options = { say: showAlert } as const
   const end = (...pages: string[]) => pages.forEach(page => find(`/wallet/${page}`)?.close())
 
   async function send() {

@@ -1,7 +1,7 @@
-import { openWindow } from '@/api/opening'
+import { openWindow } from '@/api/opening/openers'
 import { wallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 
@@ -24,11 +24,11 @@ export function useRecovery(source: number) {
   return {
     tip: road.tip,
     async send() {
-      await wallet.post(road.send, { mobile: read('jk_mobile') }, { say: tell })
+      await wallet.post(road.send, { mobile: read('jk_mobile') }, { say: showAlert })
       return true
     },
     async check(verify: string) {
-      await post(road.check, { mobile: read('jk_mobile'), verify }, { say: tell, walletRequest: true })
+      await post(road.check, { mobile: read('jk_mobile'), verify }, { say: showAlert, walletRequest: true })
       return async () => {
         await openWindow('wallet/verify_id_card', { extras: { verifyCode: verify, source: road.next }, fresh: true })
         close()

@@ -3,7 +3,7 @@ import { back, stack } from '@/platform/pages'
 import { remove, write } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
-import { stored } from './server'
+import { stored } from '../server'
 import { jumpPage } from './targets'
 
 const SCHEME = 'morvane://'

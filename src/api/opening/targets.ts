@@ -1,4 +1,4 @@
-import { tell } from '@/platform/dialogs'
+import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { packagePage } from '@/platform/navigation/findView'
 import { bringUp } from '@/platform/navigation/bringUp'
@@ -6,11 +6,10 @@ import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
-import { checkCertificate, checkTrueNameIdentify } from './gates'
-import { HOST, notOpened, openRoute } from './opening'
-import { checkEntryPermissions, checkPagePermission } from './permissions'
-import type { MenuEntry, WebviewParam } from './records'
-import { stored } from './server'
+import { HOST, notOpened, openRoute } from './openers'
+import { checkEntryPermissions, checkPagePermission } from '../permissions'
+import type { MenuEntry, WebviewParam } from '../records'
+import { stored } from '../server'
 import { openSignIn } from './signIn'
 
 /** What a server, a link or a message names, and how it opens. */
@@ -58,7 +57,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
 }
 
-/** What an address from outside may tell the page; for it some pages don't exist. */
+/** What an address from outside may showAlert the page; for it some pages don't exist. */
 async function queryFor(page: string, address: string) {
   const { openToLinks, reserved } = await import('@/reserved')
   const { url, param = {} } = parseUrl(address)
@@ -77,13 +76,19 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
   if (needsUser && !signedIn) return openSignIn()
-  if (certificate == 1 && !(await (rules.hybrid ? checkCertificate : checkTrueNameIdentify)())) return
-  if (isThirdParty == 2) return openMiniProgram(href).catch(() => tell('当前环境不支持微信操作!'))
+  if (certificate == 1 && !(await isCertified(rules))) return
+  if (isThirdParty == 2) return openMiniProgram(href).catch(() => showAlert('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget({ ...target, href }, rules)
   if (!href) return
   return openLocal(href, rules).catch(fault =>
     oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined }, rules) : notOpened(fault),
   )
+}
+
+/** The start does without the gates. */
+async function isCertified({ hybrid }: OpenerRules) {
+  const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
+  return hybrid ? checkCertificate() : checkTrueNameIdentify()
 }
 
 /** A menu entry as the server sends it. */

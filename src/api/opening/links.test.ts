@@ -14,7 +14,7 @@ vi.mock('@/platform/storage', () => ({
 }))
 vi.mock('@/platform/pages', () => ({ stack, back }))
 vi.mock('./targets', () => ({ jumpPage }))
-vi.mock('./update', () => ({}))
+vi.mock('../update', () => ({}))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/' }))
 
 test.each([

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import type { MenuEntry } from './records'
+import type { MenuEntry } from '../records'
 import { openEntry, openTarget, type OpenerRules, type Target } from './targets'
 
 const { opened, store } = vi.hoisted(() => ({ opened: [] as unknown[], store: {} as Record<string, string> }))
@@ -12,12 +12,12 @@ vi.mock('@/platform/pages', async () => {
   }
   return { open }
 })
-vi.mock('@/platform/dialogs', () => ({ tell: (text: string) => opened.push(text) }))
+vi.mock('@/platform/dialogs', () => ({ showAlert: (text: string) => opened.push(text) }))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://played.test/phone/' }))
-vi.mock('./server', () => ({ stored: (key: string) => store[key] }))
+vi.mock('../server', () => ({ stored: (key: string) => store[key] }))
 vi.mock('./signIn', () => ({ openSignIn: () => opened.push('sign-in') }))
-vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1' }))
-vi.mock('./update', () => ({ showUpdateTip: () => opened.push('update') }))
+vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1', checkCertificate: vi.fn() }))
+vi.mock('../update', () => ({ showUpdateTip: () => opened.push('update') }))
 
 const page = '/hybrid/html/pages/my/user-2'
 const reserved = '/hybrid/html/pages/wallet/wallet_set_password'

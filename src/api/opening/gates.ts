@@ -1,12 +1,12 @@
 import { nextTick } from 'vue'
-import { ask, during, tell } from '@/platform/dialogs'
+import { ask, during, showAlert } from '@/platform/dialogs'
 import { foremost } from '@/platform/navigation/findView'
 import { topPage } from '@/platform/navigation/stack'
 import { askBack } from '@/platform/pages'
 import { read } from '@/platform/storage'
-import { Refusal, report } from './answers'
-import { openHosted } from './opening'
-import { ownPhone, refreshProfile } from './profile'
+import { Refusal, report } from '../answers'
+import { openHosted } from './openers'
+import { ownPhone, refreshProfile } from '../profile'
 import { openSignIn } from './signIn'
 
 /** Gates before an action. True: the way is free. Otherwise the user has been told why, and the page that helps was offered. */
@@ -72,7 +72,7 @@ type Asking = ReturnType<typeof pageInFront>
 
 /** Whether the user has gone on to the page that helps. */
 async function offer({ text, title, page, yes, no, closes }: Lack, asking: Asking) {
-  if (!page) await tell(text, { title })
+  if (!page) await showAlert(text, { title })
   else if ((await ask(text, { title, yes, no })) && asking.isInFront()) {
     await openHosted(page)
     if (closes) asking.close()
@@ -149,4 +149,4 @@ export const checkCertificationAndWallet = (what: string) => pass([certified(`�
 
 /** The same, but opens nothing: the form stays in front. */
 export const checkCertificationAndWalletTips = (what: string) =>
-  pass([certified(`您尚未进行实名认证，无法${what}`), wallet], ({ text }) => tell(text))
+  pass([certified(`您尚未进行实名认证，无法${what}`), wallet], ({ text }) => showAlert(text))

@@ -4,9 +4,9 @@ import { open as openPage, replace, stack, startAt } from '@/platform/pages'
 import { frontSignal } from '@/platform/navigation/findView'
 import { makeAnew, pages, removePage, topPage, type Page } from '@/platform/navigation/stack'
 import { settings } from '@/platform/settings'
-import { storeChargeUser } from './chargeUser'
-import { HOST, notOpened, openWindow } from './opening'
-import { reasonOf, RequestFailure, WRONG_ANSWER } from './server'
+import { storeChargeUser } from '../chargeUser'
+import { HOST, notOpened, openWindow } from './openers'
+import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
 /** Opens the pages that renew a session or the wallet's token. The request clients do this by themselves. */
 

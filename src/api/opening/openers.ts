@@ -4,7 +4,6 @@ import { exists, open, replace, type Given, type ParamsOf } from '@/platform/pag
 import { open as openView, type Opening } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { isWeb } from '@/shared/addresses'
-import { showUpdateTip } from './update'
 
 /**
  * How pages open one another. All of these tell by themselves what could not be opened; what this version of the app lacks
@@ -28,9 +27,16 @@ export const HOST = '/pages/WebviewTemplateNoHeader'
 /** The address of a page of the main server, of which no old copy is to show. */
 export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static/h5/page/${page}.html?_t=${time}`
 
+/** The start does without it. */
+const offerUpdate = () =>
+  import('../update').then(
+    ({ showUpdateTip }) => showUpdateTip(),
+    () => void toast('请先更新版本'),
+  )
+
 export function notOpened(fault: unknown) {
-  if (fault instanceof PhoneError && fault.code === 'missing') showUpdateTip()
-  else toast('网络错误！')
+  if (fault instanceof PhoneError && fault.code === 'missing') return offerUpdate()
+  toast('网络错误！')
 }
 
 export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(notOpened)
@@ -41,7 +47,7 @@ export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) 
 /** A page of the hybrid layer or the main server, from the newer layer. */
 export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) {
   const link = address.trim()
-  return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : showUpdateTip()
+  return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : offerUpdate()
 }
 
 type Window<A extends string> =
