@@ -2,8 +2,8 @@ import { system } from '@/platform/app'
 import { ask, choose, during, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { fileExists, keepFile } from '@/platform/files'
-import { frontSignal } from '@/platform/navigation/findView'
 import { download } from '@/platform/network'
+import { frontSignal } from '@/platform/pages'
 import { saveToAlbum } from '@/platform/media/pictures'
 
 /** Offers to save a picture in the phone's album. */

@@ -1,5 +1,5 @@
 import { inject, onMounted, watch } from 'vue'
-import { viewKey } from '@/platform/navigation/stack'
+import { viewKey } from '@/platform/pages'
 
 /** Focuses a field as its page opens. Waits until the page has slid in: focusing earlier fails or scrolls the page. */
 export function useFirstFocus(field: () => HTMLElement | null) {

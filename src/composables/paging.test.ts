@@ -8,7 +8,12 @@ vi.mock('@/platform/app', () => ({ onResumed() {} }))
 vi.mock('@/platform/dialogs', () => ({ toast() {} }))
 vi.mock('@/platform/events', () => ({ onEvent() {} }))
 vi.mock('@/platform/network', () => ({ onNetwork() {} }))
-vi.mock('@/platform/pages', () => ({ onBack() {}, useInFront: () => () => true }))
+vi.mock('@/platform/pages', () => ({
+  onBack() {},
+  useInFront: () => () => true,
+  pageKey: Symbol('page'),
+  viewKey: Symbol('view'),
+}))
 vi.mock('@/platform/screen', () => ({ drawn: async () => {} }))
 
 const within = <T>(make: () => T) => createApp({}).runWithContext(() => effectScope().run(make))!

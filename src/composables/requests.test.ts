@@ -22,7 +22,8 @@ vi.mock('@/platform/dialogs', () => ({
 }))
 vi.mock('@/platform/events', () => ({ onEvent: (event: string, handler: () => void) => (phone.heard[event] = handler) }))
 vi.mock('@/platform/network', () => ({ onNetwork: (handler: typeof phone.network) => (phone.network = handler) }))
-vi.mock('@/platform/pages', () => ({
+vi.mock('@/platform/pages', async () => ({
+  ...(await import('@/platform/navigation/stack')),
   onBack: (hold: () => boolean) => phone.held.push(hold),
   useInFront: () => () => inFront.value,
 }))

@@ -5,8 +5,7 @@ import { onResumed } from '@/platform/app'
 import { toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
-import { onBack, useInFront } from '@/platform/pages'
-import { pageKey, viewKey } from '@/platform/navigation/stack'
+import { onBack, pageKey, useInFront, viewKey } from '@/platform/pages'
 import { pause } from '@/shared/times'
 
 /**

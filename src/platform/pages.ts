@@ -22,24 +22,26 @@ import {
 } from './navigation/stack'
 
 /**
- * The newer layer: pages that each fill the screen, in a stack. A route of `src/routes.ts` names each. `onShown` runs after the
- * first drawing and whenever the page is uncovered, `onReturned` only when it is uncovered. A page may hold web views, in which the
- * pages of the hybrid layer stand: see `views.ts`.
+ * The stack of pages of the newer layer, each of which fills the screen. `src/routes.ts` lists their routes. A page may contain web
+ * views, which show the pages of the hybrid layer: see `views.ts`. The rest of the app uses `navigation/` through these two files;
+ * only `main.ts` imports `PageStack.vue`, to mount it.
  *
- * What is handed to a page, a view or an event is plain data and a copy, so whole records travel so, never in an address. What a
- * link brings is text.
+ * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters that come from a link are all texts.
  */
 
+export { frontSignal, packagePage } from './navigation/findView'
+export { interrupted, makeAnew, pageKey, pages, removePage, topPage, viewKey, type Page } from './navigation/stack'
+
 /**
- * What pages are opened with, by their addresses: of the newer layer whole, of the hybrid layer from its folder of pages on. Each
- * area says it of its own, in its `params.ts`. Pages that aren't named take nothing.
+ * The parameters of each page, by its address. Addresses of hybrid pages begin after `/hybrid/html/pages/`. Each area declares the
+ * parameters of its pages in its `params.ts`. Pages that aren't declared take none.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PageParams {}
 
 type Named<A> = A extends `${infer Page}.html` ? Named<Page> : A extends `/hybrid/html/pages/${infer Page}` ? Page : A
 
-/** What the page of that address takes. Of one that is put together as the app runs, nobody knows. */
+/** The parameters of the page at that address. An address that is only known at run time allows any. */
 export type ParamsOf<A extends string> =
   Record<never, never> extends Record<A, unknown>
     ? object
@@ -47,20 +49,20 @@ export type ParamsOf<A extends string> =
       ? PageParams[Named<A>]
       : { nothing?: never }
 
-/** The last argument of an opener: it can't be left out where the page needs something. */
+/** The last argument of an opener. It is required if the page has a required parameter. */
 export type Given<A extends string> = object extends ParamsOf<A> ? [params?: ParamsOf<A>] : [params: ParamsOf<A>]
 
-/** What a page says of itself: its address, or plainly what it takes. */
+/** The parameters of the calling page, which gives its address or their type. */
 export type Taken<P> = P extends keyof PageParams ? PageParams[P] : P
 
-/** Routes, from the bottom up. */
+/** The routes of the open pages, the lowest first. */
 export const stack = computed(() => pages.map(page => page.route))
 
 let starts = 0
 
 /**
- * Opens a page on top, but never over an urgent one. It is dropped if `startAt` was called while it loaded,
- * or if the user has gone back meanwhile, unless it is urgent itself.
+ * Opens a page on top, but not before an urgent page has closed. It doesn't open at all if `startAt` was called while it loaded, or
+ * if the user has gone back meanwhile and it isn't urgent itself.
  */
 export function open(route: string, params?: object) {
   const start = starts
@@ -83,7 +85,7 @@ export function replace(route: string, params?: object) {
   })
 }
 
-/** As the only page, or below those that `stays` names. */
+/** Opens the page as the only one, or below those open pages that `stays` selects. */
 export const startAt = (route: string, params?: object, stays: (page: Page) => boolean = () => false) =>
   bring(route, params, 'startAt', page => {
     starts++
@@ -116,6 +118,17 @@ async function build(address: string, params: object, place: (page: Page) => unk
 const decodedQuery = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decoded(text)]))
 
+/**
+ * Opens a page that a link, a message or a server's page names. The tab shell is never opened twice: if it is open, all pages above
+ * it close.
+ */
+export async function bringUp(route: string, params?: object) {
+  const isHome = parseUrl(route).url === settings.home
+  if (isHome) await interruptionOver()
+  const place = isHome ? pages.findIndex(page => page.route === settings.home) : -1
+  return place < 0 ? open(route, params) : back(pages.length - 1 - place)
+}
+
 /** Goes back, at most to the first page. From the only page it goes home. */
 export async function back(count = 1) {
   if (pages.length === 1) return goHome()
@@ -127,13 +140,13 @@ async function goHome() {
   if (topPage()?.route !== settings.home) await startAt(settings.home)
 }
 
-/** What the arrow of a title bar does: the same as the back key. */
+/** For the arrow of a title bar. Does the same as the back key, but never leaves the app. */
 export function askBack() {
   const press = () => pressBack('arrow', goHome)
   if (!backInFrame(press)) press()
 }
 
-/** A route or a page of the package, with or without a query. */
+/** Whether the address, with or without a query, is a route or a page of the hybrid layer. */
 export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!packagePage(address)
 
 export function usePage<P extends keyof PageParams | object = Record<string, string>>() {
@@ -141,7 +154,7 @@ export function usePage<P extends keyof PageParams | object = Record<string, str
   return {
     params: page.params as Taken<P>,
     signal: page.ending.signal,
-    /** Ends the page, or the web view that asks for it. */
+    /** Closes the page, or the web view that the caller is in. */
     leave: () => (view ? view.close() : pages.length === 1 && pages[0] === page ? goHome() : removePage(page)),
     toTop: () => page.element.value?.scrollTo({ top: 0, behavior: 'smooth' }),
   }
@@ -152,13 +165,13 @@ const useOnTop = () => {
   return () => topPage() === page
 }
 
-/** Tells whether the page or view that calls it lies under no other. */
+/** The returned function tells whether no other page or view covers the caller's. */
 export function useInFront() {
   const { page, view } = usePlace()
   return () => isInFront(page, view)
 }
 
-/** After the first drawing, and each time the page is uncovered. */
+/** Runs after the page was first drawn, and each time it is uncovered. */
 export function onShown(handler: () => void) {
   const onTop = useOnTop()
   let ended = false
@@ -167,7 +180,7 @@ export function onShown(handler: () => void) {
   onReturned(handler)
 }
 
-/** Each time the page is uncovered. */
+/** Runs each time the page is uncovered. */
 export function onReturned(handler: () => void) {
   watch(useOnTop(), shown => shown && handler(), { flush: 'post' })
 }
@@ -176,7 +189,7 @@ export function onHidden(handler: () => void) {
   watch(useOnTop(), shown => shown || handler(), { flush: 'post' })
 }
 
-/** Sets what a pull-down reloads, for routes with `pullDown`. The indicator ends with the promise, or when `tab` changes. */
+/** Sets what a pull-down reloads, on routes with `pullDown`. The indicator shows until the promise settles or `tab` changes. */
 export function onPulled(load: () => Promise<unknown>, tab = () => '') {
   let leave = () => {}
   watch(tab, () => leave())
@@ -195,8 +208,8 @@ export function onBack(hold: Hold) {
 }
 
 /**
- * For what lies over a page until it is closed, such as a picker: while `shown` holds, the back key closes that and nothing
- * else. Gives the element of the page that it belongs in.
+ * For pickers and the like: while `shown` is true, the back key sets it to false and does nothing else. Returns the element of the
+ * page or view, into which the overlay should be teleported.
  */
 export function useOverlay(shown: Ref<boolean>) {
   const { page, view } = usePlace()

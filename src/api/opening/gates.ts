@@ -1,9 +1,8 @@
 import { nextTick } from 'vue'
 import { ask, during, showAlert } from '@/platform/dialogs'
-import { foremost } from '@/platform/navigation/findView'
-import { topPage } from '@/platform/navigation/stack'
-import { askBack } from '@/platform/pages'
+import { askBack, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
+import { top as topView } from '@/platform/views'
 import { Refusal, report } from '../answers'
 import { openHosted } from './openers'
 import { ownPhone, refreshProfile } from '../profile'
@@ -65,8 +64,8 @@ const phone = () =>
 /** The page that asks. A gate speaks, opens and closes only while it is in front. */
 function pageInFront() {
   const page = topPage()
-  const view = foremost(page)
-  return { isInFront: () => page === topPage() && view === foremost(page), close: () => view?.close() }
+  const view = topView()
+  return { isInFront: () => page === topPage() && view === topView(), close: () => view?.close() }
 }
 type Asking = ReturnType<typeof pageInFront>
 

@@ -1,8 +1,17 @@
 import { nextTick } from 'vue'
 import { announce } from '@/platform/events'
-import { open as openPage, replace, stack, startAt } from '@/platform/pages'
-import { frontSignal } from '@/platform/navigation/findView'
-import { makeAnew, pages, removePage, topPage, type Page } from '@/platform/navigation/stack'
+import {
+  frontSignal,
+  makeAnew,
+  open as openPage,
+  pages,
+  removePage,
+  replace,
+  stack,
+  startAt,
+  topPage,
+  type Page,
+} from '@/platform/pages'
 import { settings } from '@/platform/settings'
 import { storeChargeUser } from '../chargeUser'
 import { HOST, notOpened, openWindow } from './openers'

@@ -1,7 +1,6 @@
 import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { packagePage } from '@/platform/navigation/findView'
-import { bringUp } from '@/platform/navigation/bringUp'
+import { bringUp, packagePage } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'

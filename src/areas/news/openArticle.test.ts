@@ -16,7 +16,7 @@ vi.mock('@/api/opening/targets', () => ({ openLocal: note('local'), openOutsideP
 vi.mock('@/api/requests', () => ({ hybrid: { get: async () => ({ guangdian_user_token: 'a&b' }) } }))
 vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: note('told'), toast: note('told') }))
 vi.mock('@/platform/media/sound', () => ({ shared: { pause: () => {} } }))
-vi.mock('@/platform/navigation/findView', () => ({
+vi.mock('@/platform/pages', () => ({
   frontSignal: () => undefined,
   packagePage: (address: string) => (address.includes('pages/none') ? undefined : address),
 }))
