@@ -29,7 +29,7 @@ const UPLOAD = 'home/snapshot/setPic'
 const SENT = '提交成功，您的信息将在3个工作日内完成审核，请耐心等待'
 const papers = ['身份证证件照（正面）', '身份证证件照（反面）', '手持证件照']
 
-/** One that nobody has. */
+/** A phone number without an account. */
 const freeNumber = () => `137${String(Math.random()).slice(2, 10)}`
 
 async function getCode(page: Page) {
@@ -37,7 +37,7 @@ async function getCode(page: Page) {
   await expect(front(page).getByText('s)后重新获取')).toBeVisible()
 }
 
-/** As a phone held upright takes it: lying on its side, with a note that says so beside the place where it was taken. */
+/** A photo as an upright phone takes it: stored lying on its side, with its orientation in the Exif data. */
 async function photo(page: Page) {
   const drawn = await page.evaluate(
     () => Object.assign(document.createElement('canvas'), { width: 60, height: 40 }).toDataURL('image/jpeg').split(',')[1],
@@ -147,13 +147,13 @@ for (const { state, method, phone, leadsTo, says } of roads)
     else await expect(tabBar(page)).toBeVisible()
   })
 
-test('who leaves before an answer comes is held up by nothing, and hears nothing of it', async ({ page }) => {
+test('a page can be left before its answer comes, which then shows nothing', async ({ page }) => {
   await openTab(page, '20260004')
   await expect(button(page, '沐白 未实名')).toBeVisible()
   const tellProfile = await hold(page, PROFILE)
   await tap(page, '社保')
   await titled(page, '社保查询')
-  // Before the request gives up.
+  // Sooner than the request's timeout.
   await button(page, '返回').click({ timeout: 10_000 })
   await tap(page, '沐白 未实名')
   tellProfile()
@@ -171,7 +171,7 @@ test('who leaves before an answer comes is held up by nothing, and hears nothing
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('photos leave the phone upright and without their place; what fails leaves the photo before', async ({ page }) => {
+test('photos are uploaded upright and without Exif data; a failed upload keeps the previous photo', async ({ page }) => {
   await openTab(page, '13800000002')
   await row(page, '新市民').click()
   await tap(page, '身份证认证')
@@ -214,7 +214,7 @@ test('photos leave the phone upright and without their place; what fails leaves 
   await told(page, '请上传身份证照（反面）')
 })
 
-test('who corrects the name after a lost answer hears who is under review', async ({ page }) => {
+test('correcting the name after a lost answer shows whose application is under review', async ({ page }) => {
   const path = 'personal/user/setCertification'
   await openTab(page, '13800000002')
   await row(page, '新市民').click()
@@ -261,7 +261,7 @@ test('a code to the old number changes it at once', async ({ page }) => {
   expect(await stored(page, 'jk_mobile')).toBe(mobile)
 })
 
-test('only another number than the present one counts as changed, whatever the code', async ({ page }) => {
+test('the present phone number doesn’t pass as a changed one', async ({ page }) => {
   const { username } = await openPhone(page, '13800000001')
   await tap(page, '手机号验证')
   await getCode(page)
@@ -272,7 +272,7 @@ test('only another number than the present one counts as changed, whatever the c
   await titled(page, '修改手机号')
 })
 
-test('who corrects the new number after a lost answer hears that the first one counts', async ({ page }) => {
+test('correcting the new number after a lost answer shows that the first one is bound', async ({ page }) => {
   await openPhone(page, '13800000001')
   await tap(page, '手机号验证')
   await getCode(page)
@@ -287,7 +287,7 @@ test('who corrects the new number after a lost answer hears that the first one c
   await expect(front(page).getByLabel('当前手机号')).toHaveValue(mobile)
 })
 
-test('who looks at the own number while the office approves another can change that one', async ({ page }) => {
+test('a number that the office approves while the profile is open can be changed again', async ({ page }) => {
   const { username } = await openPhone(page, '13800000003')
   await tap(page, '重新申请')
   await tap(page, '人工审核')
@@ -319,7 +319,7 @@ test('who has lost the old number asks for a review, and for another after a ref
   await button(page, '手持身份证照').click()
   await expect(page.getByText('3 / 3')).toBeVisible()
   await page.goBack()
-  // What the browser asks for as a picture, it keeps.
+  // Pictures that the browser requests itself would stay in its cache.
   expect(pictures.filter(address => address.startsWith(mainServer))).toEqual([])
 
   await tap(page, '重新申请')

@@ -29,7 +29,7 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
   await expect(front(page).getByText('账户余额：')).toBeVisible()
 })
 
-test('no link chooses what the insurance office is asked, and no page asks for more than it has', async ({ page }) => {
+test('a link can’t choose the endpoint that the insurance page requests', async ({ page }) => {
   await openTab(page)
   const asked: string[] = []
   page.on('request', request => request.method() === 'POST' && asked.push(request.url()))

@@ -40,7 +40,7 @@ test('a resident copies the own code, and names who invited them once', async ({
     await submit(code)
     await expect(front(page).getByRole('alert')).toHaveText(refusal)
   }
-  // The server has noted who it was, and its answer got lost.
+  // The server saves the inviter, but its answer gets lost.
   await loseAnswer(page, 'login/front_user/bindUserInvitation')
   await submit(friend.toUpperCase())
   await told(page, '网络超时，请检查网络！')
@@ -53,7 +53,7 @@ test('a resident copies the own code, and names who invited them once', async ({
   await expect(front(page).getByText('填写邀请码')).toHaveCount(0)
 })
 
-test('who is quicker than the answer that brings the own code has it all the same', async ({ page }) => {
+test('pages load the own invitation code if the tab hasn’t done so', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 1, message: '系统维护中' })
   const own = codeOf((await openTab(page, '13800000002')).uid)
   await tap(page, '推荐下载')
@@ -67,7 +67,7 @@ test('who is quicker than the answer that brings the own code has it all the sam
   await expect(front(page).getByText(own, { exact: true })).toBeVisible()
 })
 
-test('who has no code yet is not told that it was copied', async ({ page }) => {
+test('without an invitation code nothing is copied', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 0, data: { invitation: null, other_invitation: '' } })
   await openTab(page, '13800000002')
   await tap(page, '个人资料')
@@ -91,7 +91,7 @@ test('the invitation card is shared as a picture, whose code leads to the app', 
   const { picture, ...message } = Object.fromEntries(new URLSearchParams(shared[0]))
   expect(message).toEqual({ target: 'weibo', title: 'Morvane', text: 'Morvane，一部手机，读懂一座城' })
 
-  // What friends see is what a scanner reads.
+  // The shared picture's QR code can be scanned.
   await page.evaluate(() =>
     window.phone!.open('/pages/WebviewTemplateNoHeader', { link: '/hybrid/html/pages/address_list/scan_qr' }),
   )

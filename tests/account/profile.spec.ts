@@ -28,7 +28,7 @@ async function openProfile(page: Page) {
   await titled(page, '个人资料')
 }
 
-test('who is quicker than the answer that brings the profile finds it there all the same', async ({ page }) => {
+test('a profile page that opens before the profile has loaded shows it once it comes', async ({ page }) => {
   const release = await hold(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
@@ -68,7 +68,7 @@ const editors = [
   },
 ]
 
-test('after a lost answer the earlier text can be had back', async ({ page }) => {
+test('after a lost answer the earlier text can be saved again', async ({ page }) => {
   await openProfile(page)
   await row(page, '昵称').click()
   await type(page, '请输入昵称', '小禾')

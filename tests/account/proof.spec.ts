@@ -28,7 +28,7 @@ async function choose(page: Page, way: string) {
   await row(page, way).click()
 }
 
-/** Alipay opens in a window of its own, and ends with it. */
+/** Alipay opens in a window of its own, which it closes at the end. */
 async function compare(page: Page, button: string, result: string) {
   const opened = page.context().waitForEvent('page')
   await tap(page, button)

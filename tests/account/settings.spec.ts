@@ -51,7 +51,7 @@ test('clearing the cache leaves the files of home visits that wait on the phone 
   for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(left).not.toContain(gone)
 })
 
-test('a password is changed once all is right', async ({ page }) => {
+test('a password is changed, also after faults and a lost answer', async ({ page }) => {
   const change = 'personal/user/changePassword'
   await openSettings(page)
   await row(page, '修改密码').click()
@@ -118,7 +118,7 @@ for (const { who, like, more } of leavers)
     expect(left).toMatchObject(more.length ? { ...known, zhyl_user_token: token } : known)
   })
 
-test('on an iPhone one goes on without a session', async ({ page }) => {
+test('on an iPhone the app stays open as a guest after signing out', async ({ page }) => {
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"system":"ios"}'))
   await openSettings(page)
   await expect(row(page, '清除缓存')).toHaveCount(0)

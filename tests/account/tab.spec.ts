@@ -25,7 +25,7 @@ for (const { like, user, points, unpaid, cares } of residents)
   })
 
 test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
-  // Otherwise the back key would first close what explains the sign-ups, or tells of new points.
+  // Avoids the guide to sign-ups and the notice of new points, which the back key would close first.
   await answer(page, 'exchange/exchangelist/index', { sign: '已签到' })
   await openTab(page, '13800000003', { old_wgtActivity: manifest.version })
   const entries = [
@@ -55,7 +55,7 @@ test('the order entries open the lists that they name', async ({ page }) => {
   await titled(page, '退款')
 })
 
-test('the first visit loads everything, the next ones take turns', async ({ page }) => {
+test('the first visit loads everything, the second only the profile, the third everything again', async ({ page }) => {
   const asked: string[] = []
   page.on('request', request => {
     const path = request.url().split(mainServer)[1]?.split('?')[0]

@@ -40,7 +40,7 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
   await tap(page, '显示余额')
   await shown(page, /^\d\d,\d{3}\.\d\d$/)
   await back(page)
-  // As on a phone that hasn't heard of it.
+  // As on a phone on which the account wasn't linked.
   await page.evaluate(() => localStorage.removeItem('spcode'))
   await tap(page, '公积金')
   await tap(page, '显示余额')
@@ -89,7 +89,7 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
   await expect(button(page, '查询')).toBeVisible()
 })
 
-test('who can’t be linked hears why and reads on; one year that is missing leaves the other', async ({ page }) => {
+test('an account that can’t be linked can still be read; a year that fails to load leaves the other', async ({ page }) => {
   await enter(page, '13800000003')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')

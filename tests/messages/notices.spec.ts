@@ -30,7 +30,7 @@ test('a resident reads the notices of a category page by page, and they no longe
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
 })
 
-test('do not disturb goes back where the server refuses it, and turns counts into dots', async ({ page }) => {
+test('"消息免打扰" stays off if the server refuses it, and turns counts into dots', async ({ page }) => {
   await openCentre(page)
   await row(page, '物流信息').click()
   await tap(page, '消息通知管理')

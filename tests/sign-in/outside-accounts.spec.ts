@@ -36,7 +36,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  // That account isn't meant any more.
+  // With another number, the earlier try must not sign in.
   await type(page, '请输入手机号', freshNumber())
   await tap(page, '提交')
   await alerted(page, '验证码错误，请重新输入')

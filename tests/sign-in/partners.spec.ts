@@ -42,7 +42,7 @@ test('a partner gets a code at its own address alone', async ({ page, context })
   await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
 })
 
-test('who leaves while the code is on its way lends nothing', async ({ page, context }) => {
+test('leaving while the partner’s code loads hands nothing over', async ({ page, context }) => {
   await enter(page)
   await follow(page, lending(library))
   await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
@@ -63,7 +63,7 @@ test('who leaves while the code is on its way lends nothing', async ({ page, con
 })
 
 for (const session of ['no', 'an expired'])
-  test(`with ${session} session a partner's request stands again after sign-in`, async ({ page }) => {
+  test(`with ${session} session a partner's request comes back after sign-in`, async ({ page }) => {
     const { username, password } = session === 'no' ? await newcomer(page) : await enter(page)
     if (session === 'no') await openSignIn(page)
     else await control(page, 'expire', { username })
@@ -77,7 +77,7 @@ for (const session of ['no', 'an expired'])
     await expect(tabBar(page)).toBeVisible()
   })
 
-test('who puts sign-in off is not led back to it by the partner that waits', async ({ page }) => {
+test('after "暂不登录" a partner’s request doesn’t open sign-in again', async ({ page }) => {
   await openSignIn(page)
   await page.evaluate(() => window.phone!.system('ios'))
   await page.reload()

@@ -39,12 +39,12 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
 
-  // The last of what the tab asks for.
+  // The tab's last request.
   await Promise.all([page.waitForResponse('**/my/wallet/getWallet*'), tap(page, '我的')])
   await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
 
   await control(page, 'expire', { username })
-  // Whatever asks next learns it: a tapped tab, or one that still loads.
+  // The next request of either tab notices it.
   await expect(async () => {
     for (const tab of ['Kestrun', '我的'])
       await button(page, tab)
@@ -71,7 +71,7 @@ test('a device that the server has not heard of is told again at the next start'
   await expect.poll(() => stored(page, 'jk_unregistered_device')).toBeNull()
 })
 
-test('who closes sign-in over a page that loads anew then is not led back to it, but by the next tap', async ({ page }) => {
+test('closing sign-in doesn’t open it again when the page below reloads, but the next tap does', async ({ page }) => {
   await launch(page)
   await openHybrid(page, 'myscore/index')
   const signIn = button(page, '登录')
@@ -129,7 +129,7 @@ test('who signs out on a full phone is not signed in at the next start', async (
   await expect(button(page, '登录')).toBeVisible()
 })
 
-test('who signs in after another resident finds nothing of theirs, and the page that waits', async ({ page }) => {
+test('signing in after another resident shows nothing of theirs, and opens the page that waited', async ({ page }) => {
   const { username, password } = await newcomer(page)
   const left = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
   await launch(page, { ...left, forward_page: '/pages/publish/Search' })

@@ -28,7 +28,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await accept(page)
   await losing(page, 'login/front_user/register', () => tap(page, '注册'))
-  // The account stands without this.
+  // The first try has registered the account without this code.
   await type(page, '请输入邀请码(选填)', 'qq01')
   await tap(page, '注册')
   await alerted(page, '该手机号已经注册')
@@ -48,7 +48,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await losing(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await tap(page, '确定')
   await alerted(page, '更改密码成功')
-  // Nothing is left below that back could lead to.
+  // No page is left below.
   await expect(page.locator('.web-view')).toHaveCount(1)
   await signIn(page, number, 'autumn26')
   await expect(tabBar(page)).toBeVisible()

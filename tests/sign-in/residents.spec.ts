@@ -51,7 +51,7 @@ test('a form with its photo outlives an expired session, and is sent once its re
   await pick(page, '添加图片', photo)
   await control(page, 'expire', { username })
   await tap(page, '提交')
-  // Who changes their mind goes on where they were.
+  // Closing sign-in returns to the form.
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
   await tap(page, '提交')

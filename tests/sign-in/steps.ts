@@ -3,7 +3,7 @@ import { button, expect, front, launch, tap, type } from '../city'
 
 export const CODE = '202612'
 
-/** Nobody has an account with it yet. */
+/** A phone number without an account. */
 export const freshNumber = () => `137${String(Math.random()).slice(2, 10)}`
 
 export async function openSignIn(page: Page) {

@@ -6,13 +6,13 @@ import { daysAgo } from '../../times'
 
 const employers: Record<string, string> = { [heyin]: '澄湾文化创意有限公司', [nuanzhou]: '暖邻居家养老服务中心' }
 
-/** Who was certified by face has sent no application. */
+/** Residents who were certified by face have no application. */
 function personOf({ profile, application }: Resident) {
   const { true_name = '苏禾音', creadit_card = profile.card ?? '' } = application ?? {}
   return { AAC002: creadit_card, AAC003: true_name, AKC020: `8601${creadit_card.slice(-8)}` }
 }
 
-/** The latest months, the newest first: what is paid of a wage, by the insured and by the employer. */
+/** Contributions of the latest months, newest first. `own` and `employer` are percentages of the wage. */
 function monthsOf({ like }: Resident, count: number, own: number, employer: number) {
   const wage = 6850
   const share = (percent: number) => ((wage * percent) / 100).toFixed(2)

@@ -3,7 +3,7 @@ import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** How many have come by this one's invitation before the city's story begins. */
+    /** Number of invited people who aren't among the city's residents. */
     invited: number
   }
 }

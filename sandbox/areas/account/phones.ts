@@ -3,7 +3,7 @@ import { done, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
-/** From now on the resident signs in by this number, and the earlier one is free. */
+/** The resident signs in with this number from now on. The earlier one becomes free. */
 export function bindPhone({ residents }: City, resident: Resident, mobile: string) {
   residents.delete(resident.profile.mobile ?? '')
   residents.set(mobile, resident)

@@ -8,7 +8,7 @@ import type { Resident } from '../../city/residents'
 import { page } from '../../outside/page'
 import { placed } from '../wallet/cardNumbers'
 
-/** Who somebody is, as companies have confirmed it: Alipay by the face, UnionPay by a bank card. */
+/** Certification by companies: Alipay checks the face, UnionPay a bank card. */
 
 interface Proof {
   name: string
@@ -35,8 +35,8 @@ function prove({ profile }: Resident, method: 2 | 3, passed: boolean) {
   Object.assign(profile, { certification: passed ? 1 : 2, certificate_method: method })
 }
 
-/** What UnionPay says next, if it has been told to. */
-let told = ''
+/** The result that a test has set for the next UnionPay check. */
+let nextResult = ''
 
 const faultOf = ({ profile }: Resident, number: string) =>
   (profile.certification === 1 && '您已通过实名认证') || validateIdCard(number)
@@ -64,12 +64,12 @@ export const proofs: Family = {
     proof ? done({ user_name: proof.name, creadit_card: proof.number }) : refused('没有找到您的认证信息'),
   ),
 
-  /** Its codes are texts, and success alone doesn't say that all four belong together. */
+  /** `error_code` is a string here. "0000" only means that the check ran; `authStatus` 1, that the data belong together. */
   'personal/user_union_certification/nameAuth': signedIn(
     ['cardUserName', 'cardIdentity', 'cardNo', 'cardMobile'],
     ({ resident, fields: { cardUserName: name, cardIdentity: number, cardNo: card, cardMobile: mobile } }) => {
-      const answer = told
-      told = ''
+      const answer = nextResult
+      nextResult = ''
       if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
       const { bank, cardType } = placed(card)
       const isKnown = bank && banks[bank].proves.includes(cardType)
@@ -88,7 +88,7 @@ export const proofs: Family = {
   ),
 }
 
-/** Alipay's page, which leads back to the app by closing. */
+/** Alipay's page, which closes itself at the end. */
 export const faceCheck: Area['outside'] = {
   'face/check': ({ fields: { ticket } }) =>
     page(
@@ -107,8 +107,8 @@ export const faceCheck: Area['outside'] = {
 }
 
 export const proofControls: Area['controls'] = {
-  /** What UnionPay `says` of the next person: `unlike` (the four don't belong together) or `refused`. */
+  /** Sets the result of the next UnionPay check. `says` is `unlike` (the data don't belong together) or `refused`. */
   unionpay({ fields: { says = '' } }) {
-    told = says
+    nextResult = says
   },
 }

@@ -5,7 +5,7 @@ import { signedIn, type Call } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 
-/** The housing fund centre. Whoever is certified has an account there, with the password of the city's accounts. */
+/** The housing fund centre, with the accounts of two residents. */
 
 const PASSWORD = 'city2026'
 const FIRST_PASSWORD = '111111'
@@ -41,7 +41,7 @@ const holders: Holder[] = [
   },
 ]
 
-/** Written as the fund does: "1,260.00". */
+/** Formats an amount as the fund does: "1,260.00". */
 const money = (amount: number) => yuan(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
 const two = (number: number) => String(number).padStart(2, '0')
 
@@ -60,11 +60,11 @@ interface Entry {
   date: Date
   kind: string
   change: number
-  /** A deposit is for its month. */
+  /** Whether it is the monthly deposit. */
   month?: boolean
 }
 
-/** Since five years ago: a deposit each month, interest each summer, and each spring something is paid out. */
+/** Bookings of the past five years: a deposit each month, interest each June, and a withdrawal each March. */
 function entriesOf({ hasLoan }: Holder) {
   const now = new Date()
   const entries: Entry[] = []
@@ -95,7 +95,7 @@ const recordOf = (
   spname: name,
 })
 
-/** Twice a year, in spring and autumn; what is saved goes out with the year. */
+/** Two subsidies a year, in April and October. */
 const subsidiesOf = (year: number, { name }: Holder): FundRecord[] =>
   [9, 3].flatMap(month => {
     const date = new Date(year, month, 12)
@@ -168,7 +168,7 @@ function repaymentsIn(year: number): Repayment[] {
   })).reverse()
 }
 
-/** Everybody reads their own account alone. */
+/** Answers only for the resident's own account. */
 const ofHolder = <F extends string>(field: F, answer: (holder: Holder, call: Call<F> & { resident: Resident }) => object) =>
   signedIn([field], call => {
     const holder = holders.find(({ code, idCard }) => call.fields[field] === code && idCard === call.resident.profile.card)

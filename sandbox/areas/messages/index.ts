@@ -11,7 +11,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** With the deals that the wallet has written down since. */
+/** Adds the wallet's new bills to the deals. */
 function noticesOf({ notices, wallet }: Resident) {
   const deals = notices[1]
   const last = Number(deals.list[0]?.order_id ?? 0)
@@ -51,7 +51,7 @@ const endpoints: Family = {
   'my/DealNotify/getLogisticsMessages': list(2),
   'my/DealNotify/getServiceMessages': list(3),
   'my/DealNotify/sign': signedIn(['type'], ({ resident, fields }) => {
-    // A tapped push message names itself alone; its type is not a category.
+    // A tapped push message sends its id, and a `type` that isn't a category.
     const signed = !fields.message_id && category(resident, fields.type)
     if (signed) signed.unread = 0
     return done()

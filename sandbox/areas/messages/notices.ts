@@ -74,7 +74,7 @@ export const deals = () =>
     }
   })
 
-/** How the resident hears of what the wallet has just written down. */
+/** The notice for a new bill of the wallet. */
 export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2, time }: Bill): DealMessage {
   const isTopUp = kind === 2
   return {

@@ -34,12 +34,12 @@ export default {
     '/pages/login/BindMobile': { as: '', given: { openid: 'open-new', unionid: 'new', nickname: '微风' } },
   },
   controls: {
-    /** Signs in a new resident, with the data that the one whom `like` names began with. */
+    /** Creates a resident with the initial data of the one named by `like`, and signs them in. */
     newcomer({ city, fields }) {
       const resident = city.moveIn(undefined, fields.like)
       const { number, password, id } = resident
       const signedIn = { username: number, password, uid: id, user_token: city.signIn(resident) }
-      // Who is at home in the city has also linked the account with the charging operator.
+      // This resident's initial data include an account at the charging operator.
       const driver = fields.like === heyin && { [id]: { e_user_id: driverId(resident), e_user_token: city.drive(resident) } }
       return { ...signedIn, e_user_account: JSON.stringify(driver || {}) }
     },

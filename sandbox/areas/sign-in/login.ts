@@ -32,7 +32,7 @@ export function checkCode(city: City, mobile: string, code: string) {
   if (fault) return refused('验证码错误，请重新输入', 40008)
 }
 
-/** Links an outside account with the account of a phone number, which is made if there is none. */
+/** Links a WeChat or Apple account to the resident with that phone number, who is created if necessary. */
 function bind(city: City, service: 'weixin' | 'apple', id: string, mobile: string, code: string, nickname?: string) {
   const fault = checkCode(city, mobile, code)
   if (fault) return fault
@@ -48,7 +48,7 @@ function bind(city: City, service: 'weixin' | 'apple', id: string, mobile: strin
   return welcome(city, resident, !known)
 }
 
-/** The account that an outside account is linked with. */
+/** The resident who is linked to that WeChat or Apple account. */
 const linkedWith = (city: City, service: 'weixin' | 'apple', id: string) =>
   id ? [...city.residents.values()].find(resident => resident[service] === id) : undefined
 

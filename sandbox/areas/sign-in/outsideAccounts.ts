@@ -15,13 +15,13 @@ const weixin = (id: string, nickname: string): Account => ({
   language: 'zh_CN',
 })
 
-/** What the window that opened the page hears; an empty message for one who cancels. */
+/** The message to the window that opened the page. It is empty if the user cancels. */
 interface Choice {
   account?: Account
   fault?: string
 }
 
-/** A person chooses an account. Each "new" one the city has never seen. */
+/** A page to choose an account. The "new" ones aren't linked to any resident. */
 function chooser(title: string, accounts: Record<string, Account>) {
   const choices: Record<string, Choice> = {
     ...Object.fromEntries(Object.entries(accounts).map(([label, account]) => [label, { account }])),

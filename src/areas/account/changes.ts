@@ -7,7 +7,7 @@ import { useView } from '@/platform/views'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 
-/** What the pages that change one's own profile have in common. */
+/** Shared by the pages that edit the resident's profile. */
 
 export type ProfileChange =
   | { userImg: string }
@@ -26,8 +26,8 @@ declare module '@/platform/events' {
   }
 }
 
-/** Ends a successful change: the store keeps it, the pages that show it hear of it, and the editor closes. */
-export function useChanged(what: string) {
+/** Finishes a successful change: stores it, announces it to the pages that show it, and closes the editor. */
+export function useSavedChange(what: string) {
   const { close } = useView()
   return (kept: Partial<Profile>, change: ProfileChange) => {
     storeChange(Object.fromEntries(Object.entries(kept).map(([field, text]) => [`jk_${field}`, text])))
@@ -44,21 +44,21 @@ export const portraitAddress = (path: string) => absolute(path, baseUrl)
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
 /**
- * Saves fields of the profile; refused or failed, the editor stays as it is. `isKept` tells whether the server still has what the
- * store has: after a lost answer nobody knows, and the earlier text can be sent again.
+ * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isInSync` tells whether the server
+ * certainly has the stored values. After a lost answer it may not, so editors then accept the stored text as a change, too.
  */
 export function useProfileSaving(what: string) {
   const { post } = useServer()
-  let isKept = true
-  const changed = useChanged(what)
+  let isInSync = true
+  const saved = useSavedChange(what)
   const saving = useTask(async (fields: Fields, change: ProfileChange) => {
     const path = 'personal/user_profile/updateUserProfile'
-    // Who has no portrait of their own gets another with another gender.
+    // Default portraits depend on the gender, so the answer may bring another one.
     const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true }).catch(fault => {
-      if (doubtOf(fault)) isKept = false
+      if (doubtOf(fault)) isInSync = false
       throw fault
     })
-    return changed(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
+    return saved(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
-  return { ...saving, isKept: () => isKept }
+  return { ...saving, isInSync: () => isInSync }
 }

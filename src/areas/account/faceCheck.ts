@@ -1,20 +1,20 @@
 import { hybrid } from '@/api/requests'
 import { ofResident } from '@/api/residents'
-import { certified } from './identityChanges'
+import { storeCertification } from './identityChanges'
 
-/** The check that Alipay was last asked for: its result counts also if the phone has ended the app meanwhile. */
-const underWay = ofResident('face_check', '')
+/** Id of the latest face check. Stored, so that the result still counts if the phone kills the app during the check. */
+const pending = ofResident('face_check', '')
 
-export const keepFaceCheck = underWay.keep
+export const keepFaceCheck = pending.keep
 
-/** Whether the face has passed. Refused while Alipay hasn't finished. */
-export async function faceResult(biz_no: string) {
+/** Resolves with whether the face check has passed. The server refuses to answer until Alipay has finished. */
+export async function fetchFaceResult(biz_no: string) {
   const { res } = await hybrid.get<{ res: number | string }>('my/AuthorizeBack/alipayNotifyUrl', { biz_no }, { needs: true })
-  underWay.keep('')
+  pending.keep('')
   return res == 1
 }
 
-/** The same for a check that nobody has asked about yet, if there is one. */
-export const passedMeanwhile = async () => !!underWay.read() && faceResult(underWay.read()).catch(() => false)
+/** Whether there is a check that has passed, but whose result was never fetched. */
+export const hasPassedMeanwhile = async () => !!pending.read() && fetchFaceResult(pending.read()).catch(() => false)
 
-export const certifiedByFace = (passed: boolean) => certified(passed ? 1 : 2, 3)
+export const storeFaceResult = (passed: boolean) => storeCertification(passed ? 1 : 2, 3)

@@ -6,62 +6,61 @@ import { textOf } from '@/shared/texts'
 import './changes'
 import type { CertificationDetails, PhoneChangeReview } from './records'
 
-/** What follows a change of the phone number or of the certification. */
+/** Loads and stores the phone number and the certification when they change. */
 
 declare module '@/platform/events' {
   interface AppEvents {
     /** A phone number has been bound or changed, and the store holds it. */
     changePhone: { phone: string }
-    /** The hospital's registration asks anew who the user is. */
+    /** Asks a page of the hospital to reload. */
     refresh: undefined
   }
 }
 
-export function phoneBound(phone: string) {
+/** Stores a new phone number, and tells the pages that show it. */
+export function storePhone(phone: string) {
   storeChange({ jk_mobile: phone })
   announce('changePhone', { phone })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
 }
 
-/** The number as the server knows it: the office may have approved another, or the answer that told of it was lost. */
-export async function boundPhone() {
+/** The bound number at the server. The stored one may be outdated: the office may have approved another, or an answer was lost. */
+export async function fetchPhone() {
   return textOf((await refreshProfile()).mobile)
 }
 
-/** The latest request for another number. */
-export async function phoneChange(signal?: AbortSignal) {
+/** The latest request to change the phone number. */
+export async function fetchPhoneChange(signal?: AbortSignal) {
   const answer = await hybrid.get<{ result?: PhoneChangeReview }>('login/edituser/detail', {}, { whole: true, signal })
   return answer.result ?? undefined
 }
 
-/** What the latest application by identity card has said. */
+/** The latest application for certification by identity card. */
 export const certificationDetails = (signal?: AbortSignal) =>
   hybrid.get<CertificationDetails>(
     'personal/UserProfile/getUserCertificationInfo',
     {},
-    // Not every good answer says so of itself.
+    // Successful answers may lack `success`.
     { whole: true, by: (answer: CertificationDetails) => !!answer.true_name, signal },
   )
 
-/** Whether the server holds all that was sent, and not an earlier version. */
-export const isHeld = (record: object | undefined, sent: Record<string, string>) =>
+/** Whether the server's record has all values that were sent now. */
+export const hasValues = (record: object | undefined, sent: Record<string, string>) =>
   Object.entries(sent).every(([field, text]) => textOf((record as Record<string, unknown> | undefined)?.[field]) === text)
 
-/** An application by identity card is under review. */
-export const applied = () => certified(0, 1)
-
-/** The certification has come to that state by that method. */
-export function certified(state: CertificationState, method: CertificationMethod) {
+/** Stores a new state of the certification, and tells the pages that show it. */
+export function storeCertification(state: CertificationState, method: CertificationMethod) {
   storeChange({ jk_certification: state, jk_certification_type: method })
   announce('pageflowrefresh', { userTrueName: true })
   fire('my/my', 'refreshPage')
   fire('chineseHospital/registration', 'refresh')
-  end('realname_certification/certification', 'realname_certification/face_certification', 'my/user-9', 'my/user-9-1')
+  closePages('realname_certification/certification', 'realname_certification/face_certification', 'my/user-9', 'my/user-9-1')
 }
 
-/** Another number has been bound, or asked for. */
-export const endPhoneChange = () => end('my/modify-mobile-index', 'my/modify-mobile-result', 'my/modify-mobile-detail')
+/** Call this once a phone number has been changed, or its change requested. */
+export const closePhoneChangePages = () =>
+  closePages('my/modify-mobile-index', 'my/modify-mobile-result', 'my/modify-mobile-detail')
 
-/** Pages that led there show what was, and would let it be asked for twice. */
-const end = (...pages: string[]) => pages.forEach(page => find(page)?.close())
+/** Closes pages that are outdated now, and would allow the same request again. */
+const closePages = (...pages: string[]) => pages.forEach(page => find(page)?.close())

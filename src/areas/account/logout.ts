@@ -7,10 +7,10 @@ import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { read, secure, write } from '@/platform/storage'
 
-/** Care workers go on without a session, and without a network. */
+/** Keys that care workers need to record visits without a session or a network. */
 const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
 
-/** First writes what is to stay, then removes the rest: a kill in between loses nothing. */
+/** Writes the keys that stay before it removes the others, so that a kill in between loses nothing. */
 export async function logout() {
   const uuid = await deviceId().catch(() => '')
   const isCareWorker = !!read('zhyl_attendant')
@@ -19,7 +19,7 @@ export async function logout() {
   if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
   await forgetUser(...(isCareWorker ? careWorker : []))
 
-  // Where there is none, sign-in lets them go on.
+  // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.
   if (isCareWorker) await getNetwork()
   logoutAll()
   return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HOST, { link: SIGN_IN })

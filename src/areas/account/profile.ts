@@ -7,11 +7,11 @@ import { regionNames } from '@/shared/regions'
 import { storedGender } from './gender'
 import type { AccountCodes } from './records'
 
-/** What pages show of the resident's account, and where that leads. */
+/** The stored profile as pages show it, and the requests that refresh it. */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** What the page shows has changed at the server. */
+    /** Asks a page to reload. */
     refreshPage: undefined
   }
 }
@@ -29,7 +29,7 @@ export const readProfile = () => ({
   region: regionNames(read('jk_city')),
 })
 
-/** Once passed it stays so; any other state may have changed at the server. */
+/** Reloads the profile, unless it is known and the certification has passed, which is final. */
 export async function renewCertification(
   signal: AbortSignal,
   say = (text: string): unknown => showAlert(text, { title: '错误' }),
@@ -38,7 +38,7 @@ export async function renewCertification(
   return true
 }
 
-/** Where the tag "已实名" or "未实名" leads; nowhere while a bank card or a face is under review. */
+/** The page that shows or continues the certification. `undefined` while a bank card or a face is under review. */
 export async function certificationPage() {
   if (!read('jk_certification')) await refreshProfile()
   const state = read('jk_certification')
@@ -49,7 +49,7 @@ export async function certificationPage() {
   if (state === '2') return 'realname_certification/certification_fail'
 }
 
-/** Asks for the accounts of companies that the resident has linked, and for the invitation codes. An account that is no longer linked loses its key. */
+/** Loads the invitation codes and the linked accounts: water, gas, housing fund. Removes the keys of unlinked accounts. */
 export async function refreshCodes(options: Options = {}, get = hybrid.get) {
   const fields = { userId: read('jk_user_id') }
   const { data } = await get<AccountCodes>('home/water/info_new', fields, { ...options, whole: true, by: 'code' })
@@ -63,7 +63,7 @@ export async function refreshCodes(options: Options = {}, get = hybrid.get) {
   })
 }
 
-/** The own one, which the tab may not have asked for yet either. */
+/** The resident's own invitation code, loaded if the tab "我的" hasn't done so yet. */
 export async function invitationCode(signal: AbortSignal) {
   if (!read('jk_invitation')) await refreshCodes({ signal })
   return read('jk_invitation')

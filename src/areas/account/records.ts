@@ -1,9 +1,9 @@
 import type { ApiResponse } from '@/api/records'
 
-/** What a user has told the operator, and what came back. */
+/** A user's feedback to the operator, with the reply. */
 export interface FeedbackItem {
   content: string
-  /** How the user can be reached. */
+  /** Contact details. */
   concat: string
   /** Paths on the main server. */
   list_img: string[]
@@ -14,7 +14,7 @@ export interface FeedbackItem {
   create_time: number
 }
 
-/** The whole answer to a request for the accounts that a user has bound. */
+/** The whole answer to a request for the user's linked accounts. */
 export interface AccountCodes {
   code: number
   data?: {
@@ -26,20 +26,20 @@ export interface AccountCodes {
   }
 }
 
-/** What an application for certification by identity card has said; all of it stands beside `success`. */
+/** An application for certification by identity card. Its fields stand beside `success` in the answer, not in `data`. */
 export interface CertificationDetails extends ApiResponse {
   true_name?: string
   creadit_card?: string
   front_pic?: string
   back_pic?: string
   main_pic?: string
-  /** Of the reviewer. */
+  /** The reviewer's remark. */
   remark?: string
 }
 
-/** The latest request for another phone number that people of the city office decide. */
+/** A request to change the phone number, which the city office reviews. */
 export interface PhoneChangeReview {
-  /** 0: under review, -1: refused; any other is settled. */
+  /** 0: under review, -1: refused. Any other value: done. */
   status: number
   new_mobile: string
   front_pic: string

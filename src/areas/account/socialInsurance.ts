@@ -4,7 +4,7 @@ import type { DetailRow } from '@/components/DetailRows.vue'
 import { read } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
 
-/** What the insurance office knows of a user. It names everything by codes, and the app only puts words to them. */
+/** Records of the social insurance office. Its answers name fields by codes, which are labelled here. */
 
 type OfficeRecord = Record<string, unknown>
 type Labels = Record<string, string>
@@ -42,7 +42,7 @@ const MONTH: Labels = {
 const CHANGE: Labels = { BDRQ: '账户变动日期：', BDFX: '变动方向：', BDJE: '变动金额：', AAE013: '备注信息：' }
 const PERSON: Labels = { AAC002: '身份证号：', AAC003: '参保人姓名：' }
 
-/** The records of one kind, each as rows. */
+/** Loads the records of one kind of insurance, each as labelled rows. */
 export type LookUp = (signal: AbortSignal) => Promise<DetailRow[][]>
 
 const askOffice = (what: string, signal: AbortSignal) =>
@@ -55,7 +55,7 @@ const askOffice = (what: string, signal: AbortSignal) =>
 const described = (records: (OfficeRecord | undefined)[] | undefined, labels: Labels): DetailRow[][] =>
   listOf(records).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
 
-/** Who is insured and for how long, then each month. */
+/** The insured person with the number of paid months comes first, then each month. */
 function payments(people: (OfficeRecord | undefined)[] | undefined, labels: Labels, months?: OfficeRecord[]) {
   const paid = described(months, MONTH)
   const count: DetailRow = ['缴纳月数：', paid.length || undefined]
@@ -76,7 +76,7 @@ const lookUpOf =
     return payments([user], PERSON, list?.list)
   }
 
-/** The kinds of insurance that are told alike. */
+/** Kinds of insurance whose answers have the same form. */
 export const insurances = new Map(['unemployment', 'injury', 'maternity'].map(kind => [kind, lookUpOf(kind)]))
 
 export const medicalPayments: LookUp = async signal => {

@@ -4,7 +4,7 @@ import type { Fields } from '@/platform/network'
 import { textOf } from '@/shared/texts'
 import type { FundAnswer } from './records'
 
-/** The records that the fund centre has, and the time by its clock. */
+/** Asks the housing fund centre. Resolves with its records and its server time. */
 export async function askFund<T>(action: string, fields: Fields, signal?: AbortSignal) {
   const asked = hybrid.post<FundAnswer<T>>(`home/provident/${action}`, fields, { by: 'code', whole: true, signal })
   const { head, body } = (await asked).data ?? {}

@@ -1,22 +1,22 @@
-/** How the fund centre answers; whoever has nothing there gets an empty body. */
+/** An answer of the housing fund centre. `body` is '' if there are no records. */
 export interface FundAnswer<T> {
   code: number | string
   message?: string
   data?: {
-    /** The fund's clock: "20260518093000". */
+    /** Server time: "20260518093000". */
     head?: { trantime?: string }
     body?: { list?: { acc_info?: T[] } } | ''
   }
 }
 
-/** Amounts are texts, and may hold thousands commas. */
+/** Amounts are strings, sometimes with commas between thousands. */
 export interface FundAccount {
   spcode: string
   spname: string
-  /** The balance, and that of the subsidies. */
+  /** The balance of the account, and that of its subsidies. */
   spmend?: string
   btye?: string
-  /** The employer. */
+  /** The employer's number and name. */
   sncode?: string
   snname?: string
   spidno?: string
@@ -25,14 +25,14 @@ export interface FundAccount {
   splxdz?: string
 }
 
-/** Something was paid in, or out. */
+/** A deposit or a withdrawal. */
 export interface FundRecord {
   /** The month that a deposit is for: "2026.05". */
   hjny?: string
-  /** When it was booked: "2026-05-18". */
+  /** Date of booking: "2026-05-18". */
   qrrq?: string
   cllxname?: string
-  /** In, out, and what was left. */
+  /** Amount paid in, amount paid out, balance afterwards. */
   sr?: string
   zc?: string
   ye?: string
@@ -42,7 +42,7 @@ export interface FundRecord {
 
 export interface FundStatement {
   spname?: string
-  /** The balance as the year began, and as it ended. */
+  /** The balance at the start and at the end of the year. */
   qcye?: string
   qmye?: string
   /** Paid in, interest, paid out. */
@@ -54,16 +54,16 @@ export interface FundStatement {
 }
 
 export interface FundLoan {
-  /** Still owed, of the whole loan. */
+  /** The outstanding principal, and the full amount of the loan. */
   bjye?: string
   sqje?: string
-  /** A month's interest, in hundredths of a percent. */
+  /** The monthly interest rate, in hundredths of a percent. */
   jkyll?: string
   spcode?: string
-  /** The application: its number and day. */
+  /** Number and date of the application. */
   sqbh: string
   sqrq?: string
-  /** How many instalments there are, and how much each is. */
+  /** The number of instalments, and the amount of each. */
   sqqx?: string
   yhje?: string
   ocidname?: string
@@ -75,19 +75,19 @@ export interface FundLoan {
 export interface Repayment {
   /** "2026.05.20" */
   hkrq?: string
-  /** Principal, interest, penalty, all together. */
+  /** Principal, interest, penalty, total. */
   bj?: string
   lx?: string
   fx?: string
   hj?: string
 }
 
-/** What the fund's home tells the pages of its records. */
+/** Parameters that `my/fund` passes to the pages below it. */
 export interface FundExtras {
   spcode: string
-  /** The year by the fund's clock, and all of that clock. */
+  /** The fund's server time: the year alone, and in full. */
   time: string
   tranTime: string
-  /** "deposite" or "extract": the tab that shows first. */
+  /** The initial tab: "deposite" or "extract". */
   type?: string
 }

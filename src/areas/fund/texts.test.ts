@@ -9,7 +9,7 @@ test.each([
   ['暂无', '1', 'Not a Number ! '],
 ])('a balance of %s and %s shows as %s', (spmend, btye, shown) => expect(balanceOf({ spmend, btye })).toBe(shown))
 
-test('dates of either form give their month', () => {
+test('both date formats give the month', () => {
   expect(['2019-05-18', '2019.05', ''].map(monthFormat)).toEqual(['5月', '5月', ''])
   expect(['2019.05', '2019.11.20', ''].map(dateFormat)).toEqual(['2019年5月', '2019年11月', ''])
   expect([yllFormat('27.08'), yllFormat('')]).toEqual(['0.27%', ''])
@@ -20,7 +20,7 @@ describe('records', () => {
   const interest = { qrrq: '2019-06-30', cllxname: '结息', sr: '3.00', ye: '903.00' }
   const corrected = { ...deposit, cllxname: '提取-还贷', zc: '50.00' }
 
-  test('show as what they are in each list', () => {
+  test('appear in the lists of their kind', () => {
     const kinds = [deposit, interest, corrected].map(record =>
       [lists.all(record), lists.deposits(record), lists.withdrawals(record)].map(shown => shown && shown.month + shown.amount),
     )
@@ -31,12 +31,12 @@ describe('records', () => {
     ])
   })
 
-  test('with fields that came as nothing leave the others readable', () => {
+  test('with null fields still show the other fields', () => {
     const record = JSON.parse('{ "zc": "9.00", "cllxname": null, "hjny": null, "qrrq": null }')
     expect(lists.all(record)).toMatchObject({ month: '', amount: '-9.00' })
   })
 
-  test('of last year count for twelve months', () => {
+  test('of last year are limited to the past twelve months', () => {
     const booked = ['2018-04-30', '2018-05-01', '2018-12-31', undefined].map(qrrq => ({ qrrq }))
     expect(sinceLastYear(booked, '20190518093000')).toEqual([{ qrrq: '2018-05-01' }, { qrrq: '2018-12-31' }])
   })

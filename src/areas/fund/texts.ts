@@ -1,27 +1,27 @@
 import { cents, textOf, yuan } from '@/shared/texts'
 import type { FundAccount, FundRecord } from './records'
 
-/** How the fund's figures are read and shown. */
+/** Formats the housing fund's amounts, dates and records. */
 
 const mathCount = (amount?: string) => cents(textOf(amount).replace(/,/g, ''))
 
-/** An amount with commas between its thousands. */
+/** Puts commas between the thousands. */
 const formatCurrency = (amount: number) => (isNaN(amount) ? 'Not a Number ! ' : yuan(amount).replace(/\B(?=(\d{3})+\.)/g, ','))
 
-/** All that an account holds, its subsidies too. */
+/** The total balance, including subsidies. */
 export const balanceOf = ({ spmend, btye }: Pick<FundAccount, 'spmend' | 'btye'>) =>
   formatCurrency((mathCount(spmend) + mathCount(btye)) / 100)
 
-/** The month alone, of "2026-05-18" as of "2026.05". */
+/** "5月" for "2026-05-18" and for "2026.05". */
 export function monthFormat(of?: string) {
   const date = textOf(of)
   return date && `${Number(date.length > 7 ? date.slice(5, 7) : date.slice(-2))}月`
 }
 
-/** Without what is added after a "-". */
+/** Drops the details after a "-", as in "提取-租房". */
 const nameFormat = (name?: string) => textOf(name).split('-')[0]
 
-/** "2026年5月" of "2026.05" and "2026.05.20". */
+/** "2026年5月" for "2026.05" and for "2026.05.20". */
 export function dateFormat(of?: string) {
   const date = textOf(of)
   const [year, month] = date.split('.')
@@ -30,7 +30,7 @@ export function dateFormat(of?: string) {
 
 export const yllFormat = (rate = '') => rate && `${yuan(Number(rate) / 100)}%`
 
-/** Last year's records that are no older than a year, by the fund's clock. */
+/** Those of last year's records that belong to the past twelve months. `clock` is the fund's server time. */
 export const sinceLastYear = (records: FundRecord[], clock: string) =>
   records.filter(({ qrrq }) => qrrq && Number(qrrq.slice(5, 7)) >= Number(clock.slice(4, 6)))
 
@@ -55,7 +55,7 @@ const paidOut = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
   amount: `-${zc}`,
 })
 
-/** How each list shows a record, if it does. */
+/** What each list shows of a record. `undefined` leaves the record out. */
 export const lists = {
   all(record: FundRecord): Change {
     if (record.sr) return paidIn(record)
@@ -67,5 +67,5 @@ export const lists = {
   subsidies: (record: FundRecord) => (record.sr ? paidIn(record) : undefined),
 }
 
-/** Only these can be read in full. */
+/** Only deposits have a details page. */
 export const isDeposit = ({ sr, hjny }: FundRecord) => !!sr && !!hjny

@@ -5,7 +5,7 @@ import { askFund } from './askFund'
 import type { FundExtras, FundRecord } from './records'
 import { sinceLastYear } from './texts'
 
-/** What was booked in the last twelve months, this year and last: 1 for the account, 2 for its subsidies. */
+/** Loads the bookings of the past twelve months, in one reading a year. `ywlx` 1: the account, 2: its subsidies. */
 export function useTwelveMonths(ywlx: 1 | 2) {
   const { spcode, time, tranTime } = useView<FundExtras>().extras
   const yearOf = (ago: number) => {

@@ -2,7 +2,7 @@ import type { Id } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The older shell counts its unread messages anew. */
+    /** Makes the older shell reload its count of unread messages. */
     setBottomCount: undefined
   }
 }
@@ -37,7 +37,7 @@ export interface DealMessage {
   shop_name: string
   remark: string
   order_id: Id
-  /** When a withdrawal was asked for; other deals have it too. */
+  /** For withdrawals, the time of the request. */
   create_time: string
   bank_name?: string
   bank_card?: string
@@ -58,7 +58,7 @@ export interface LogisticsMessage {
 
 export interface ServiceMessage {
   create_time: string
-  /** 2: a finished errand; others: a refund. */
+  /** 2: an office has completed an application. Others: a refund. */
   type: number
   /** A `ServiceInfo` as JSON text. */
   service_info: string
@@ -81,14 +81,14 @@ export interface NoticeMessage {
   content: string
 }
 
-/** What a message centre says of one kind of messages. */
+/** A row of the message centre. */
 export interface CategoryRow {
   title: string
-  /** What the newest notice says, and when it came. */
+  /** Text and time of the newest notice. */
   text?: string
   time: string
   unread: number
-  /** A dot stands for their number. */
+  /** Shows a dot instead of the unread count. */
   muted?: boolean
   picture: string
 }

@@ -1,7 +1,7 @@
 import type { DealMessage, DealNotifyInfo, LogisticsMessage, ServiceInfo, ServiceMessage } from './records'
 import { recordFrom } from '@/components/hosting'
 
-/** What notices say, by the servers' codes. */
+/** The texts of notices, by the servers' codes. */
 
 type Texts = Record<string, string | undefined>
 
@@ -37,7 +37,7 @@ export function dealLines(deal: DealMessage): [label: string, value: string | nu
       ['交易商户:', shop],
       ['备注:', remark],
     ]
-  // Top-ups and rebates bring their labels with them.
+  // The texts of top-ups and rebates include their labels.
   return [service, shop, remark].map(text => ['', text])
 }
 
@@ -51,7 +51,7 @@ export const errandDone = ({ businessName = '' }: ServiceInfo) => `${businessNam
 
 export const refundState = ({ refund_status }: ServiceInfo) => refunds[refund_status ?? ''] ?? '退款状态有误'
 
-/** What the newest notice of each category says in the message centre. */
+/** The message centre's text for the newest notice of each category. */
 export const newest = {
   logistics({ logistics_message: parcel }: DealNotifyInfo) {
     if (!parcel) return '暂无物流提醒'

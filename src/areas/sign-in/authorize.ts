@@ -2,7 +2,7 @@ import { openOutside, system, toBackground } from '@/platform/app'
 import { parkingScheme, parkingStore, returnAddresses } from '@/settings'
 import { decoded } from '@/shared/addresses'
 
-/** Lending the account to partner apps of the city. */
+/** Lets residents sign in to partner apps with their account. */
 
 export interface Partner {
   app_name: string
@@ -10,28 +10,28 @@ export interface Partner {
   icon: string
 }
 
-/** As they stand in the link that a partner has opened: the return address is encoded. */
-export interface LendingRequest {
+/** Parameters of the link by which a partner app asks. `redirectUrl` is URL-encoded. */
+export interface AuthorizationRequest {
   appId?: string
   redirectUrl?: string
 }
 
-export const returnAddressOf = ({ redirectUrl = '' }: LendingRequest) => decoded(redirectUrl)
+export const returnAddressOf = ({ redirectUrl = '' }: AuthorizationRequest) => decoded(redirectUrl)
 
-/** Anybody can name a partner; its codes go to its own address alone. The query is the partner's. */
+/** Whether the address is registered for that partner: codes go nowhere else. The query may be anything. */
 export const isReturnAddress = (appId: string, address: string) => returnAddresses.includes(`${appId}=${address.split('?')[0]}`)
 
-/** Without the parking app's settings there is nowhere to go for who names no address. */
+/** Without a return address the code goes to the parking app, which needs its settings. */
 export const canHandOver = (returnAddress: string) => !!(returnAddress || parkingScheme || parkingStore)
 
-/** To the return address, without one to the parking app. */
+/** Passes the code to the return address or, without one, to the parking app. */
 export async function handOver(code: string, returnAddress: string) {
   if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)
   const parking = parkingScheme && `${parkingScheme}://pages/login/Login?loginType=third&code=${code}`
   return (parking && (await openOutside(parking))) || openOutside(parkingStore)
 }
 
-/** Back to the app that asked. */
+/** Returns to the app that asked. Only Android lets an app go to the background. */
 export function decline() {
   if (system === 'android') toBackground()
 }

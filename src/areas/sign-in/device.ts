@@ -3,7 +3,7 @@ import { onNetwork } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
 import { client } from '@/platform/system/push'
 
-/** Whose device the server doesn't know yet. Until it does, no message reaches them here. */
+/** Store key of the resident for whom this device isn't registered yet. Until it is, no push messages arrive. */
 const UNKNOWN = 'jk_unregistered_device'
 
 let underWay = false
@@ -22,13 +22,13 @@ async function register() {
   if (isDone && read(UNKNOWN) === userid) remove(UNKNOWN)
 }
 
-/** Tells the server on which device that resident has signed in. */
+/** Registers this device for the resident's push messages. */
 export function sendClientId(user: string) {
   write(UNKNOWN, user)
   return register()
 }
 
-/** Tries again what got lost: as the app starts, and when the network returns. */
+/** Retries a failed registration when the app starts, and when the network returns. */
 export function useDeviceRegistration() {
   register()
   onNetwork(register)

@@ -16,7 +16,7 @@ import type { SignedIn } from './records'
 
 let remembered: Promise<unknown> | undefined
 
-/** What makes a user signed in, also after a kill. Comes first, for it clears away what another user has left behind. */
+/** Stores the session, also against a kill. Call this first, as it removes the data of an earlier user. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
   const user = String(uid)
   const owner = read(OWNER) || read('zhyl_attendant')
@@ -26,7 +26,7 @@ export function storeSession({ uid, user_token, nickname }: SignedIn) {
   write('jk_nickname', textOf(nickname))
 }
 
-/** A sign-in without a portrait leaves none: pages show their default. */
+/** Without a portrait in the answer, removes the stored one, so that pages show the default. */
 export function storePortrait({ headimgurl }: SignedIn) {
   if (headimgurl) write('jk_headimgurl', handleImgUrl(headimgurl))
   else remove('jk_headimgurl')
@@ -38,7 +38,7 @@ export function storeCoupons({ coupons }: SignedIn) {
 
 export const storeInvitation = ({ invitation }: SignedIn) => write('jk_invitation', String(invitation ?? ''))
 
-/** Nobody waits for these three; the tab shell opens meanwhile. */
+/** Runs in the background while the app opens. */
 export function registerDevice(uid: SignedIn['uid']) {
   write('old_wgtVer', version)
   sendClientId(String(uid))
@@ -50,20 +50,20 @@ export async function getNoticeEnableStatus() {
   if (notices) write('jk_notice_deal', String(notices.status))
 }
 
-/** Once the phone remembers who has signed in. */
+/** Leaves sign-in once the session is safely stored. */
 export async function enterApp() {
   await remembered
   return serveSignedIn(leaveSignIn)
 }
 
-/** Without a session, also if that of an earlier resident would still do. What waits for a sign-in would lead straight back to it. */
+/** Goes on as a guest. Drops an earlier session, and the page that waits for a sign-in: it would lead straight back here. */
 export function enterSignedOut() {
   dropToken()
   remove('forward_page', 'forward_page_type')
   return startAt('/pages/index/IndexMenu')
 }
 
-/** After a phone number was bound to an outside account. */
+/** Enters after a phone number was bound to a WeChat or Apple account. */
 export function enterBound(user: SignedIn) {
   storeSession(user)
   storeInvitation(user)
@@ -72,12 +72,12 @@ export function enterBound(user: SignedIn) {
   return enterApp()
 }
 
-/** Ends what outside companies know of the sign-in. */
+/** Signs out of WeChat and Apple, too. */
 export async function logoutAll() {
   for (const service of await list()) signOut(service).catch(() => {})
 }
 
-/** Shows the sign-in page; the pages whose work is done end. */
+/** Opens the sign-in page, and closes the pages that led back to it. */
 export async function backToSignIn(...done: (View | undefined)[]) {
   await openWindow(SIGN_IN, { name: 'login.html' })
   done.forEach(view => view?.close())

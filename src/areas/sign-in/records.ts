@@ -1,6 +1,6 @@
 import type { Id } from '@/api/records'
 
-/** What every way of signing in answers; some leave out a part. */
+/** The answer to every kind of sign-in. Some lack the optional fields. */
 export interface SignedIn {
   uid: Id
   user_token: string

@@ -7,20 +7,20 @@ import { showAlert, toast } from '@/platform/dialogs'
 import { telProving } from '@/shared/identity'
 import type { SignedIn } from './records'
 
-/** What the sign-in pages of both layers have in common. */
+/** Shared by the sign-in pages of both layers. */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A forgotten password was replaced: the pages on the way there are done. */
+    /** A forgotten password has been reset. The pages of the reset close. */
     passwordReset: undefined
   }
 }
 
 type Post = ReturnType<typeof useServer>['post']
 
-/** Requests of those who have no session yet. */
+/** Options of requests that need no session. */
 export const signedOut = { tokenRequest: false } as const
-/** The same, for answers that begin one. */
+/** Options of sign-in requests, whose answers have to bring a session. */
 export const beginsSession = { ...signedOut, needs: ['user_token', 'uid'] } satisfies {
   needs: (keyof SignedIn)[]
   tokenRequest: false
@@ -28,10 +28,10 @@ export const beginsSession = { ...signedOut, needs: ['user_token', 'uid'] } sati
 
 export const alert = (text: string) => showAlert(text, { title: '提示' })
 
-/** For faults in the fields, which can be corrected at once. */
+/** Shows a validation error as a toast. Settles at once, as the user can go on typing. */
 export const hint = async (text: string) => void toast(text)
 
-/** Before a number is bound to an account: whoever has one already gets the phone field back. */
+/** Refuses a phone number that already has an account, and focuses its field again. */
 export async function checkIsFree(post: Post, username: string, focusPhone: () => void) {
   const fields = { username }
   const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...unjudged })
@@ -43,7 +43,7 @@ export interface PhoneCode {
   vertify: string
 }
 
-/** What keeps a code from being sent in. */
+/** Validation errors of a phone number and its code. `asked`: a code has been requested. */
 export const codeFaults = ({ mobile, vertify }: PhoneCode, asked: boolean) => [
   !mobile && '请填写手机号',
   !telProving.test(mobile) && '手机号格式不正确',
@@ -59,7 +59,7 @@ const outside = {
   apple: { isFirst: 'login/front_user/checkAppleUser', signIn: 'login/front_user/appleLogin' },
 }
 
-/** Signs in by an account of another company; 'first' when the city doesn't know it yet. */
+/** Signs in with a WeChat or Apple account. Resolves with 'first' if no resident is linked to it. */
 export async function userinfo(post: Post, service: Service, account: OutsideAccount, otherwise: string) {
   const { isFirst, signIn } = outside[service]
   const apple = service === 'apple' && { appleId: account.openid }
@@ -70,8 +70,8 @@ export async function userinfo(post: Post, service: Service, account: OutsideAcc
 }
 
 /**
- * Who is refused may be bound all the same, by an earlier try whose answer got lost: then the account signs in. Whoever has sent
- * another number since would find themselves in the account of the first.
+ * Handles a binding that was refused or got lost. If an earlier try with the same number got no answer, it may have succeeded:
+ * then this signs in. With another number it doesn't, as that would open the account of the first one.
  */
 export function unlessBound(post: Post, service: Service, account: OutsideAccount) {
   let unanswered: string | undefined
@@ -84,8 +84,8 @@ export function unlessBound(post: Post, service: Service, account: OutsideAccoun
   }
 }
 
-/** Whether that is the password by now. */
-export const opensWith = (post: Post, username: string, password: string) =>
+/** Whether the account has that password. */
+export const passwordWorks = (post: Post, username: string, password: string) =>
   post('login/front_user/login', { username, password }, beginsSession).then(
     () => true,
     () => false,

@@ -11,7 +11,7 @@ import { userinfo } from './steps'
 const counted = { weixin: '微信登录', apple: '苹果登录' }
 const faults: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
 
-/** Signs in with an account of another company. The first time WeChat's users bind a phone number; Apple's go on signed out. */
+/** Signs in with WeChat or Apple. If no resident is linked, WeChat users bind a phone number, and Apple users go on as guests. */
 export function useOutsideSignIn() {
   const { post } = useServer()
   const enter = useTask(async (service: Service, account: OutsideAccount) => {

@@ -3,7 +3,7 @@ import { enterApp, getNoticeEnableStatus, registerDevice, storeCoupons, storePor
 import type { SignedIn } from './records'
 import { alert, beginsSession, signedOut } from './steps'
 
-/** Signs in by password and enters the app. An unknown account gets the phone field back. */
+/** Signs in by password and enters the app. After an unknown name, focuses the phone field again. */
 export function useSignIn(focusPhone: () => void) {
   const { post } = useServer()
   const unknown = { otherwise: '该用户名不存在,请重新输入', say: (text: string) => alert(text).then(focusPhone) }

@@ -25,11 +25,11 @@ const storedUser = () => ({
 })
 
 /**
- * What "我的" shows: at once what the store knows, then what the server says. A load that fails changes nothing, and tells so
- * only while the tab shows: over another nobody has asked.
+ * State of the tab "我的": the stored values at once, then those of the server. Failed requests change nothing, and are reported
+ * only while the tab is visible.
  */
 export function useUserCentre(isShown: () => boolean) {
-  const tell = (fault: unknown) => void (isShown() && report(fault))
+  const show = (fault: unknown) => void (isShown() && report(fault))
   const { get } = useServer()
   const ending = useEnding()
   const userInfo = ref(storedUser())
@@ -37,7 +37,7 @@ export function useUserCentre(isShown: () => boolean) {
   const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })
   const refreshing = ref(false)
 
-  /** A refusal says nothing that the user has to know. */
+  /** Refusals aren't shown. */
   const silent = { say: () => {} }
   const getPersonalAccount = (options: ApiRequestOptions) => refreshCodes({ ...options, ...silent }, get)
 
@@ -57,12 +57,12 @@ export function useUserCentre(isShown: () => boolean) {
 
   let loads = new AbortController()
   ending.addEventListener('abort', () => loads.abort())
-  /** Visits take turns: after one that loaded everything, the next asks for the profile alone. */
+  /** Whether the latest load brought everything. Then the next visit loads the profile alone. */
   let complete = false
-  /** Something got lost. */
-  let lacks = false
+  /** Whether a request of the latest load has failed. */
+  let hasFailed = false
 
-  /** Overtakes loads that are still under way: their answers may be older than what the user has just changed. */
+  /** Aborts the previous load, whose answers may be older than the user's latest change. */
   async function load(everything: boolean) {
     loads.abort()
     loads = new AbortController()
@@ -71,20 +71,20 @@ export function useUserCentre(isShown: () => boolean) {
     complete = false
     refreshing.value = everything
     userInfo.value = storedUser()
-    const told = (load: Promise<void>) =>
+    const reported = (load: Promise<void>) =>
       load.catch(fault => {
         if (signal.aborted) return
-        lacks = true
-        tell(fault)
+        hasFailed = true
+        show(fault)
       })
-    lacks = false
-    if (!everything) return told(getPersonalBaseInfo(options))
+    hasFailed = false
+    if (!everything) return reported(getPersonalBaseInfo(options))
 
     if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
-    await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(part => told(part(options))))
+    await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(part => reported(part(options))))
     if (signal.aborted) return
     refreshing.value = false
-    complete = !lacks
+    complete = !hasFailed
   }
 
   const init = (force = false) => load(force || !complete)
@@ -93,9 +93,9 @@ export function useUserCentre(isShown: () => boolean) {
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
     onEvent(event, () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
 
-  onNetwork(({ type }) => void (lacks && type !== 'none' && load(isShown())))
+  onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown())))
 
-  // Made in the background, it only brings the profile that other pages read up to date.
+  // If created in the background, it only refreshes the stored profile, which other pages read.
   if (isShown()) init(true)
   else if (read('jk_user_token')) load(false)
 

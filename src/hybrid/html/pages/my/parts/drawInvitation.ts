@@ -3,10 +3,10 @@ import { downloadPage } from '@/settings'
 
 const WIDTH = 720
 const HEIGHT = 1200
-/** Sharp on every phone. */
+/** For screens with a high density. */
 const SCALE = 1.5
 
-/** The card by which a resident invites others: the city, the resident's code, and where to get the app. */
+/** Draws the invitation card: a banner, the resident's invitation code, and a QR code of the download page. */
 export async function drawInvitation(invitation: string) {
   const banner = Object.assign(new Image(), { src: '/hybrid/html/images/my/index/recommend_img.png' })
   const [code] = await Promise.all([drawCode(downloadPage), banner.decode()])

@@ -2,22 +2,22 @@ import type { LoadPage } from '@/composables/paging'
 
 export type Review = 'approved' | 'rejected' | 'waiting'
 
-/** What a resident has put somewhere and can take back: sign-ups, posts, favourites. */
+/** A list of the resident's own entries, which can be removed: sign-ups, posts, favourites. */
 export interface OwnThings<R> {
   load: LoadPage<R>
-  /** Of the first page and of the others. */
+  /** Size of the first page, and of the following ones. */
   pageSize: [first: number, next: number]
   show(row: R): {
     title?: string
-    /** Its picture, and the mark of its kind upon that. */
+    /** The picture, and an icon on top of it for the kind of entry. */
     path?: string
     mark?: string
     time?: string
     review?: Review
   }
   open(row: R): unknown
-  /** Shown once over the first rows; the store remembers it by that name. */
+  /** Properties of the `FirstUseGuide`, if the list has one. */
   guide?: { name: string; text: string }
-  /** Taking one back: what the button, the question and the answer say. */
+  /** How an entry is removed: the request, and the texts around it. */
   removal: { button: string; title: string; question: string; waiting: string; done?: string; send(row: R): Promise<unknown> }
 }

@@ -7,7 +7,7 @@ import { toast } from '@/platform/dialogs'
 import { entitiesToUtf16 } from '@/shared/texts'
 import type { OwnThings } from './ownThings'
 
-/** The resident's own posts in the forum, and those that they keep. */
+/** Lists of the resident's own posts in the forum, and of the favourite ones. */
 
 const listed = (action: string, fields = {}) => ({
   pageSize: [8, 3] as [number, number],

@@ -41,7 +41,7 @@ const shared = {
 
 export const underReview: OwnThings<Listed> = { ...shared, load: (_page, last, signal) => getWaiting(last, signal) }
 
-/** Those that wait for their review come first, then the latest that have been reviewed. */
+/** Sign-ups under review come first, then the latest reviewed ones. */
 export const signups: OwnThings<Listed> = {
   ...shared,
   async load(_page, last, signal) {
