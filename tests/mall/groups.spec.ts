@@ -42,7 +42,7 @@ async function pay(page: Page) {
   await enterPassword(page)
 }
 
-/** Starts a team for one piece that needs no address. */
+/** Starts and pays a team for goods that need no address. */
 async function startTeam(page: Page, activity: number, ...pieces: string[]) {
   const username = await openActivity(page, activity)
   await start(page)
@@ -111,7 +111,7 @@ async function invited(browser: Browser, link: string) {
   await phone.goto(link)
   await phone.getByRole('link', { name: '在Morvane中打开' }).click()
   await closeAdvert(phone)
-  // The app starts anew.
+  // The link restarts the app.
   await expect(front(phone).getByText('团主')).toBeVisible({ timeout: 20_000 })
   await tap(phone, '去拼团')
   await tick(phone, '湖畔双人下午茶')
@@ -125,7 +125,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   page,
   browser,
 }) => {
-  // Three phones take their time on a busy machine.
+  // Runs three browsers.
   test.slow()
   const username = await startTeam(page, AFTERNOON, '湖畔双人下午茶')
   await tap(page, '邀请好友拼团')
@@ -156,7 +156,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   await expect(front(page).getByText('已使用')).toHaveCount(2)
 })
 
-test('a team that nobody joins ends as what it is, and the money comes back', async ({ page }) => {
+test('a team that nobody joins expires, and its leader is refunded', async ({ page }) => {
   const username = await startTeam(page, COURSE, '陶艺体验课', '亲子电影票')
   const { id } = await lastOrder(page, username)
   await control(page, 'orders', { username, order: id, left: '12' })
@@ -202,7 +202,7 @@ test('an order whose answer gets lost is looked up, and nobody orders or pays tw
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('who came too late for a team that is complete reads that the money has gone back', async ({ page }) => {
+test('a late member of a full team reads that the order was refunded', async ({ page }) => {
   await enter(page)
   const order = { order_no: 'QS1', order_detail: [], users: [{}, {}], pay_channel: 1, pay_money: '9.00' }
   const extra = [{ product_code: 'voucher', extraInfo: [{ code: '1', status: 0 }] }]
@@ -218,7 +218,7 @@ test('who came too late for a team that is complete reads that the money has gon
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
 })
 
-test('an order whose time is up gives way to a new one', async ({ page }) => {
+test('after an order has expired a new one can be placed', async ({ page }) => {
   const username = await openActivity(page, AFTERNOON)
   await start(page)
   await tick(page, '书房单人下午茶')
@@ -234,7 +234,9 @@ test('an order whose time is up gives way to a new one', async ({ page }) => {
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('nothing is bought before an activity, after it, or without a certificate; what fails leaves the rest', async ({ page }) => {
+test('nothing is bought before an activity, after it, or without certification; a failed list of teams leaves the page usable', async ({
+  page,
+}) => {
   await openActivity(page, RICE, '13800000002')
   await start(page)
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法参与拼团活动')
@@ -258,7 +260,7 @@ test('nothing is bought before an activity, after it, or without a certificate; 
   await expect(row(page, '发起拼团')).toBeVisible()
 })
 
-test('who tries an activity again gets its running teams too', async ({ page }) => {
+test('a retry of a failed activity also loads its open teams', async ({ page }) => {
   await enter(page)
   await page.route('**/h5/GroupBooking/*', route => route.abort())
   await follow(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${RICE}`)
@@ -268,7 +270,7 @@ test('who tries an activity again gets its running teams too', async ({ page }) 
   await expect(front(page).getByText('人正在拼团，立即参与')).toBeVisible()
 })
 
-test('a friend without a name, or with a long one, can be joined too', async ({ page }) => {
+test('a team can be joined even if its leader has no name, or a very long one', async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 640 })
   await enter(page)
   for (const username of ['', '桥头第三家门口晒着茶叶的那位老邻居的大孙女']) {
@@ -280,7 +282,7 @@ test('a friend without a name, or with a long one, can be joined too', async ({ 
   }
 })
 
-test('the history tells each team by how it stands, and odd ones leave the others', async ({ page }) => {
+test('the history shows the state of each team, also beside malformed rows', async ({ page }) => {
   const team = { act_id: TEA, act_title: '满员的团', min_price: 5, order_amount_total: '9.00', team_limit_count: 9, finished: 0 }
   const faces = Array(9).fill('upload/portraits/heyin.svg').join()
   const list = [

@@ -21,14 +21,14 @@ import {
   type,
 } from '../city'
 
-/** It comes in two sizes and two wrappings. */
+/** Has two choices, with two values each. */
 const RED_TEA = 1027
 const choose = async (page: Page, ...values: string[]) => {
   for (const value of values) await tap(page, value)
 }
 const sheet = (page: Page) => page.getByRole('dialog', { name: '选择商品' })
 const buyChosen = (page: Page) => sheet(page).getByRole('button', { name: '立即购买' }).click()
-/** Also where there is no further step. */
+/** Forced, since the button may be disabled. */
 const step = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
 const quantity = (page: Page) => front(page).getByRole('spinbutton', { name: '购买数量' })
 async function enterShop(page: Page, goodId: number) {
@@ -110,7 +110,7 @@ test('only what is chosen is ordered, at its own price', async ({ page }) => {
   await expect(button(page, '礼盒')).toBeVisible()
 })
 
-test('who has looked at an old price reads the real one before paying', async ({ page }) => {
+test('the pay desk shows the current price, even if the page showed an outdated one', async ({ page }) => {
   await enterShop(page, RED_TEA)
   await tap(page, '立即购买')
   await answer(page, 'h5/ShoppingMall/getPrice', { error_code: 0, data: { price: '1.00' } })
@@ -121,7 +121,7 @@ test('who has looked at an old price reads the real one before paying', async ({
   await expect(page.getByRole('dialog', { name: '确认付款' })).toContainText('缴费金额¥52.00')
 })
 
-test('no more is ordered than one may have and than there is', async ({ page }) => {
+test('an order exceeds neither the limit nor the stock', async ({ page }) => {
   await enterShop(page, 1019)
   await tap(page, '立即购买')
   await choose(page, '三件装')
@@ -149,7 +149,7 @@ test('no more is ordered than one may have and than there is', async ({ page }) 
   await told(page, '库存不足')
 })
 
-test('who pays too late for the last piece keeps the money; the order waits where it can be cancelled', async ({ page }) => {
+test('a payment for a sold-out item is refused, and its order can be cancelled', async ({ page }) => {
   const username = await enterShop(page, 1064)
   await control(page, 'stock', { goods: '1064', left: '1' })
   await tap(page, '立即购买')
@@ -193,7 +193,7 @@ test('a parcel goes to the address that was chosen beside the goods, and its fre
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
   await tap(page, '立即购买')
   await expect(row(page, '苏望川')).toContainText('石桥镇桥东路26号')
-  // The page has slid in by then.
+  // Waits until the page has slid in.
   await button(page, '提交订单').click({ trial: true })
   await step(page, '增加')
   await expect(front(page).locator('.total')).toContainText('¥76.00')
@@ -258,7 +258,7 @@ test('a new default address is taken over once it is saved; the old one stays un
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
 })
 
-test('who has no address is led to the book, and may not order without certification', async ({ page }) => {
+test('without an address the address book opens, and without certification nothing is ordered', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
   await expect(front(page).getByText('请选择配送地址')).toBeVisible()

@@ -24,7 +24,7 @@ import {
 import { openTab } from '../account/steps'
 import { asked, enterPassword, paid, payments, stands } from './steps'
 
-/** The list behind an entry of the tab "我的". */
+/** Opens orders from the tab "我的". */
 async function openOrders(page: Page, entry = '查看全部') {
   const { username } = await openTab(page)
   await tap(page, entry)
@@ -35,7 +35,7 @@ async function openOrders(page: Page, entry = '查看全部') {
 const card = (page: Page, text: string) => front(page).locator('.order-card', { hasText: text })
 const inCard = (page: Page, text: string, name: string) => card(page, text).getByRole('button', { name, exact: true })
 
-test('an order goes all its way: paid, sent, tracked and received', async ({ page }) => {
+test('an order is paid, sent, tracked and received', async ({ page }) => {
   const username = await openOrders(page, '待付款 4')
   await inCard(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
@@ -71,7 +71,7 @@ test('an order goes all its way: paid, sent, tracked and received', async ({ pag
 test.describe(() => {
   test.use({ timezoneId: 'Asia/Tokyo' })
 
-  test('an order waits for the payment of somebody who travels, too', async ({ page }) => {
+  test('the time left to pay is right in another time zone', async ({ page }) => {
     await openOrders(page, '待付款 4')
     await inCard(page, '云杉山明前茶', '去支付').click()
     await stands(page, '等待买家付款')
@@ -246,7 +246,7 @@ test('friends are invited to a team while it is open', async ({ page }) => {
   await expect(card(page, '新米')).toContainText('买家已付款')
 })
 
-test('orders are found by name and number; what is odd or refused leaves the others standing', async ({ page }) => {
+test('orders are found by name and number, also beside malformed ones', async ({ page }) => {
   await openOrders(page)
   await tap(page, '搜索')
   await front(page).getByRole('searchbox').press('Enter')

@@ -113,9 +113,7 @@ test('a course is signed up for with a photo, ordered, and paid later or at once
   await expect(await signups(page)).toHaveCount(2)
 })
 
-test('nobody signs up for no place, or for more than there are; who types early isn’t mixed with the resident', async ({
-  page,
-}) => {
+test('the number of places is checked; late profile data doesn’t mix with what was typed', async ({ page }) => {
   const profile = await hold(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await follow(page, 'pages/apply/classdetail.html?classid=32')
@@ -135,7 +133,7 @@ test('nobody signs up for no place, or for more than there are; who types early 
   await titled(page, '报名信息填写')
 })
 
-test('the last place goes to somebody else while one fills in the form', async ({ page }) => {
+test('a sign-up is refused if others have taken the last place meanwhile', async ({ page }) => {
   await control(page, 'courses', { course: '35', left: '1' })
   await toCourse(page, '望潮陶坊', '拉坯周末班')
   await tap(page, '报名课程')
@@ -151,7 +149,7 @@ test('the last place goes to somebody else while one fills in the form', async (
   await alerted(page, '课程报名名额已满')
 })
 
-test('what is nothing in an order leaves its course standing', async ({ page }) => {
+test('null entries in an order leave its course visible', async ({ page }) => {
   await enter(page)
   const course = { product_name: '暑期陶艺班', product_price: '260.00', product_count: 1 }
   const detail = [null, { shop_name: '城市少年宫', detail: [null, course] }]

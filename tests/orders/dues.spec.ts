@@ -53,7 +53,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await expect(row(page, '已缴纳').first()).toBeVisible()
 })
 
-test('“全选” means the bills that are still on their way, too', async ({ page }) => {
+test('“全选” also ticks bills that are still loading', async ({ page }) => {
   await openBills(page)
   const bills = await hold(page, 'my/PartyCost/all')
   await front(page).getByRole('tab', { name: '全部' }).click()
@@ -87,7 +87,7 @@ test('an order that is left unpaid waits in its list, and is paid or cancelled t
   await expect(front(page).getByRole('checkbox', { name: /¥/ })).toHaveCount(3)
 })
 
-test('once its time is up an order is paid no more, not even by a password that is half typed', async ({ page }) => {
+test('an expired order can’t be paid, not even with a password that is half typed', async ({ page }) => {
   await page.clock.install()
   await openBills(page)
   await front(page).getByRole('tab', { name: '全部' }).click()
@@ -168,7 +168,7 @@ test('where the cost of an order isn’t known, the order opens, not the pay des
   await expect(front(page).getByText('合计：¥30.01')).toBeVisible()
 })
 
-test('an odd preview counts as failed', async ({ page }) => {
+test('a malformed preview counts as failed', async ({ page }) => {
   await openBills(page)
   await tick(page, '全选')
   for (const data of [{ total_money: {} }, { total_money: { toString: 1 }, list: [] }, [null], 'ok']) {
@@ -180,7 +180,7 @@ test('an odd preview counts as failed', async ({ page }) => {
   }
 })
 
-test('the hub of all fees asks who comes, and for certification', async ({ page }) => {
+test('the page of all fees requires sign-in and certification', async ({ page }) => {
   await launch(page)
   await expect(button(page, '登录')).toBeVisible()
   const hub = { link: '/hybrid/html/pages/charge/index' }
@@ -194,7 +194,7 @@ test('the hub of all fees asks who comes, and for certification', async ({ page 
   await titled(page, '缴费服务')
 })
 
-test('who has just signed in and is certified isn’t sent to certification', async ({ page }) => {
+test('a certified resident isn’t asked for certification right after sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
   const profile = await hold(page, 'personal/user_profile/getselfprofile')
@@ -206,7 +206,7 @@ test('who has just signed in and is certified isn’t sent to certification', as
   await titled(page, '缴纳党费')
 })
 
-test('who has no wallet opens one on the way, and pays the first bill by WeChat', async ({ page }) => {
+test('a resident without a wallet opens one first, and pays a bill by WeChat', async ({ page }) => {
   const { username } = await enter(page, '13800000003')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
@@ -237,7 +237,7 @@ test('who has no wallet opens one on the way, and pays the first bill by WeChat'
   expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
 })
 
-test('an odd bill leaves the others standing; what is refused is said', async ({ page }) => {
+test('a malformed bill leaves the others usable; refusals show their reason', async ({ page }) => {
   await openBills(page)
   const bill = { id: 1, date_t: '2026年12月', amount_total: '30.01', status: 0 }
   await answer(page, 'my/PartyCost/all', { error_code: 0, data: [null, { id: 2, amount_total: null }, bill] })

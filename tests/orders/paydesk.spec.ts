@@ -26,7 +26,7 @@ import {
 import { signIn } from '../sign-in/steps'
 import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tick } from './steps'
 
-test('WeChat Pay costs more, and takes nothing from who cancels', async ({ page }) => {
+test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
   const username = await orderOne(page)
   await row(page, '付款方式').click()
   await row(page, '微信支付').click()
@@ -142,7 +142,7 @@ test('an order that WeChat was left with is neither paid otherwise nor cancelled
   expect(await payments(page, username)).toMatchObject([{ type: '4' }])
 })
 
-/** An unpaid order of a shop, with the desk open, as a link brings it. */
+/** Opens an unpaid order by a link, and its pay desk. */
 async function openDue(page: Page) {
   await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
@@ -160,7 +160,7 @@ test('what WeChat may still collect is not paid again after a kill, nor after a 
   const { username, password } = await enter(page)
   await openDue(page)
   await openWechat(page)
-  // A kill takes along what the store was told last.
+  // A kill may lose the latest writes to the store.
   await page.evaluate(() =>
     Object.keys(localStorage)
       .filter(key => key.includes('jk_wechat_order'))
@@ -300,7 +300,7 @@ test('ways to pay that are late or refused can be waited for and asked for again
   await expect(row(page, '我的钱包')).toBeVisible()
 })
 
-test('nothing leads away from a payment on its way, and what it takes to pay is kept nowhere', async ({ page }) => {
+test('nothing leads away from a running payment, and its secrets are stored nowhere', async ({ page }) => {
   const told: string[] = []
   page.on('request', request => told.push(request.url()))
   page.on('console', message => told.push(message.text()))
@@ -344,7 +344,7 @@ test('fifty taps make one order and one payment', async ({ page }) => {
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('who taps twice neither pays nor types by it', async ({ page }) => {
+test('the second tap of a double tap neither pays nor types', async ({ page }) => {
   const username = await openBills(page)
   await control(page, 'wallet', { username, free: '50' })
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
@@ -358,7 +358,7 @@ test('who taps twice neither pays nor types by it', async ({ page }) => {
   expect(await payments(page, username)).toEqual([])
 })
 
-test('five quick taps in one place order, pay and type no more than the first', async ({ page }) => {
+test('five quick taps in one place do no more than one', async ({ page }) => {
   const tapOn = async (name: string) => {
     await button(page, name).click({ trial: true })
     const { x, y, width, height } = (await button(page, name).boundingBox())!
@@ -384,7 +384,7 @@ test('five quick taps in one place order, pay and type no more than the first', 
   expect(await payments(page, username)).toEqual([])
 })
 
-test('who is thrown out while paying finds the order paid', async ({ page }) => {
+test('an order whose payment was interrupted by a restart shows as paid', async ({ page }) => {
   const username = await orderOne(page)
   await tap(page, '立即付款')
   await control(page, 'wallet', { username, wait: '1500' })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, control, enter, expect, follow, front, pick, stored, tap, titled } from '../city'
 
-/** The bills of a resident who is certified and has a wallet. */
+/** Opens the bills of a resident who is certified and has a wallet. */
 export async function openBills(page: Page) {
   const { username } = await enter(page)
   await tap(page, '我的')
@@ -13,7 +13,7 @@ export async function openBills(page: Page) {
 
 export const tick = (page: Page, name: string | RegExp) => front(page).getByRole('checkbox', { name }).click()
 
-/** An order of the newest bill, with the desk open. */
+/** Orders the newest bill, and stops at the open pay desk. */
 export async function orderOne(page: Page) {
   const username = await openBills(page)
   await tick(page, /¥30.01/)
@@ -27,7 +27,7 @@ export async function enterPassword(page: Page, password = '135790') {
   for (const digit of password) await tap(page, digit)
 }
 
-/** Over the desk, a dialog says so and gets this answer. */
+/** Answers a dialog. */
 export async function asked(page: Page, text: string, choice = '确定') {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, choice)
@@ -35,21 +35,21 @@ export async function asked(page: Page, text: string, choice = '确定') {
 
 export const paid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
-/** WeChat collects what it was asked to in the window that is still open there. */
+/** Pays in WeChat's own window, after the app has left it. */
 export const collect = (page: Page, wechat: string) =>
   page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/paid`, {
     params: { order: new URL(wechat).searchParams.get('order')! },
     headers: { Host: new URL(wechat).host },
   })
 
-/** What the bank has booked. */
+/** Payments that the bank has booked. */
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
 
-/** How an order or a refund stands, by the words above it. */
+/** Expects the state of an order or a refund in its heading. */
 export const stands = (page: Page, text: string, timeout = 5000) =>
   expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })
 
-/** Into a form that has none. */
+/** Adds the first photo to a form. */
 export async function addPhoto(page: Page, album = '从手机相册选择') {
   await tap(page, '添加图片')
   await pick(page, album, '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><rect width="60" height="60"/></svg>')

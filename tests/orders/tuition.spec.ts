@@ -26,7 +26,7 @@ const openTuition = async (page: Parameters<typeof enter>[0], like?: string) => 
   return user
 }
 
-test('who pays for nobody yet enters a student, whose bills are there at once', async ({ page }) => {
+test('without a student the form for one opens, and the bills show once it is saved', async ({ page }) => {
   await openTuition(page, '13800000003')
   await titled(page, '学生信息')
   await tap(page, '下一步')
@@ -52,7 +52,7 @@ test('who pays for nobody yet enters a student, whose bills are there at once', 
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('whether there is a student is asked again with the bills', async ({ page }) => {
+test('a retry of the bills also asks again for students', async ({ page }) => {
   await silence(page, 'my/Schooling/getStudents')
   await openTuition(page, '13800000003')
   await expect(button(page, '重试')).toBeVisible()

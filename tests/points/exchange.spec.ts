@@ -3,7 +3,6 @@ import { answer, back, enter, expect, front, hold, launch, loseAnswer, openHybri
 
 const EXCHANGE = 'exchange/exchange/exchange'
 
-/** The form may stand below the dialog. */
 async function heard(page: Page, text: string) {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, '确定')
@@ -55,7 +54,7 @@ test('goods are exchanged for points that suffice, and found among the records',
   await expect(front(page)).toContainText('当前状态待审核')
 })
 
-test('who has looked at an old price gives no points before the real one shows', async ({ page }) => {
+test('if the price has changed, no points are spent before the new one was shown', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
   const old = { title: '城市纪念雨伞', price: 20, left: 9, score: 326 }
@@ -86,7 +85,7 @@ test('an exchange whose answer got lost shows among the records before another',
   await expect(row(page, '公交周卡')).toHaveCount(1)
 })
 
-test('who goes back before the answer still hears it, and exchanges nothing twice', async ({ page }) => {
+test('the back key waits for the answer to an exchange', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
   await choose(page, '公交周卡', '1')

@@ -1,7 +1,7 @@
 import { openTab } from '../account/steps'
 import { back, button, enter, expect, front, loseAnswer, openHybrid, row, silence, tap, test, titled, told } from '../city'
 
-test('a resident signs in for the day once, and the points that it brings show everywhere', async ({ page }) => {
+test('the daily sign-in is done once, and its points show everywhere', async ({ page }) => {
   await openTab(page)
   await tap(page, '签到')
   await expect(page.getByRole('dialog')).toContainText('已连续签到6天 +1明天签到可获得5积分')
@@ -24,7 +24,7 @@ test('the points count the sign-in whose answer got lost', async ({ page }) => {
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
 })
 
-test('who tries again once there is a network is signed in for the day, too', async ({ page }) => {
+test('a retry after a failed load also does the daily sign-in', async ({ page }) => {
   await enter(page)
   await silence(page, 'exchange/exchangelist/')
   await openHybrid(page, 'myscore/index')
@@ -34,7 +34,7 @@ test('who tries again once there is a network is signed in for the day, too', as
   await expect(page.getByRole('dialog')).toContainText('已连续签到6天')
 })
 
-test('tasks lead to where they are done, in their order, and count once one comes back', async ({ page }) => {
+test('tasks open their pages, one after the other, and count as done on the way back', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'myscore/index')
   await tap(page, '关闭')
@@ -74,7 +74,7 @@ const odd = [
   { opens: 'exchange/recordmain', asks: 'recordinfo', sent: { success: true, data: [null] }, shows: '加载失败' },
 ]
 
-test('a row that is nothing takes no page away, and keeps none waiting', async ({ page }) => {
+test('a list with a null row neither breaks a page nor leaves it loading', async ({ page }) => {
   await enter(page)
   for (const { opens, asks, sent, shows } of odd) {
     await page.route(`**/${asks}*`, route => route.fulfill({ json: sent, headers: { 'Access-Control-Allow-Origin': '*' } }))

@@ -2,7 +2,7 @@ import { outside } from '../../addresses'
 import type { Scene } from '../news/scenes'
 import { drawBanner } from '../services/banners'
 
-/** At the head of the shop. One only says something, and the sixth is one too many. */
+/** Banners at the head of the shop. Some have no link, and the app leaves out the sixth. */
 const told: [title: string, text: string, scene: Scene, url: string][] = [
   ['秋茶上新', '云杉山今年的第一锅', 'teaHills-dawn', outside('shop/index.html')],
   ['湖心岛的蜜橘熟了', '当天采摘，次日送到', 'lake-day', outside('shop/index.html')],

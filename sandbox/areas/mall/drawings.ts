@@ -1,4 +1,4 @@
-/** Goods look alike: a thing of their kind, in one of a few colours, on a light ground of it. */
+/** Pictures of goods: a drawing for each kind, in several colours. */
 
 const hues = {
   green: ['#e6efe0', '#c9d8bf', '#5f8f5a', '#3f6b40', '#f7f4e6'],
@@ -12,7 +12,7 @@ const hues = {
 export type Hue = keyof typeof hues
 export const hueNames = Object.keys(hues) as Hue[]
 
-/** Body, shade and light part of it are drawn in these. */
+/** Placeholders for the colours of a drawing. */
 const [BODY, SHADE, LIGHT] = ['{body}', '{shade}', '{light}']
 
 const leaf = `<path d="M100 128c-18-8-14-24 0-32 14 8 18 24 0 32zm0 0v-24" fill="${BODY}" stroke="${SHADE}" stroke-width="3"/>`

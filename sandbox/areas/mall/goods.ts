@@ -9,11 +9,11 @@ export interface Category {
   id: number
   name: string
   picture: string
-  /** The kinds of goods within it; they have none themselves. */
+  /** Its subcategories, which have none themselves. */
   kinds: Category[]
 }
 
-/** One of the things that can be chosen of goods; without a choice there is one. */
+/** One combination of choices. Goods without choices have a single one. */
 export interface Variant {
   /** The ids of the chosen values, in the order of the choices. */
   ids: number[]
@@ -38,7 +38,7 @@ export interface Goods {
   variants: Variant[]
 }
 
-/** The first variant is always there, the third runs short, and the fourth has run out. */
+/** Stock of the variants: the third is nearly sold out, the fourth is. */
 const STOCK = [48, 12, 3, 0]
 
 const rowsOf = ({ goods }: Range) =>
@@ -106,10 +106,10 @@ export const goods = listed.map(({ range, pictures, ...about }, number): Goods =
 
 export const goodsOf = (id?: string) => goods.find(one => String(one.id) === id)
 
-/** What is chosen by these ids, joined by ",". */
+/** Finds a variant by the ids of its values, joined by ",". */
 export const variantOf = ({ variants }: Goods, ids = '') => variants.find(variant => variant.ids.join() === ids)
 
-/** So much of it, as orders hold it. */
+/** A variant as a line of an order. */
 export const lineOf = ({ id, name, pictures }: Goods, { text, price, stock }: Variant, count = 1): Line => ({
   id,
   name,

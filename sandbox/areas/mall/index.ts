@@ -47,7 +47,7 @@ export default {
     given('mall_address/editaddress', { addressId: 801 }),
   ]),
   controls: {
-    /** So many are `left` of these `goods`, or of what is chosen of them by `values`; others have bought the rest. */
+    /** Sets how many are `left` of these `goods`, or only of the variant with these `values`. */
     stock({ fields: { goods: id, values, left } }) {
       const goods = goodsOf(id)
       const chosen = goods && (values ? [variantOf(goods, values)] : goods.variants)

@@ -5,10 +5,10 @@ export interface Range {
   name: string
   shop: [id: number, name: string]
   kind: NonNullable<Wish['goods']>
-  /** What one chooses, and how many times the price that costs. */
+  /** Choices, with the factor by which each changes the price. */
   choices?: Record<string, Record<string, number>>
   facts: Record<string, string>
-  /** Line by line: the kind of goods, how it is drawn, and the goods with their prices, whose names end in their kind. */
+  /** Each line: a kind of goods, its drawing, and its goods with their prices. The kind is added to their names. */
   goods: string
 }
 

@@ -18,7 +18,7 @@ const row = (one: Goods): ProductRow => ({
   front_cover: one.pictures.join(),
 })
 
-/** Shops add new goods of all kinds. */
+/** Mixes the categories when the newest come first. */
 const addedOf = ({ id }: Goods) => (id * 47) % 109
 
 /** 1: what sells best, 2: the newest, 3: the cheapest first. */

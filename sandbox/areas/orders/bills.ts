@@ -6,14 +6,14 @@ import { billsOfStudent, type Student } from './students'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** All that were ever sent; those in no order are to be paid. */
+    /** Paid and unpaid ones. Those in no order are unpaid. */
     dues: Bill[]
     students: Student[]
   }
 }
 
 export interface Bill extends Line {
-  /** Whom it is owed to. */
+  /** The organisation that is paid. */
   unit: string
 }
 
@@ -34,10 +34,10 @@ function monthsAgo(ago: number) {
   return `${date.getFullYear()}年${date.getMonth() + 1}月`
 }
 
-/** Those that every resident begins with. */
+/** Ids of the bills and orders that every resident has from the start. */
 export const [FIRST_BILL, FIRST_ORDER] = [7300, 61200]
 
-/** This month and the two before are to be paid, and for the first resident an older one. */
+/** Unpaid: this month, the two before, and an older one. */
 export function duesOf(resident: number): Bill[] {
   const bill = (id: number, name: string, price: number) => ({ id, name, price, count: 1, unit: units[resident % 6] })
   return [
@@ -46,7 +46,7 @@ export function duesOf(resident: number): Bill[] {
   ]
 }
 
-/** The three years before have been paid by the quarter. */
+/** Paid orders of the three years before, one a quarter. */
 export const paidDues = ([{ unit }]: Bill[]) =>
   Array.from({ length: 12 }, (_, quarter): Order => {
     const last = 3 + quarter * 3
@@ -54,7 +54,7 @@ export const paidDues = ([{ unit }]: Bill[]) =>
     return paidBefore(FIRST_ORDER - 1 - quarter, DUES, { id: FIRST_BILL + last, name, price: 9000, count: 1, unit }, quarter)
   })
 
-/** So many quarters before the last. */
+/** A paid order, `quarter` quarters before the latest. */
 export function paidBefore(id: number, service: number, bill: Bill, quarter: number): Order {
   const [type, means] = paidBy[quarter % 3]
   const at = Date.now() - (88 + quarter * 91) * DAY

@@ -6,8 +6,8 @@ import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Te
 export { A_WHILE }
 
 /**
- * The city's one book of orders: what residents order in any service is written down here, and moves on by itself, as shops,
- * teams and time have it. Amounts are in whole cents, moments in ms.
+ * Orders of all services. They change their state by themselves with time, as shops and teams would have it. Amounts are in whole
+ * cents, moments in ms.
  */
 
 export { DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT }
@@ -19,13 +19,13 @@ declare module '../../city/residents' {
   }
 }
 
-/** What a shop has left of one thing, and how much of it it has sold. It counts once it is paid for. */
+/** Pieces in stock, and pieces sold. An order counts once it is paid. */
 export interface Stock {
   left: number
   sold: number
 }
 
-/** One thing ordered, or one bill. */
+/** An ordered item, or a bill. */
 export interface Line {
   id: number
   name: string
@@ -46,14 +46,14 @@ export interface Shop {
   received?: boolean
 }
 
-/** What can be ordered. Shops send parcels; all else is there at once, some of it as codes. Bills are none of these. */
+/** What is needed to place an order. `goods` is missing for bills. */
 export interface Wish {
   service: number
   shops: Shop[]
   goods?: 'parcel' | 'virtual' | 'voucher'
   discount?: number
   address?: { user_name: string; user_phone: string; detail_address: string }
-  /** Who buys together, and who of them has ordered this. */
+  /** For group orders: the team, and the member who orders. */
   team?: Team
   buyer?: Member
   remark?: string
@@ -67,10 +67,10 @@ export interface Order extends Wish {
   /** Its last change of state. */
   changed: number
   paid?: { type: string; means: string; at: number }
-  /** What WeChat Pay has been asked to collect for it, and may until it has. */
+  /** Id of the WeChat payment that was requested for it, which may still be completed. */
   trade?: string
   sent?: number
-  /** When the shop does its part. */
+  /** When the shop acts next. */
   next?: number
   /** How many of its codes have been redeemed. */
   redeemed?: number
@@ -89,7 +89,7 @@ export function place({ orders }: { orders: Order[] }, wish: Wish): Order {
   return order
 }
 
-/** As the book stands at this moment. */
+/** The resident's orders, brought up to date first. */
 export function ordersOf({ orders, wallet }: { orders: Order[]; wallet?: Wallet }) {
   for (const order of orders) {
     if (order.status === 10) settle(order, wallet)
@@ -105,10 +105,10 @@ const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amo
 export const linesOf = ({ shops }: Pick<Order, 'shops'>) => shops.flatMap(({ lines }) => lines)
 export const priceOf = ({ shops }: Pick<Order, 'shops'>) => sum(linesOf({ shops }).map(({ price, count }) => price * count))
 export const freightOf = ({ shops }: Pick<Order, 'shops'>) => sum(shops.map(({ freight = 0 }) => freight))
-/** Without what a way to pay costs on top. */
+/** Without the fee of a payment method. */
 export const totalOf = (order: Pick<Order, 'shops' | 'discount'>) => priceOf(order) + freightOf(order) - (order.discount ?? 0)
 
-/** Its part of an amount that concerns all of these, so that the parts add up. */
+/** Splits an amount among lines by price, so that the rounded parts add up to it. */
 function shareOf(amount: number, line: Line, lines: Line[]) {
   const before = lines.slice(0, lines.indexOf(line))
   const upTo = (some: Line[]) => Math.round((amount * priceOf({ shops: [{ id: 0, name: '', lines: some }] })) / (price || 1))
@@ -116,7 +116,7 @@ function shareOf(amount: number, line: Line, lines: Line[]) {
   return upTo([...before, line]) - upTo(before)
 }
 
-/** What goes back for one thing: what was paid for it, and the freight of what hasn't been sent. */
+/** Refund for an item: its price, and its freight unless it has been sent. */
 export function worthOf(order: Order, line: Line) {
   const { lines, freight = 0 } = order.shops.find(({ lines }) => lines.includes(line))!
   const paid = line.price * line.count - shareOf(order.discount ?? 0, line, linesOf(order))
@@ -129,7 +129,7 @@ export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
 }
 
-/** The team is complete, or it never will be and the money goes back. */
+/** Delivers if the team is complete, and refunds if it has expired. */
 function settle(order: Order, wallet?: Wallet) {
   const team = order.team!
   const isIn = isMember(team, order.buyer?.id)
@@ -143,13 +143,13 @@ function settle(order: Order, wallet?: Wallet) {
   }
 }
 
-/** Nobody has paid, or confirmed the receipt, by then. */
+/** Deadline of the payment, or of the confirmation of receipt. */
 function endOf({ status, created, goods, sent, paid }: Order) {
   if (status === 0) return created + HALF_AN_HOUR
   return status === 3 ? (goods === 'parcel' ? sent! : paid!.at) + 10 * DAY : Infinity
 }
 
-/** Brings the end of what an order waits for so near. */
+/** Moves the deadline of an order, so that `left` ms remain. */
 export function hurry(order: Order, left: number) {
   const earlier = endOf(order) - Date.now() - left
   if (order.status === 0) order.created -= earlier
@@ -158,7 +158,6 @@ export function hurry(order: Order, left: number) {
   else order.paid!.at -= earlier
 }
 
-/** Others have bought it before the order was paid. */
 export const isSoldOut = (order: Order) => linesOf(order).some(({ stock, count }) => stock && stock.left < count)
 
 export function payFor(order: Order, type: string, means: string) {
@@ -167,7 +166,7 @@ export function payFor(order: Order, type: string, means: string) {
   }
   order.paid = { type, means, at: Date.now() }
   if (!order.team) return deliver(order)
-  // Whoever comes too late doesn't belong to it, and gets the money back.
+  // `join` refuses late members, who are refunded by `settle`.
   join(order.team, order.buyer!)
   change(order, 10)
 }
@@ -178,7 +177,7 @@ function deliver(order: Order) {
   else change(order, isBill ? 1 : order.goods ? 3 : 9)
 }
 
-/** The neighbours join, or the shop sends its parcel. */
+/** Takes the next step: neighbours fill the team, or the shop sends its parcel. */
 export function goOn(order: Order) {
   if (order.status === 10) {
     fill(order.team!)
@@ -188,19 +187,19 @@ export function goOn(order: Order) {
   }
 }
 
-/** Each shop's parcel is received by itself. */
+/** Confirms the receipt of one shop's parcel, or of all. */
 export function receive(order: Order, shop?: string) {
   for (const one of order.shops) one.received ||= !shop || String(one.id) === shop
   if (order.shops.every(({ received }) => received)) change(order, 9)
 }
 
-/** A shop has scanned so many of its codes. */
+/** Sets how many of its codes have been scanned. */
 export function redeem(order: Order, count: number) {
   order.redeemed = count
   if (codesOf(order).all.status === 1) change(order, 9)
 }
 
-/** One code for all that an order holds, then one for each if there are several. */
+/** `all` redeems the whole order at once, `codes` one piece each. */
 export function codesOf({ id, shops, created, redeemed = 0 }: Order) {
   const day = (days: number) => timeText(new Date(created + days * DAY)).slice(0, 10)
   const single = linesOf({ shops }).flatMap(({ id: line, name, count }) => Array.from({ length: count }, () => ({ line, name })))

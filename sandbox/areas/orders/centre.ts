@@ -28,14 +28,14 @@ import { feeOf } from './paying'
 import { outcomeOf, refundsOf } from './refunds'
 import { lacksOf } from './teams'
 
-/** What the order centre shows of the book. */
+/** Endpoints of the order centre. */
 
 const money = (amount: number) => yuan(amount / 100)
 const at = (moment?: number) => (moment ? timeText(new Date(moment)) : '')
 
 const isBill = ({ service }: Order) => service === DUES || service === TUITION
 
-/** Behind a tab: all, to be paid, to be shared, to be received or used. */
+/** Filters of the tabs, by `status`. */
 const tabs: Record<string, (order: Order) => boolean> = {
   0: ({ status }) => status === 0,
   10: ({ status }) => status === 10,

@@ -8,7 +8,7 @@ import type { Resident } from '../../city/residents'
 import { inDays } from '../../times'
 import { ENROLLMENT, orderOf, ordersOf, place } from './book'
 
-/** What institutions teach, and who has signed up. A paid course is signed up for by its order. */
+/** Courses and sign-ups. A sign-up for a course with a fee is an order too. */
 
 declare module '../../city/residents' {
   interface Resident {
@@ -47,9 +47,9 @@ interface Known {
   /** In whole cents. */
   price: number
   places: number
-  /** Before the city's first day. */
+  /** Places taken from the start. */
   taken: number
-  /** One may bring others. */
+  /** Several places can be taken at once. */
   several?: boolean
   asks?: Omit<CourseField, 'value'>[]
   text: string
@@ -119,7 +119,7 @@ const courses: Known[] = [
 
 const shopOf = ({ shop }: Known) => institutions.find(({ id }) => id === shop)!
 
-/** An order that nobody pays gives its places back. */
+/** Sign-ups that still hold places. Closed orders have lost theirs. */
 const holds = (resident: Resident) => {
   const closed = ordersOf(resident).filter(({ status }) => status === 7 || status === 6)
   return resident.pupils.filter(({ order }) => !closed.some(({ id }) => id === order))
@@ -174,7 +174,7 @@ function signupOf({ id, course: of, count, name, idCard, mobile }: Pupil): Signu
   }
 }
 
-/** What the institution asks, and this sign-up leaves out. */
+/** The first required field that wasn't filled in. */
 const missingIn = ({ asks = [] }: Known, answers: CourseField[]) =>
   asks.find(({ field_name, is_required }) => is_required && !answers.find(one => one.field_name === field_name)?.value)
 
@@ -223,13 +223,13 @@ export const courseEndpoints: Family = {
   }),
 }
 
-/** Others take the last places of a `course`, but for so many that are `left`. */
+/** Has others take the places of a `course`, except for as many as should be `left`. */
 export const fillCourse: Control = ({ city, fields: { course: id, left = '0' } }) => {
   const course = courseOf(id)
   if (course) course.taken += course.places - takenOf(course, city) - Number(left)
 }
 
-/** What the first resident's order of a course was for. */
+/** Sign-up that belongs to the first resident's course order. */
 export const earlierPupils = (order: number): Pupil[] => [
   { id: FIRST, course: 31, count: 1, name: '苏小满', idCard: '860181201609120024', mobile: '13800000001', order },
 ]

@@ -39,7 +39,7 @@ function orderRow(order: Order): FeeBill {
   }
 }
 
-/** To be paid, in an order that waits for its payment, all. */
+/** Lists by `type`: unpaid bills, unpaid orders, or everything. */
 const listOf = (service: number) =>
   signedIn([], ({ resident, fields }) => {
     const orders = feeOrders(resident, service)
@@ -50,7 +50,7 @@ const listOf = (service: number) =>
 
 const kinds: Record<string, string> = { [DUES]: '党费', [TUITION]: '学杂费' }
 
-/** The bills that a request names, if all of them are to be paid. */
+/** Endpoint for bills that the request names, which all have to be unpaid. */
 const ofBills = (answer: (bills: Bill[], call: Call<'id' | 'service_id'> & { resident: Resident }) => object) =>
   signedIn(['id', 'service_id'], call => {
     const unpaid = unpaidBills(call.resident, Number(call.fields.service_id))

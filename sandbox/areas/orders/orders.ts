@@ -1,7 +1,7 @@
 import { DAY, ENROLLMENT, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
 import { startTeam, type Member } from './teams'
 
-/** What the first resident has ordered in shops before the city's first day. */
+/** Shop orders that the first resident has from the start. */
 
 type Goods = [id: number, name: string, format: string, cover: string, price: number, count?: number]
 
@@ -56,7 +56,7 @@ export const orders = (): Order[] =>
     return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
   })
 
-/** Two others are still to join each of their teams. */
+/** Gives the group orders teams, which lack two members each. */
 export function formTeams(orders: Order[], buyer: Member) {
   for (const order of orders.filter(({ service }) => service === GROUP_BUYING)) {
     const { created, paid } = order

@@ -7,7 +7,7 @@ import { book, delivered, pay, payBack, type Due, type Wallet } from '../wallet/
 import { isSoldOut, linesOf, numberOf, orderOf, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
-/** The city's cash desk. What WeChat Pay costs goes on top. */
+/** Payments of orders. WeChat Pay adds a fee. */
 
 const RATE = 0.006
 export const feeOf = (total: number) => Math.max(10, Math.round(total * RATE))
@@ -17,7 +17,7 @@ const meansOf = ({ cards }: Wallet, type: string, card?: string) => {
   return { 1: '我的钱包', 2: `${bank_code_name}${card_type_name}（${bank_card}）`, 4: '微信支付' }[type] ?? ''
 }
 
-/** As WeChat Pay wants to read it. */
+/** Payload that the app passes to WeChat Pay. */
 const statement = (trade: string) =>
   JSON.stringify({
     appid: 'wxquistel',
@@ -38,7 +38,7 @@ const resultOf = (order: Order, { amount, payee }: Due, status: number): PayResu
   order_number: numberOf(order),
 })
 
-/** Whatever the order is for. */
+/** Pays an order of any service. */
 const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, fields }) => {
   const { wallet } = resident
   if (!wallet) return refused('您还没有开通钱包')
@@ -57,7 +57,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
     order.trade ??= city.trade(() => {
       const amount = due.amount + feeOf(due.amount)
       book(wallet, { ...due, amount }, '4')
-      // Nobody needs it any more if the order was paid in another way by then, or closed.
+      // By now the order may have been closed, or paid in another way.
       if (orderOf(resident, fields.order_id)?.status === 0) arrived('4')
       else payBack(wallet, { amount, payee: due.payee, remark: '重复付款退回', service: order.service })
     })

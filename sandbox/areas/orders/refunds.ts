@@ -6,7 +6,7 @@ import { timeText } from '../../times'
 import { payBack } from '../wallet/books'
 import { A_WHILE, change, DAY, linesOf, orderOf, worthOf, type Order } from './book'
 
-/** What buyers want back from shops. These agree after a while, unless a person has them say something else. */
+/** Refund requests. Shops agree after a while, unless a control decides otherwise. */
 
 declare module '../../city/residents' {
   interface Resident {
@@ -24,7 +24,7 @@ export interface Refund {
   reason: string
   note?: string
   photos?: string
-  /** See the app's table of states. */
+  /** See `RefundStatus` of the app. */
   status: number
   created: number
   changed: number
@@ -44,7 +44,7 @@ const reasons = { 11: '不想要了', 12: '商品与描述不符', 13: '质量�
 const HOUR = DAY / 24
 const limits: Record<number, number> = { 0: 48 * HOUR, 1: 72 * HOUR, 3: 72 * HOUR, 7: 72 * HOUR, 4: 7 * DAY, 6: 7 * DAY }
 
-/** What a state becomes by itself: once its time is up, and after a while where the shop acts before. */
+/** Next state of each: after `A_WHILE` where the shop acts, otherwise at the deadline. */
 const follows = ({ status, type }: Refund) => ({ 0: type === 1 ? 8 : 4, 1: 2, 3: 2, 7: 2, 4: 2, 5: 6, 6: 8 })[status]
 const shopActs = [0, 5, 6]
 const refusals = [1, 3, 7]
@@ -60,7 +60,7 @@ const said: Record<number, [byShop: boolean, text: string]> = {
   8: [true, '同意退款'],
 }
 
-/** With the reason of a shop that refuses, or in other words than the usual ones. */
+/** Changes the state. `text` replaces the usual entry in the history, and is the reason of a refusal. */
 export function turn(refund: Refund, status: number, text?: string, byBuyer = false) {
   const now = Date.now()
   Object.assign(refund, { status, changed: now, next: shopActs.includes(status) ? now + A_WHILE : undefined })
@@ -137,7 +137,7 @@ function recordOf(resident: Resident, refund: Refund): RefundRecord {
 
 type Answer<F extends string> = (refund: Refund, call: Call<F | 'refund_id'> & { resident: Resident }) => object
 
-/** For the buyer who has asked for it. */
+/** Endpoint for one of the resident's own refunds. */
 const ofRefund = <F extends string>(needs: F[], answer: Answer<F>) =>
   signedIn(['refund_id', ...needs], call => {
     const refund = refundsOf(call.resident).find(({ id }) => String(id) === call.fields.refund_id)
@@ -146,7 +146,7 @@ const ofRefund = <F extends string>(needs: F[], answer: Answer<F>) =>
 
 let lastRefund = 900
 
-/** Asks for the first time, or once more with other words. */
+/** Makes a refund request, or changes one. */
 const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amount', 'reason'], ({ resident, fields }) => {
   const order = orderOf(resident, fields.order_id)
   const line = order && linesOf(order).find(({ id }) => String(id) === fields.order_detail_id)
@@ -252,7 +252,7 @@ const old = (id: number, order: number, line: number, status: number, days: numb
   return { id, order, line, type: 2, amount: 0, reason: '12', status, created, changed: created + HOUR, history, ...more }
 }
 
-/** On the city's first day. */
+/** Refunds that exist from the start. */
 export const earlierRefunds = (): Refund[] => [
   old(811, 61016, 7105, 4, 2, { amount: 15800 }),
   old(810, 61015, 7106, 8, 9, { amount: 2760, type: 1, arrived: Date.now() - 8 * DAY }),

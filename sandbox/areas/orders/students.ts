@@ -19,7 +19,7 @@ const digitsOf = ({ idCard }: Student) => Number(idCard.slice(6, 17))
 const schoolOf = (student: Student) => schools[digitsOf(student) % schools.length]
 const classOf = (student: Student) => `${schoolOf(student)}${'一二三四五六'[digitsOf(student) % 6]}年级2班`
 
-/** The number of a bill tells the student: it stays paid when the student is added anew. */
+/** The id is derived from the student, so that paid bills stay paid if the student is deleted and added again. */
 const billOf = (student: Student, term: number, name: string, price: number): Bill => ({
   id: (digitsOf(student) % 1e8) * 10 + term,
   name,
@@ -29,7 +29,7 @@ const billOf = (student: Student, term: number, name: string, price: number): Bi
   person: student.name,
 })
 
-/** Since autumn, when the school year began. */
+/** The year in which a school year began, which is in autumn. */
 const year = (ago = 0) => new Date(Date.now() - 243 * 86_400_000).getFullYear() - ago
 export const billsOfStudent = (student: Student) => [
   billOf(student, 1, `${year()}学年第一学期`, 36000),

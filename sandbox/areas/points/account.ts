@@ -15,9 +15,9 @@ import { heyin, type Resident } from '../../city/residents'
 declare module '../../city/residents' {
   interface Resident {
     points: {
-      /** Signed in without a break. */
+      /** Consecutive days with a sign-in. */
       days: number
-      /** All that ever came in. */
+      /** All points ever earned. */
       collected: number
       sharedToday: number
       /** The latest first. */
@@ -51,7 +51,7 @@ function credit({ profile, points }: Resident, amount: number) {
   points.collected += amount
 }
 
-/** Each seventh day brings more. */
+/** Points for the sign-in; more on each seventh day. */
 const rewardOf = (day: number) => (day % 7 ? 1 : 5)
 
 export function signFor(resident: Resident) {

@@ -41,7 +41,7 @@ const rowOf = ({ id, imgpath, title, price, left }: Goods): PointsProduct => ({ 
 const WAITING = '待审核'
 let lastRecord = 4100
 
-/** The office decides all that waits; what it refuses is paid back. */
+/** Accepts all waiting exchanges, or refuses them for a `reason` and gives the points back. */
 export function decideExchanges({ profile, points }: Resident, reason?: string) {
   for (const one of points.exchanges.filter(({ status }) => status === WAITING)) {
     one.status = reason ? `未通过：${reason}` : '已通过，请到社区服务站领取'

@@ -8,7 +8,7 @@ import type { DeliveryAddress } from './records'
 
 type Id = DeliveryAddress['id']
 
-/** The pages that have an address picked, as the address book knows them. */
+/** Pages that have an address picked in the address book, by the `source` that they open it with. */
 export const askers: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
 
 export async function askAddresses(signal?: AbortSignal) {
@@ -21,16 +21,15 @@ export const openAddresses = (source: 1 | 2) => openWindow('mall_address/index',
 export const regionOf = ({ province_name, city_name, district_name }: DeliveryAddress) =>
   [province_name, city_name, district_name].join('')
 
-/** The old default address keeps its place until the new one is saved. */
+/** `setDefault` comes last: the old default address stays until the new one is saved. */
 export async function changeAddress(id: Id, fields: Pick<DeliveryAddress, 'is_default'>) {
   await hybrid.post('h5/Address/edit', { id, ...fields }, { instead: '地址保存失败' })
   if (fields.is_default) await hybrid.get('h5/Address/setDefault', { id })
 }
 
 /**
- * Where a parcel goes: to the picked address, or the default one where none was picked or the picked one is gone, or else to the
- * first; `null` if there is none at all. It is read at `reload()`, and anew once the resident has been to the address book: until
- * then there is none.
+ * The delivery address: the picked one, else the default one, else the first; `null` if there is none. It loads at `reload()`,
+ * and again after a visit to the address book. While it loads it is `undefined`.
  */
 export function useAddress(first?: Id) {
   const { get } = useServer()

@@ -1,12 +1,12 @@
 import { isNumber } from '@/shared/texts'
 import { UNLIMITED, type ChosenPrice, type MallProduct } from './records'
 
-/** How much there is to buy, as far as the page knows. */
+/** Limit per order and stock, as far as the page knows them. */
 export type Supply = Pick<MallProduct, 'limit'> & Pick<ChosenPrice, 'left'>
 
 export const limitOf = ({ limit }: Supply) => (Number(limit) && Number(limit) !== UNLIMITED ? Number(limit) : Infinity)
 
-/** What speaks against buying so many. One can always be tried: the shop itself may know of another. */
+/** Why so many can't be bought; `false` if they can. One is always allowed, since the stock may have changed. */
 export function quantityFault(count: number | string, supply: Supply) {
   const wanted = Number(count)
   if (!(wanted >= 1)) return '至少购买一件'

@@ -38,14 +38,14 @@ export interface PriceProperty {
 }
 
 export const PARCEL = 2
-/** A limit that is none. */
+/** Stands for no limit. */
 export const UNLIMITED = 99999
 
 export interface MallProduct {
   product_name: string
   product_price: Yuan
   market_price?: Yuan
-  /** The shop's. */
+  /** Name of the shop. */
   short_name?: string
   front_cover?: string
   /** Markup. */
@@ -60,18 +60,18 @@ export interface MallProduct {
   /** 1: can be returned. */
   sales_return?: number | string
   properties?: { property_name: string; property_value: string }[]
-  /** What has to be chosen. */
+  /** Properties to choose from, such as size and colour. */
   tree?: PriceProperty[]
 }
 
-/** A combination of chosen values. */
+/** Price and stock of one combination of values. */
 export interface ChosenPrice {
   price: Yuan
   /** Units in stock. */
   left?: number | string
 }
 
-/** What the product page hands on to be ordered. */
+/** What the product page passes to the order page. */
 export interface GoodDetail extends Pick<
   MallProduct,
   'product_name' | 'product_price' | 'front_cover' | 'product_type' | 'logistics_fee' | 'limit'

@@ -13,12 +13,11 @@ export const teamLink = (activityId: Id, teamId: Id) => sharePage('activity_team
 export interface Invitation {
   title: string
   content?: string
-  /** Its path or address. */
+  /** Path or URL. */
   picture?: string
   link: string
 }
 
-/** "邀请好友拼团". */
 export async function inviteFriends({ title, content = title, picture, link }: Invitation) {
   const address = handleImgUrl(picture, 'pictures')
   const thumbnail = address && (await during(thumbnailOf(address)))

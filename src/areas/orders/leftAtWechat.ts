@@ -6,8 +6,8 @@ import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
 
 /**
- * Orders that were handed to WeChat Pay, which has given no answer: its app may still be open, and collect later on, also when the
- * phone has ended this one or its user has signed out.
+ * Orders that were handed to WeChat Pay and have no result yet. WeChat may still collect the money later, even after this app was
+ * killed or its user has signed out.
  */
 const left = unsettledIds('jk_wechat_order')
 
@@ -16,7 +16,7 @@ type Due = Pick<PayDeskOrder, 'orderId' | 'serviceId'>
 export const handOver = ({ orderId }: Due) => left.add(orderId)
 export const takeBack = ({ orderId }: Due) => left.end(orderId)
 
-/** Whether an order may be paid otherwise, or cancelled. `changed` is called if it no longer waits for a payment. */
+/** Whether an order may be cancelled, or paid in another way. `changed` is called if it is no longer unpaid. */
 export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const { orderId, serviceId } = due
   if (!left.has(orderId)) return true

@@ -3,13 +3,13 @@ import { priceOrText } from '@/shared/texts'
 import { CARD, WALLET, WECHAT } from './payWays'
 import type { Receipt } from './records'
 
-/** The way of a payment, and the card where there was one. */
+/** Name of a payment method, with its card if there is one. */
 export const wayPaid = (type?: number | string, card = '') =>
   ({ [WALLET]: '钱包支付', [CARD]: card ? `银行卡支付(${card})` : '银行卡支付', [WECHAT]: '微信支付' })[Number(type)]
 
 /**
- * The rows of a payment's receipt. `payee` is the label of who was paid, which differs by service; without one the order's number
- * is told.
+ * Rows of a receipt. `payee` is the label of the organisation that was paid, which differs by service. Without it the order's
+ * number shows instead.
  */
 export const paidRows = ({ order_number, ...paid }: Receipt, payee?: string): DetailRow[] => [
   ['支付类型', paid.pay_name],

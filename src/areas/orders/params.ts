@@ -37,9 +37,9 @@ declare module '@/platform/pages' {
     'mall/refund_apply': {
       productInfo: ProductInfo
       orderId?: Id
-      /** 1: the money alone, 2: the goods go back. */
+      /** 1: refund only, 2: return and refund. */
       refundType?: number | string
-      /** An earlier request that is changed. */
+      /** The request that is to be changed. */
       refundId?: Id
     }
     'mall/refund_detail': { refundId?: Id }
@@ -52,7 +52,7 @@ declare module '@/platform/pages' {
     'tuition/pay_detail': { detailId: Id; source: number | string }
     'tuition/pay_success': Receipt
     'tuition/student_edit': {
-      /** 1: another student, 2: the one that is named. */
+      /** 1: adds a student, 2: edits the given one. */
       source: number | string
       studentId?: Id
       username?: string

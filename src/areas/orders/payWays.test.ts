@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { feeOf, isUsual, paymentOf, waysOf } from './payWays'
+import { feeOf, isPreselectable, paymentOf, waysOf } from './payWays'
 
 const card = (id: number, more = {}) => ({
   id: String(id),
@@ -20,11 +20,11 @@ test.each([
   ['a card where nobody knows what the wallet holds', ['1', '2', '4'], undefined, 'card 71'],
   ['a card where the wallet is not accepted', ['2', '4'], false, 'card 71'],
 ])('an order starts with %s', (_, methods, short, key) => {
-  expect(waysOf(offer(methods), short).find(isUsual)?.key).toBe(key)
+  expect(waysOf(offer(methods), short).find(isPreselectable)?.key).toBe(key)
 })
 
 test('WeChat Pay is never chosen for anybody', () => {
-  expect(waysOf(offer(['1', '4'], 0.006, []), true).find(isUsual)).toBeUndefined()
+  expect(waysOf(offer(['1', '4'], 0.006, []), true).find(isPreselectable)).toBeUndefined()
 })
 
 test.each([

@@ -5,7 +5,7 @@ import { GROUP_BUYING } from './services'
 
 /** The rules of the pay desk. Totals and fees are in whole cents. */
 
-/** Ways to pay, as the servers number them. */
+/** Payment methods, as the servers number them. */
 export const [WALLET, CARD, WECHAT] = [1, 2, 4]
 
 export interface PayWay {
@@ -30,8 +30,8 @@ export const waysOf = ({ methods, cards }: Offer, short?: boolean): PayWay[] => 
   ...(methods.includes('4') ? [{ key: 'wechat', type: WECHAT }] : []),
 ]
 
-/** The first such way is chosen at the start. WeChat Pay never is, since it costs a fee. */
-export const isUsual = ({ type, short }: PayWay) => type === CARD || short === false
+/** Whether a method may be preselected. WeChat Pay may not, since it costs a fee. */
+export const isPreselectable = ({ type, short }: PayWay) => type === CARD || short === false
 
 export const feeOf = (total: number, { methods, rate }: Offer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
@@ -43,7 +43,7 @@ const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId === GROUP_BUY
 
 export const payEndpoint = (order: PayDeskOrder) => (isTeam(order) ? 'h5/GroupBooking/payGroup' : 'my/PartyCost/payParty')
 
-/** What is sent to pay. A card's check code goes back as it came. */
+/** Fields of a payment request. A card's check code is sent back as it came. */
 export const paymentOf = (order: PayDeskOrder, { type, card }: PayWay, password?: string) => ({
   order_id: order.orderId,
   password,

@@ -2,9 +2,9 @@ import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** An order, a payment or a refund: see `renewOrders.ts`. */
+    /** An order, a payment or a refund has changed: see `renewOrders.ts`. */
     ordersChanged: undefined
-    /** Whose school fees the resident pays. */
+    /** A student was added, changed or deleted. */
     studentsChanged: undefined
     /** From pages of the main server: a list loads anew, or the orders are counted anew. */
     refreshList: undefined
@@ -51,13 +51,13 @@ export interface TuitionStudent {
   id_card: string
 }
 
-/** What an order of the chosen bills would be. */
+/** Preview of an order of the chosen bills. */
 export interface FeePreview {
   total_money: Yuan
   list: { user_name: string; shop_name: string; type: string; date_t: string; amount: Yuan }[]
 }
 
-/** An order that waits for its payment; without bills it waits no longer. */
+/** An unpaid order. Once it is paid or closed, it has no bills. */
 export interface UnpaidFees {
   list: { date_t: string; amount: Yuan; create_time: string; shop_name?: string; user_name?: string }[]
   count?: number
@@ -66,7 +66,7 @@ export interface UnpaidFees {
 export interface PaidFees {
   company: string
   amount: Yuan
-  /** What WeChat Pay has cost on top. */
+  /** Fee of WeChat Pay. */
   rate_money?: Yuan
   pay_channel: number
   pay_channel_describe: string
@@ -75,15 +75,15 @@ export interface PaidFees {
   pay_time: string
 }
 
-/** What a paying page hands to the pay desk. */
+/** What a page passes to its pay desk. */
 export interface PayDeskOrder {
   /** See `services.ts`. */
   serviceId: number
   /** Known once the order has been made. */
   orderId?: Id
-  /** Without what a way to pay costs on top. */
+  /** Without the fee of a payment method. */
   totalMoney: Yuan
-  /** The rest is group buying's. */
+  /** The rest is for group buying alone. */
   activityId?: Id
   /** 1: alone, 2: in a team. */
   buyType?: 1 | 2
@@ -114,11 +114,11 @@ export interface PayResult {
   pay_type?: string
   shop_name: string
   order_number?: string
-  /** What WeChat Pay wants to know, as it is to be handed over. */
+  /** Passed to WeChat Pay unchanged. */
   auth_code?: string
 }
 
-/** What the page learns that says a payment has arrived. */
+/** Parameters of the receipt page. */
 export type Receipt = Omit<PayResult, 'status' | 'auth_code'> &
   Omit<PayDeskOrder, 'totalMoney'> & {
     type: number

@@ -2,7 +2,7 @@ import { announce, fire, onEvent } from '@/platform/events'
 import { find } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
-/** Pages of which the main server has copies of its own, and how those are told. */
+/** Pages that the main server has its own copies of, and the events that reload those. */
 const copies = {
   order_list: 'refreshList',
   refund_list: 'refreshList',
@@ -10,7 +10,7 @@ const copies = {
   refund_detail: 'refreshPage',
 } as const
 
-/** After an order, a payment or a refund has changed: whatever shows any of them asks anew. */
+/** Call this after an order, a payment or a refund has changed: every page that shows them reloads. */
 export function renewOrders() {
   announce('ordersChanged')
   for (const [page, event] of Object.entries(copies)) {
@@ -19,20 +19,20 @@ export function renewOrders() {
   }
 }
 
-/** How each order and refund stood when the app last asked for it, or first saw it in a list. */
+/** State of each order and refund as its own page last read it, or as a list first showed it. */
 const states = new Map<string, string>()
 
-export const note = (what: string, state: unknown) => void (states.has(what) || states.set(what, JSON.stringify(state)))
+export const noteState = (what: string, state: unknown) => void (states.has(what) || states.set(what, JSON.stringify(state)))
 
-/** Others pay, send and cancel too: whoever reads such a change announces it as if the app had made it. */
-export function learn(what: string, state: unknown, before = state) {
-  note(what, before)
+/** Shops and other phones change orders too. Whoever reads such a change announces it as if this app had made it. */
+export function announceIfChanged(what: string, state: unknown, before = state) {
+  noteState(what, before)
   const [known, now] = [states.get(what), JSON.stringify(state)]
   states.set(what, now)
   if (now !== known) renewOrders()
 }
 
-/** Pages of the main server say the same by names of theirs. */
+/** Pages of the main server fire `refreshList` and `refreshPage`. */
 export function onOrdersChanged(renew: () => unknown) {
   for (const event of ['ordersChanged', 'refreshList', 'refreshPage'] as const) onEvent(event, renew)
 }

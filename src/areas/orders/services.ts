@@ -1,7 +1,7 @@
 /** The services that take money, as the servers number them. */
 export const [DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT] = [3, 4, 5, 7, 8]
 
-/** What an order calls its service, and the window that shows its receipts. */
+/** Each service's name in orders, and the name of the web view that shows its receipts. */
 export const services: Record<number, { name: string; receipt: string }> = {
   [DUES]: { name: '党费', receipt: '/party/pay_success' },
   [TUITION]: { name: '学费', receipt: '/tuition/pay_success' },

@@ -2,26 +2,26 @@ import { doubtOf } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
-/** What went unanswered, with the entries that its list had held before. */
+/** Requests whose answer was lost, each with the entries that the list had before. */
 const unanswered = new Map<unknown, Promise<Id[]>>()
 
 interface Making {
   what: '下单' | '报名'
-  /** Tells the entries apart that the resident's list holds now. */
+  /** Identifies the entries that the resident has now. */
   list(): Promise<Id[]>
-  /** Leads to the new entry. */
+  /** Opens the new entry. */
   show(made: Id): unknown
-  /** A page that is opened again with the same `content` knows what went unanswered before. */
+  /** Recognises an unanswered request after its page was closed and opened again. */
   content?: string
 }
 
 /**
- * Makes an order or a sign-up once. Where the answer gets lost, the list says whether there is one: at once, and before the next
- * try. Until the list has it, the form stays.
+ * Prevents duplicate orders and sign-ups. If an answer is lost, the resident's list shows whether there is a new entry: it is
+ * read at once, and again before the next try. As long as there is none, the form stays open.
  */
 export function useMaking({ what, list, show, content }: Making) {
   const key = content ?? {}
-  /** Who is refused a list has none yet. */
+  /** A refused list counts as empty. */
   const read = () =>
     list().catch((fault): Id[] => {
       if (doubtOf(fault)) throw fault

@@ -12,22 +12,22 @@ import { useMaking } from './useMaking'
 interface Ordering {
   /** See `services.ts`. */
   serviceId: number
-  /** Asks the server for the order, and gives its number. */
+  /** Places the order, and returns its id. */
   make(): Promise<Id | undefined>
-  /** Opens the order, once there is one: who leaves the desk finds it there. */
+  /** Opens the page of the placed order, where it can be paid later. */
   show(orderId: Id): Promise<unknown>
 }
 
 /**
- * Makes one order of what a page shows, however often one submits, and opens the page's pay desk for it, which the page
- * hands over by `:ref="takeDesk"`. Where the order's cost isn't known, the order itself opens instead.
+ * Places a page's order once, however often it is submitted, and opens the page's pay desk for it, which the page passes by
+ * `:ref="takeDesk"`. If the server doesn't tell what the order costs, the order's own page opens instead.
  */
 export function useOrdering({ serviceId, make, show }: Ordering) {
   const { close } = useView()
   let desk: { open(): void } | null
   const takeDesk = (part: unknown) => void (desk = part as typeof desk)
   const orderId = ref<Id>()
-  /** Prices may have changed since the page was opened. */
+  /** Price of the placed order, which may differ from the one that the page shows. */
   const cost = ref<Yuan>()
 
   const leaveTo = (order: Id) => show(order).then(close)

@@ -17,8 +17,8 @@ import { renewOrders } from './renewOrders'
 import { services } from './services'
 
 /**
- * WeChat also collects for an order that has been closed meanwhile, or that another phone has paid in another way. '' where it was
- * needed, or where nobody can showAlert.
+ * Why a payment by WeChat wasn't needed; '' if it was. WeChat also collects for an order that was closed meanwhile, or that
+ * another phone has paid in another way.
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
   const { order_status, pay_channel } = await askOrder(
@@ -30,8 +30,8 @@ async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
 }
 
 /**
- * Sends a payment, and returns what `useTask` runs at the end: it shows the result. `unsure` is called when nobody knows whether
- * the payment has arrived.
+ * Sends a payment, and returns a function that shows the result, which `useHeldTask` runs at the end. `unsure` is called if it is
+ * unknown whether the payment has arrived.
  */
 export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown) {
   const { post } = useServer()
@@ -84,7 +84,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       const doubt = doubtOf(fault)
       if (doubt) return inDoubt(doubt)
       if (fault instanceof Refusal) {
-        // The order may have been closed meanwhile, and the wallet be another.
+        // The order may have been closed, and the wallet's balance have changed.
         renewOrders()
         getWalletInfo({ quiet: true }).catch(() => {})
       }

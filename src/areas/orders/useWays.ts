@@ -7,10 +7,10 @@ import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents, isNumber } from '@/shared/texts'
-import { feeOf, isUsual, waysOf, WECHAT, type Offer } from './payWays'
+import { feeOf, isPreselectable, waysOf, WECHAT, type Offer } from './payWays'
 import type { PayDeskOrder, PayMethods } from './records'
 
-/** The ways to pay an order, and the one that it will be paid by. They follow the order's total, and are known after `load`. */
+/** Payment methods of an order, and the chosen one. They are loaded by `load`, and follow the order's total. */
 export function useWays(order: () => PayDeskOrder) {
   const { get } = useServer()
 
@@ -24,7 +24,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   /** If the server refuses the list, no card is offered. */
   async function loadCards(creditToo: boolean, signal: AbortSignal) {
-    // The desk pays from a locked wallet too.
+    // A locked wallet can pay too, so this doesn't ask to unlock it.
     const asked = getCardList(creditToo ? {} : { type: 1 }, { walletRequest: false, signal })
     const cards = await asked.catch((fault): BankCard[] => {
       if (fault instanceof Refusal && !fault.isUnclear) return []
@@ -38,7 +38,7 @@ export function useWays(order: () => PayDeskOrder) {
     read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
 
   async function loadWays(signal: AbortSignal) {
-    // Of who has just signed in the store may not know the wallet yet.
+    // Right after sign-in the wallet may not be stored yet.
     if (!read('jk_wallet')) await findWallet({ quiet: true, timeout: 5000, signal })
     return (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0]
   }
@@ -51,9 +51,9 @@ export function useWays(order: () => PayDeskOrder) {
   const ways = computed(() => (offer.value ? waysOf(offer.value, short.value) : []))
 
   const picked = ref('')
-  const usual = computed(() => ways.value.find(isUsual))
-  const way = computed(() => ways.value.find(({ key, short }) => key === picked.value && !short) ?? usual.value)
-  watch(total, () => usual.value && (picked.value = ''))
+  const preselected = computed(() => ways.value.find(isPreselectable))
+  const way = computed(() => ways.value.find(({ key, short }) => key === picked.value && !short) ?? preselected.value)
+  watch(total, () => preselected.value && (picked.value = ''))
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
@@ -72,9 +72,9 @@ export function useWays(order: () => PayDeskOrder) {
     total,
     ways,
     way,
-    /** What the chosen way costs on top. */
+    /** Fee of the chosen method. */
     fee: computed(() => (way.value?.type === WECHAT ? fee.value : 0)),
-    /** Of WeChat Pay, where it costs something. */
+    /** Fee rate of WeChat Pay, if it has one. */
     rate: computed(() => fee.value && offer.value!.rate),
     pick: (key: string) => (picked.value = key),
     load: reload,

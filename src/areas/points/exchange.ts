@@ -2,7 +2,7 @@ import type { Options } from '@/api/requests'
 import { showAlert } from '@/platform/dialogs'
 import { timeOf } from '@/shared/times'
 
-/** However the shop refuses to show something, people hear one text. */
+/** Request options of the points shop, which has one text for all refusals. */
 export const reading = { instead: '网络错误，请重新尝试', say: showAlert } satisfies Options
 
 /** The day of Unix seconds: "2020-7-1"; '' for none. */

@@ -2,16 +2,16 @@ import type { ApiResponse, Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** To the older user centre: the resident's points, and 1 for who has signed in today. */
+    /** For the older user centre. `is_sign` is 1 once the day's sign-in is done. */
     refreshScore: { is_sign: number; score: number | string }
   }
 }
 
-/** What signing in for the day's points came to: now, earlier today, or not at all. */
+/** Results of the daily sign-in: done now, or earlier today. Any other is a failure. */
 export const SIGNED = 'success'
 export const SIGNED_BEFORE = '已签到'
 
-/** The points shop; with `toSign` the request signs the resident in first. */
+/** The points shop. With `toSign` the request also does the daily sign-in. */
 export interface PointsShop extends ApiResponse {
   sign?: string
   data: {
@@ -25,9 +25,9 @@ export interface PointsShop extends ApiResponse {
 /** The whole answer about a resident's points. A list that is missing has not changed. */
 export interface PointsInfo {
   score: number | string
-  /** Days signed in without a break. */
+  /** Consecutive days with a sign-in. */
   lian?: number | string
-  /** Of today and of tomorrow. */
+  /** Points for the sign-in of today and of tomorrow. */
   sign_integral?: { integral: number | string }[]
   /** For new residents, for each day, for achievements. */
   task_list1?: PointsTask[]
@@ -41,11 +41,11 @@ export interface PointsTask {
   /** 1: for new residents, 2: for each day, 3: an achievement. */
   task_type: number
   finish_count: number | string
-  /** Of a day. */
+  /** How often it counts in a day. */
   times_limit?: number | string
   /** The name of the task that comes first. */
   pre?: string
-  /** Where it is done: a page counted from that of the points, a web address, or the number of a tab. */
+  /** Where it is done: a path relative to the points page, a URL, or the number of a tab. */
   app_url: string
   /** 1: a tab. */
   app_url_type?: number | string
@@ -84,7 +84,7 @@ export interface ExchangeDetail extends Omit<ExchangeRecord, 'record_id' | 'prod
   remark: string
 }
 
-/** What a shop or a house takes in place of money or a ticket. */
+/** A voucher for a shop, or for admission. */
 export interface Coupon {
   /** 1: for shopping, 2: for entry. */
   coupon_type: number | string

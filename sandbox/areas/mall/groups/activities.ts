@@ -11,7 +11,7 @@ export interface Activity {
   start: string
   end: string
   withdrawn?: boolean
-  /** So many buy together, each so many pieces, and a team has so many hours for it. */
+  /** Members of a full team, pieces that each buys, and hours until a team expires. */
   size: number
   count: number
   hours: number
@@ -27,7 +27,7 @@ export interface Product {
   variant: Variant
 }
 
-/** Each one of these goods, the last ones in the variant that has run out if they have one. */
+/** Finds goods by name. A number after the name chooses a variant. */
 const productsOf = (names: string) =>
   names.split(' ').map((name): Product => {
     const [, wanted, place] = name.match(/^(.+?)(\d?)$/)!
@@ -103,10 +103,10 @@ export const isRunning = ({ start, end, withdrawn }: Activity, now = Date.now())
   !withdrawn && now >= Date.parse(start.replace(' ', 'T')) && now <= Date.parse(end.replace(' ', 'T'))
 
 const OFF = 0.15
-/** What these cost less than alone, in whole cents. */
+/** Discount for groups, in whole cents. */
 export const discountOf = (chosen: Product[]) => Math.round(chosen.reduce((sum, { variant }) => sum + variant.price, 0) * OFF)
 export const lowestPrice = ({ products }: Activity) =>
   Math.round(Math.min(...products.map(({ variant }) => variant.price)) * (1 - OFF))
 
-/** What the leader has earned by those who have joined. */
+/** Commission of the leader, in whole cents. */
 export const commissionOf = ({ members }: Team) => (members.length - 1) * 200

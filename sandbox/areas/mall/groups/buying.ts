@@ -32,7 +32,7 @@ import {
 const money = (amount: number) => yuan(amount / 100)
 const at = (moment: number) => timeText(new Date(moment))
 
-/** Where a team of neighbours has become complete, others begin. */
+/** Open teams of an activity. New ones replace teams of neighbours that have become complete. */
 function openTeams(activity: Activity) {
   const found = () => allTeams().filter(team => team.activity === activity.id && team.members.length && isOpen(team))
   const ofNeighbours = found().filter(({ members }) => members[0].id < 0).length
@@ -95,7 +95,7 @@ const teamRow = (team: Team): GroupTeam => ({
 const chosenOf = ({ products }: Activity, ids = '') =>
   ids.split(',').flatMap(id => products.find(product => String(product.id) === id) ?? [])
 
-/** Shops that send parcels have to know where to. */
+/** Fields that the app asks for if goods are sent as parcels. */
 const parcelFields = [
   { field_name: '收货人', required: 1 },
   { field_name: '联系电话', required: 1 },
@@ -165,7 +165,7 @@ const order = signedIn(['team_id'], ({ resident, fields }) => {
   } satisfies GroupOrderDetail)
 })
 
-/** Orders of the city's first day hold goods that no activity has. */
+/** Orders that exist from the start may hold goods that no activity has. */
 const productIdOf = ({ activity }: Team, goods: number, format?: string) => {
   const products = activityOf(activity)?.products ?? []
   return (products.find(one => one.goods.id === goods && one.variant.text === (format ?? '')) ?? products[0]).id
@@ -193,7 +193,7 @@ const history = signedIn([], ({ resident, fields }) => {
   return done({ list: pageOf(rows, fields) })
 })
 
-/** What friends see of an activity or a team before they have opened the app. */
+/** Invitation to an activity or a team, for friends who don't have the app open. */
 const invitation: Endpoint = {
   needs: ['activityId'],
   unsigned: true,

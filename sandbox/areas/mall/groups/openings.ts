@@ -2,7 +2,7 @@ import type { Area } from '../../../city/areas'
 import { inDays } from '../../../times'
 import { activities } from './activities'
 
-/** How the pages of buying in groups are opened, and the pages by which friends are invited to them. */
+/** Parameters for the tests that open every page, and the web pages that invite friends. */
 
 const [{ id: activityId, title, products }] = activities
 const { id: goodId, goods } = products[0]

@@ -6,7 +6,7 @@ type Count = number | string
 
 /** Buying in groups. Money is in yuan, times are local ones: "2026-05-01 08:00:00". */
 
-/** What can be bought together for a while. */
+/** An offer for groups, for a limited time. */
 export interface GroupActivity {
   act_title: string
   /** Markup. */
@@ -17,9 +17,9 @@ export interface GroupActivity {
   /** 1: withdrawn. */
   del_flag?: number | string
   min_price: Yuan
-  /** So many goods make one purchase. */
+  /** How many goods an order must have. */
   min_count: Count
-  /** So many buy together. */
+  /** Size of a full team. */
   team_limit_count: Count
   /** People in teams that aren't full yet. */
   ing_count?: Count
@@ -51,7 +51,7 @@ export interface GroupTeam {
   nicknames?: string[]
 }
 
-/** The same team, as friends of its leader see it. */
+/** A team as its invitation shows it. */
 export interface TeamOfLeader {
   username: string
   headimgurl?: string
@@ -59,7 +59,7 @@ export interface TeamOfLeader {
   expire_time: string
 }
 
-/** What the chosen goods lead to: the extras of the page that orders them. */
+/** Parameters of the order page. */
 export interface GroupOrderParams {
   /** Joined by ",". */
   goodIds: string
@@ -67,7 +67,7 @@ export interface GroupOrderParams {
   activityId: Id
   title: string
   content: string
-  /** A complete address. */
+  /** Absolute URL. */
   actPic: string
   teamLimitCount: Count
   /** The team to join; without one the buyer starts one. */
@@ -79,7 +79,7 @@ export interface GroupOrderSummary {
   total_money: Yuan
   discount_money: Yuan
   pay_money: Yuan
-  /** What the shop wants to know; a text where it asks for nothing. */
+  /** What the shop asks the buyer for; a string if it asks for nothing. */
   remark_fields?: RemarkField[] | string
 }
 
@@ -89,7 +89,7 @@ export interface RemarkField {
   required?: number | string
 }
 
-/** What somebody has paid for in a team. */
+/** A paid group order. */
 export interface GroupOrderDetail {
   order_detail: (Omit<GroupProduct, 'id'> & { product_id: Id })[]
   users: { headimgurl?: string }[]
@@ -102,11 +102,11 @@ export interface GroupOrderDetail {
   card_num?: string
   product_amount_total: Yuan
   coupon?: Yuan
-  /** What WeChat Pay has cost on top. */
+  /** Fee of WeChat Pay. */
   service_amount?: Yuan
   pay_money: Yuan
   remark?: string
-  /** Its vouchers are those of the code "voucher". */
+  /** The entry "voucher" has the order's vouchers. */
   extra?: { product_code: string; extraInfo?: Voucher[] }[]
 }
 

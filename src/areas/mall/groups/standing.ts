@@ -33,11 +33,11 @@ const HOUR = 3_600_000
 export const endOf = ({ create_time, team_expire_hours }: Pick<GroupTeam, 'create_time' | 'team_expire_hours'>) =>
   cityTime(create_time) + Number(team_expire_hours) * HOUR
 
-/** The codes by which the goods are fetched, once they have been given. */
+/** Vouchers for the goods, once the server has issued them. */
 export const vouchersOf = ({ extra }: Pick<GroupOrderDetail, 'extra'>) =>
   vouchersIn(listOf(extra).find(({ product_code }) => product_code === 'voucher')?.extraInfo)
 
-/** "欧*如月" for "欧阳如月": enough to know a friend by. Not everybody has a name. */
+/** Hides the middle of a nickname: "欧*如月" for "欧阳如月". */
 export function masked(name?: string | null) {
   const letters = [...textOf(name)]
   return letters.length ? [letters[0], '*', ...letters.slice(Math.floor((letters.length * 2) / 3))].join('') : ''

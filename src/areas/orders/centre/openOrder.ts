@@ -2,7 +2,7 @@ import { openWindow } from '@/api/opening/openers'
 import type { OrderExtras, ServiceOrder, ShopBlock } from './records'
 import { isBill, OrderStatus } from './standing'
 
-/** A row of a list leads to the page that shows such an order; only the order's detail can be paid. */
+/** Opens the page for an order of this kind and state. Unpaid vouchers open `order_detail`, the only one with a pay desk. */
 export function openOrder(order: ServiceOrder, shop?: ShopBlock) {
   const { order_id, order_status, service_type, team_id, create_time, team_expire_hours, share_info } = order
   if (order_status === OrderStatus.unshared) {

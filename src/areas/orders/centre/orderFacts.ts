@@ -6,7 +6,7 @@ import { services } from '../services'
 import type { ServiceOrder } from './records'
 import { isBill, isParcel, isSent } from './standing'
 
-/** What any order says of itself, and of its money. */
+/** Rows of an order's detail page. */
 
 export const orderFacts = (order: ServiceOrder): DetailRow[] => {
   const paid = !!order.pay_time
@@ -22,7 +22,7 @@ export const orderFacts = (order: ServiceOrder): DetailRow[] => {
   ]
 }
 
-/** The last row is named by how far the payment is. */
+/** `total` is the label of the last row, which depends on whether the order is paid. */
 export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
   const { all_price, discount, pay_channel, service_charges_wechat, logistics_fee } = order
   const row = (label: string, amount: number | string | undefined, shows = true): DetailRow => [
@@ -38,7 +38,7 @@ export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
   ]
 }
 
-/** What the total of a list's row contains beside the goods. */
+/** Fee and freight that an order's total contains, for lists. */
 export function feeNote({ pay_channel, service_charges_wechat: fee = 0, logistics_fee: freight = 0 }: ServiceOrder) {
   const isSentFor = cents(freight) > 0
   if (pay_channel === WECHAT)

@@ -38,12 +38,12 @@ export interface ServiceOrder {
   refund_status?: number
   refund_id?: Id
   refund_state?: number
-  /** A list says only from when to when they are valid. */
+  /** Lists only have the time of validity. */
   voucher_info?: Voucher[] | Validity
   /** Markup. */
   remark?: string
 
-  /** The rest is group buying's. */
+  /** The rest is for group buying alone. */
   act_id?: Id
   team_id?: Id
   shop_name?: string
@@ -63,22 +63,22 @@ export interface ShopBlock {
 
 export interface OrderLine {
   order_detail_id?: Id
-  /** So an order's detail calls it. */
+  /** The same as `order_detail_id`, in an order's detail. */
   id?: Id
   product_name: string
   format_name?: string
   /** Paths joined by ",". */
   front_cover?: string
-  /** For the whole line, in lists. */
+  /** For all pieces, in lists. */
   pay_money?: Yuan
-  /** For one, in an order's detail. */
+  /** For one piece, in an order's detail. */
   product_price?: Yuan
   product_count?: number | string
   is_voucher?: number
   /** What a bill is for, and whose it is. */
   remark?: string
   user_name?: string
-  /** Its own one: see `withRefunds`. */
+  /** Added by `withRefunds`. */
   refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'>
 }
 
@@ -87,7 +87,7 @@ const lineOf = (sent: OrderLine): OrderLine => ({
   order_detail_id: sent.order_detail_id ?? sent.id,
 })
 
-/** Without shops and goods that are nothing. */
+/** Drops shops and goods that are `null`. */
 export const orderOf = (sent: ServiceOrder): ServiceOrder => ({
   ...withNumbers(
     sent,
@@ -126,10 +126,10 @@ export interface Voucher extends Validity {
 
 export const vouchersOf = (sent?: Voucher[]) => listOf(sent).map(voucher => withNumbers(voucher, 'status'))
 
-/** What the pages of an order are told of it. */
+/** Parameters of an order's pages. */
 export interface OrderExtras {
   orderId: Id
-  /** As who opens the page knows it. */
+  /** As the page knows it that opens this one. */
   orderStatus: number | string
   serviceType: number | string
   shopId?: Id

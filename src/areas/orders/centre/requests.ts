@@ -3,10 +3,10 @@ import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import type { OrderCounts } from '../records'
-import { learn } from '../renewOrders'
+import { announceIfChanged } from '../renewOrders'
 import { orderOf, type ServiceOrder } from './records'
 
-/** How the app knows an order, which the server wants to hear. */
+/** What the server needs to find an order. */
 interface Known {
   order_id?: Id
   order_status: number | string
@@ -19,7 +19,7 @@ export async function askOrder(known: Known, options: Options) {
   const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options })
   if (!found?.data?.order_id) throw new Refusal('接口请求异常')
   const order = orderOf(found.data)
-  learn(`order ${known.order_id} ${known.shop_id}`, order.order_status, Number(known.order_status))
+  announceIfChanged(`order ${known.order_id} ${known.shop_id}`, order.order_status, Number(known.order_status))
   return order
 }
 

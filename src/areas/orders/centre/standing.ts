@@ -3,13 +3,13 @@ import { cityTime, endOfDay } from '@/shared/times'
 import { DUES, GROUP_BUYING, TUITION } from '../services'
 import type { ServiceOrder, Validity, Voucher } from './records'
 
-/** How orders stand, in lists and above their details, and until when. */
+/** States of orders and their deadlines. */
 
 export const OrderStatus = {
   unpaid: 0,
   paid: 1,
   sent: 2,
-  /** Also called sent, but here the buyer can say that it has arrived. */
+  /** Shown like `sent`, but the buyer can confirm the receipt. */
   unreceived: 3,
   refunded: 6,
   closed: 7,
@@ -48,7 +48,7 @@ export const standingOf = (order: ServiceOrder): Standing | undefined =>
 export const isTeam = (order: ServiceOrder) =>
   order.service_type === GROUP_BUYING && isIn(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
 
-/** The same in a list, in a few words. */
+/** Short state of an order, for lists. */
 export function statusFormat(order: ServiceOrder): string {
   if (isIn(order, OrderStatus.unshared)) return `待分享，差${order.need_num ?? 0}人`
   if (isTeam(order)) return isIn(order, OrderStatus.unpaid) ? '待付款' : '已取消'
@@ -60,7 +60,7 @@ export function statusFormat(order: ServiceOrder): string {
 const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
-/** Until when an order waits for its payment, its members or the word that it has been received. */
+/** Deadline for the payment, for more team members, or for the confirmation of receipt. */
 export function endOf(order: ServiceOrder): number | undefined {
   const { create_time, pay_time, send_off_time, team_expire_hours } = order
   const after = (time: string | undefined, length: number) => cityTime(time) + length || undefined
@@ -69,20 +69,20 @@ export function endOf(order: ServiceOrder): number | undefined {
   if (isIn(order, OrderStatus.sent, OrderStatus.unreceived)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
 
-/** How the time until then is told. */
+/** Format of the time left until `endOf`. */
 export const waitingFor = (order: ServiceOrder) =>
   isIn(order, OrderStatus.unpaid)
     ? { format: '剩余mm分钟ss秒自动关闭' }
     : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }
 
-/** Of parcels alone, and for a week after they have been received. */
+/** Only parcels can be refunded, until a week after their receipt. */
 export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
   (isIn(order, OrderStatus.complete)
     ? now < cityTime(order.update_time) + 7 * DAY
     : isIn(order, OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived) || order.refund_state === 1)
 
-/** "退款处理中" in a list, and the words of the order's own button. */
+/** State of a refund, for lists. */
 export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''
 
 export const isExpired = ({ status, expired_date }: Voucher, now = Date.now()) =>

@@ -9,7 +9,7 @@ import { withRefunds } from './withRefunds'
 
 /** The order that a page was opened with. */
 export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExtras) {
-  /** As its opener knew it, or as this page has made it: it goes along with each question. */
+  /** State of the order as this page knows it. The server needs it with each request for the order. */
   const known = ref(Number(orderStatus))
   const service_type = Number(serviceType)
 
@@ -21,7 +21,7 @@ export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExt
     return order
   })
   onOrdersChanged(read.reload)
-  // Shops do their part meanwhile.
+  // The shop may have changed it meanwhile.
   watch(useInFront(), shows => shows && read.reload())
   return { ...read, known }
 }

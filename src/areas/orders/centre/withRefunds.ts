@@ -4,7 +4,7 @@ import { allRefunds } from '../refunds/requests'
 import { RefundStatus } from '../refunds/standing'
 import { linesOf, type ServiceOrder } from './records'
 
-/** An order tells of its latest refund alone. Where several things were ordered, each of them gets its own. */
+/** Adds to each ordered item its own refund. The server's orders only name their latest one. */
 export async function withRefunds(orders: (ServiceOrder | null)[], options: Options) {
   const refunded = orders.filter(order => order?.refund_status !== undefined) as ServiceOrder[]
   const isMixed = refunded.some(order => linesOf(order).length > 1)

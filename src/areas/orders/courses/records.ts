@@ -1,7 +1,6 @@
 import { withNumbers } from '@/api/answers'
 import type { Id, Yuan } from '@/api/records'
 
-/** What an institution teaches, and residents sign up for. */
 export interface Course {
   id: Id
   shop_id: Id
@@ -15,13 +14,13 @@ export interface Course {
   /** Places that are free, and those that are taken. */
   left: number
   signup_count?: number | string
-  /** Markup, as is the condition. */
+  /** Markup, like `project_condition`. */
   project_desc?: string
   project_condition?: string
   contact_phone?: string
   /** 1: one may take several places. */
   select_number?: number
-  /** 1: it is paid for. */
+  /** 1: it costs a fee. */
   pay_fee?: number
   /** What else the institution wants to know: `CourseField[]` as JSON. */
   fields?: string
@@ -77,7 +76,7 @@ export interface EnrollmentDetail {
   payFee?: number | string
 }
 
-/** What the form needs of a course. */
+/** What the sign-up form needs to know of a course. */
 export interface Offer {
   shopId: Id
   classId: Id
@@ -88,7 +87,7 @@ export interface Offer {
   projectPrice: Yuan
 }
 
-/** What was entered there, on its way to the server. */
+/** The filled form. */
 export interface Entered {
   userName: string
   idCard: string

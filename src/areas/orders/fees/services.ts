@@ -2,30 +2,30 @@ import { openWindow } from '@/api/opening/openers'
 import { cityTime } from '@/shared/times'
 import { DUES, TUITION } from '../services'
 
-/** A service that residents are billed for. The pages are the same for each of them, the words and addresses are not. */
+/** A service that residents are billed for. They all share their pages, which differ only in this. */
 export interface FeeService {
   /** As the servers number services. */
   id: number
-  /** What is paid, as details of an order call it. */
+  /** What is paid, as orders call it. */
   name: string
-  /** What is done on its pages. */
+  /** Title of its first page and its receipt. */
   title: string
   /** The folder of its pages. */
   folder: string
   /** The endpoint that lists its bills. */
   bills: string
-  /** Its bills may be for several people, whom all lists name. */
+  /** Bills may be for several people, so all lists show names. */
   forOthers?: boolean
-  /** What its orders call the person, the organisation, the period and the amount. */
+  /** Labels of person, organisation, period and amount in its orders. */
   person: string
   unit: string
   period: string
   amount: string
   /** Stands below each bill before it is ordered. */
   note?: string
-  /** What its receipts call the organisation. */
+  /** Label of the organisation in receipts. */
   payee: string
-  /** The page that lists such organisations, and how many it asks for at once. */
+  /** Title of the list of organisations, and its page size. */
   units: string
   unitsAtOnce: number
 }

@@ -1,12 +1,12 @@
 import { withNumbers } from '@/api/answers'
 import type { Id, Yuan } from '@/api/records'
 
-/** A buyer asks for the money of one thing ordered, with or without sending it back. */
+/** A request to refund one ordered item. */
 export interface RefundRecord {
   refund_id: Id
   order_id?: Id
   order_detail_id?: Id
-  /** 1: the money alone, 2: the goods go back. */
+  /** 1: refund only, 2: return and refund. */
   refund_type: number
   refund_amount: Yuan
   /** The reason's id, and its words. */
@@ -39,12 +39,12 @@ export interface RefundRecord {
   product_count?: number | string
 }
 
-/** As a list of the server has it. */
+/** A refund as the server lists it. */
 export interface RefundRow extends Omit<RefundRecord, 'refund_id'> {
   id: Id
 }
 
-/** Whether it is for this thing ordered: one at a time can be under way. */
+/** Whether a refund is for this ordered item. Only one at a time can be under way. */
 export const isFor = (orderId?: Id, lineId?: Id) => (refund: RefundRecord) =>
   String(refund.order_id) === String(orderId) && String(refund.order_detail_id) === String(lineId)
 
@@ -56,7 +56,7 @@ interface RefundReason {
   refund_reason: string
 }
 
-/** What can be asked for. */
+/** What a refund request can choose from. */
 export interface RefundInfo {
   all_money: Yuan
   reason: RefundReason[]
@@ -74,7 +74,7 @@ export interface RefundHistoryEntry {
   attached_files?: string
 }
 
-/** Of one thing ordered, for the head of a refund's pages. */
+/** An ordered item, as the pages of a refund show it. */
 export interface ProductInfo {
   product_name: string
   format_name?: string
@@ -87,7 +87,7 @@ export interface LogisticsCompany {
   com_code: string
 }
 
-/** The way of a parcel, its latest step first. */
+/** Tracking of a parcel, the latest step first. */
 export interface LogisticsTrack {
   com: string
   num: string

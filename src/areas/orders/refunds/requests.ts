@@ -3,7 +3,7 @@ import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { textOf } from '@/shared/texts'
-import { learn, note } from '../renewOrders'
+import { announceIfChanged, noteState } from '../renewOrders'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
 const nameOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
@@ -12,7 +12,7 @@ const stateOf = ({ status, refund_status }: RefundRecord) => [status, refund_sta
 export async function askRefund(refund_id?: Id, options: Options = {}) {
   const asked = hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
   const refund = refundOf(await asked)
-  learn(nameOf(refund), stateOf(refund))
+  announceIfChanged(nameOf(refund), stateOf(refund))
   return refund
 }
 
@@ -20,7 +20,7 @@ export async function askRefund(refund_id?: Id, options: Options = {}) {
 export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
   const found = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
   const refunds = (found?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
-  for (const refund of refunds) if (refund) note(nameOf(refund), stateOf(refund))
+  for (const refund of refunds) if (refund) noteState(nameOf(refund), stateOf(refund))
   return refunds
 }
 

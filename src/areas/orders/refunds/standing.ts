@@ -2,13 +2,13 @@ import { cityTime } from '@/shared/times'
 import type { Standing } from '../centre/standing'
 import type { RefundRecord } from './records'
 
-/** How far shop and buyer have come with a refund, and how long the next step may take. */
+/** State of a refund, and how long its next step may take. */
 interface RefundState extends Standing {
-  /** In hours, from the last change on. */
+  /** In hours after the last change. */
   within?: number
 }
 
-/** A shop has also refused the wish (1, 3) or what has come back (7). */
+/** Not named here: 1 and 3, the shop has refused the request; 7, it has refused the returned goods. */
 export const RefundStatus = { asked: 0, closed: 2, agreed: 4, sentBack: 5, returned: 6, paidBack: 8 }
 
 const refused: RefundState = { text: '商家已拒绝', icon: 'close', colour: 'red', within: 72 }
@@ -34,7 +34,7 @@ export const isRefused = ({ status }: RefundRecord) => states[status] === refuse
 export const isUnderWay = ({ status }: RefundRecord) =>
   status in states && status !== RefundStatus.closed && status !== RefundStatus.paidBack
 
-/** When the step is over; nothing where none is waited for. */
+/** Deadline of the present step, if it has one. */
 export function endOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
   const { within } = states[status] ?? {}
   return (within && cityTime(update_time) + within * 3_600_000) || undefined

@@ -28,7 +28,7 @@ export const getSignup = (record_id: Id, signal?: AbortSignal) =>
 export const countSignups = async () =>
   (await hybrid.get<{ count: number }>('h5/Signup/recordList', { page: 1, pageSize: 3 }, { needs: 'count' })).count
 
-/** Signs up; for a course that is paid for, this makes the order. */
+/** Signs up. For a course with a fee this places the order. */
 export const enroll = (
   { userName, idCard, mobile, productCount, shopId, projectId, fields }: Entered,
   say?: (text: string) => void,
@@ -47,7 +47,7 @@ export const enroll = (
     { needs: true, say },
   )
 
-/** After a sign-up one doesn't go back through its steps, but to the choice of institutions. */
+/** Closes the steps of a sign-up, so that the back key leads to the choice of institutions. */
 export function endSteps() {
   for (const step of ['classlist', 'classdetail', 'applyinfo']) find(`/apply/${step}`)?.close()
 }

@@ -5,7 +5,7 @@ import { useReading, useServer } from '@/composables/requests'
 
 type Value = PriceProperty['list'][number]
 
-/** What is chosen of a product, one value of each property, and the price of just that. */
+/** The chosen value of each property of a product, and the price of that combination. */
 export function useChoice(product_id: Id, properties: () => PriceProperty[]) {
   const { get } = useServer()
   const picked = ref<Record<string, Value>>({})
@@ -26,7 +26,7 @@ export function useChoice(product_id: Id, properties: () => PriceProperty[]) {
     texts: computed(() => chosen.value.map(({ format_value }) => format_value).join(' ')),
     isChosen: ({ format_id }: PriceProperty, value: Value) => picked.value[format_id]?.value_id === value.value_id,
     choose: ({ format_id }: PriceProperty, value: Value) => (picked.value = { ...picked.value, [format_id]: value }),
-    /** Not there while it is on its way, or could not be had; `reload` asks again. */
+    /** `undefined` while it loads, or if that has failed; `reload` asks again. */
     priced: computed(() => (record.value?.value_ids === ids.value ? record.value : undefined)),
     reload,
   }

@@ -2,7 +2,7 @@ import { listOf } from '@/api/answers'
 import type { PointsInfo, PointsTask } from '@/areas/points/records'
 import { textOf } from '@/shared/texts'
 
-/** What a task offers: to do it, nothing more as it is done, or first the task that it names. One without a page offers nothing. */
+/** Button of a task: it can be opened, is done, or needs the task `pre` first. A task without a page has no button. */
 type Offer = 'open' | 'done' | 'later'
 
 export interface ShownTask extends PointsTask {
@@ -27,7 +27,7 @@ export function shownTasks({ task_list1, task_list2, task_list3 }: Partial<Point
   return {
     daily: offered(daily),
     fresh: offered(fresh),
-    /** Only the first can be worked for: by inviting others. */
+    /** Only the first has a button, which leads to the invitation of friends. */
     achievements: achievements.map((task, place): ShownTask => (place ? task : { ...task, app_url: INVITE, offer: 'open' })),
   }
 }
