@@ -17,11 +17,11 @@ import {
   type,
 } from '../city'
 
-/** What the office of culture and sports tells, and who makes the city's culture. */
+/** The reading pages of culture and sports. */
 
 const open = (page: Page, name: string, extras?: object) => openHybrid(page, `literary/${name}`, extras)
 
-test('each refused part of the front page says why, and the others stand', async ({ page }) => {
+test('each failed section of the front page shows its own reason', async ({ page }) => {
   await enter(page)
   await answer(page, 'physical/news/getList', { code: 1, msg: '新闻正在整理' })
   await answer(page, 'physical/activities/getList', { code: 0, data: [] })
@@ -40,7 +40,7 @@ test('each refused part of the front page says why, and the others stand', async
   await expect(row(page, '老码头灯会')).toHaveCount(0)
 })
 
-test('who tries a list again gets its types too', async ({ page }) => {
+test('retrying a list also retries its types', async ({ page }) => {
   await enter(page)
   for (const action of ['gettype', 'getlist']) await silence(page, `physical/News/${action}`)
   await open(page, 'news')
@@ -50,7 +50,7 @@ test('who tries a list again gets its types too', async ({ page }) => {
   await expect(front(page).getByRole('tab')).not.toHaveCount(1)
 })
 
-test('a list goes on from its last row, by type, and says where it ends', async ({ page }) => {
+test('a list pages by its last row and type, and marks its end', async ({ page }) => {
   const asked: Record<string, string>[] = []
   page.on('request', request => {
     const [address, query] = request.url().split('?')
@@ -74,9 +74,7 @@ test('a list goes on from its last row, by type, and says where it ends', async 
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('an article is text, its links say where they lead, and it can be shared; a refused one can be asked for again', async ({
-  page,
-}) => {
+test('an article’s links open with their names, it can be shared, and a refused one can be retried', async ({ page }) => {
   await enter(page)
   const content = `<style>p{}</style><p onclick="document.title=1">正文</p><script>document.title = 'hostile'</script>
     <a href="http://outside.localhost:${process.env.PORT}/paper/index.html">日报</a>`
@@ -97,7 +95,7 @@ test('an article is text, its links say where they lead, and it can be shared; a
   expect(await page.title()).not.toMatch(/1|hostile/)
 })
 
-test('videos play as files or as another site shows them', async ({ page }) => {
+test('videos play from a file or in another site’s player', async ({ page }) => {
   await enter(page)
   await open(page, 'video_list')
   await row(page, '跟着护林员跑一段山路').click()
@@ -107,7 +105,7 @@ test('videos play as files or as another site shows them', async ({ page }) => {
   await expect(button(page, '播放')).toBeVisible()
 })
 
-test('a troupe is found while its name is typed, and told whole', async ({ page }) => {
+test('a troupe is found while typing, and its page opens', async ({ page }) => {
   await enter(page)
   await open(page, 'venue')
   await expect(row(page, '澄湾越剧团')).toBeVisible()
@@ -128,7 +126,7 @@ test('a troupe is found while its name is typed, and told whole', async ({ page 
   await expect(row(page, '澄湾越剧团')).toBeVisible()
 })
 
-test('the library leads to its catalogue, which nobody may frame, and is called', async ({ page }) => {
+test('the library’s page opens its catalogue, which forbids frames, and calls the library', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'library/library')
   await tap(page, '数字资源')

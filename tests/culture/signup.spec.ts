@@ -22,7 +22,7 @@ import {
   type,
 } from '../city'
 
-/** From what is on to one's own sign-up. */
+/** Signing up for activities. */
 
 const ENROLL = 'physical/activities/enroll'
 
@@ -38,7 +38,7 @@ async function fill(page: Page, { name = '苏 禾音', mobile = '138 0000 0001',
   await type(page, '请输入电话', mobile)
 }
 
-/** What is sent with each sign-up. */
+/** Collects the fields of each sign-up. */
 function sentBy(page: Page) {
   const sent: Record<string, string>[] = []
   page.on('request', request => {
@@ -54,7 +54,7 @@ const shut = async (page: Page) => {
 
 async function cancel(page: Page, name: string) {
   const drawn = front(page).locator('.swipe-row', { hasText: name }).getByRole('button', { name: '取消' })
-  // The list may just be renewing its rows.
+  // The list may be reloading.
   await expect(async () => {
     await drawn.focus()
     await drawn.click({ timeout: 2000 })
@@ -101,7 +101,7 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await titled(page, '文体生活')
 })
 
-test('a form that is refused keeps what was typed, also where the last place goes meanwhile', async ({ page }) => {
+test('a refused form keeps its input, also if the last place was taken meanwhile', async ({ page }) => {
   await enter(page, '13800000002')
   await toActivity(page, '亲子划船课')
   await tap(page, '活动报名')
@@ -136,7 +136,7 @@ for (const [instead, said] of [
   [undefined, '网络超时，请检查网络！'],
   ['<html>', '接口请求异常'],
 ] as const)
-  test(`who signs up again after a lost answer is signed up once (${said})`, async ({ page }) => {
+  test(`a retry after a lost answer does not sign up twice (${said})`, async ({ page }) => {
     await enter(page, '13800000002')
     const sent = sentBy(page)
     await toActivity(page, '旧书换新茶')
@@ -150,12 +150,12 @@ for (const [instead, said] of [
     await tap(page, '提交')
     await expect(button(page, '返回文体活动')).toBeVisible()
     expect(sent).toHaveLength(1)
-    // What led there has closed.
+    // The pages that led there have closed.
     await back(page)
     await expect(row(page, '老街夜跑五公里')).toBeVisible()
   })
 
-test('who has changed a sign-up since its answer got lost keeps the old one until they cancel it', async ({ page }) => {
+test('a changed retry after a lost answer keeps the first sign-up until it is cancelled', async ({ page }) => {
   await enter(page, '13800000002', { old_wgtActivity: manifest.version })
   const sent = sentBy(page)
   await toActivity(page, '旧书换新茶')
@@ -176,7 +176,7 @@ test('who has changed a sign-up since its answer got lost keeps the old one unti
   expect(sent.map(fields => fields.remark)).toEqual(['带一个孩子', '带两个孩子'])
 })
 
-test('an activity that was taken down says so; one without its figures has not loaded', async ({ page }) => {
+test('a removed activity says so; one without numbers counts as not loaded', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'literary/activity_detail', { detail_id: 999 })
   await expect(front(page).getByRole('main').getByText('活动已下架')).toBeVisible()
@@ -186,7 +186,7 @@ test('an activity that was taken down says so; one without its figures has not l
   await expect(front(page).getByRole('main').getByText('加载失败')).toBeVisible()
 })
 
-test('signed out one reads, and is led to sign-in by the button', async ({ page }) => {
+test('guests can read, and the button leads to sign-in', async ({ page }) => {
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
   await row(page, '活动信息').click()
@@ -196,7 +196,7 @@ test('signed out one reads, and is led to sign-in by the button', async ({ page 
   await expect(button(page, '新用户注册')).toBeVisible()
 })
 
-test('reviewed sign-ups open as their kind does; rejected ones stay closed, and a refusal to cancel leaves the row', async ({
+test('approved sign-ups open their activity, rejected ones do not, and a refused cancellation keeps the row', async ({
   page,
 }) => {
   await enter(page)

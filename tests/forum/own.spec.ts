@@ -19,11 +19,11 @@ import {
   told,
 } from '../city'
 
-/** What a resident has published, said and kept. */
+/** A resident's own posts, comments and favourites. */
 
 const rows = (page: Page) => front(page).locator('.own-row')
 
-test('own posts come page by page; those approved open, and one whose deletion was not answered is gone', async ({ page }) => {
+test('own posts load by pages; approved ones open; a deleted one disappears even if the answer was lost', async ({ page }) => {
   const asked: URLSearchParams[] = []
   page.on('request', request => void (request.url().includes('getUserCard') && asked.push(new URL(request.url()).searchParams)))
   await enter(page, '13800000001', { old_wgtNew: '3.4.0' })
@@ -66,9 +66,7 @@ test('own posts come page by page; those approved open, and one whose deletion w
   await expect(row(page, '今天的晚霞😍')).toHaveCount(0)
 })
 
-test('what a resident has said leads back to the post or the news; odd rows and refusals leave the rest standing', async ({
-  page,
-}) => {
+test('own comments link to their post or article; malformed rows and refusals do not break the list', async ({ page }) => {
   await enter(page)
   const odd = [
     { content: '<img src=x>&#128512;', update_time: '2017-02-01 09:00', article_id: '', title: '&lt;b&gt;', path: '' },
@@ -99,7 +97,7 @@ test('what a resident has said leads back to the post or the news; odd rows and 
   await expect(row(page, '还要带热水')).toBeVisible()
 })
 
-test('what is kept no longer leaves the list; the forum tells its own lists', async ({ page }) => {
+test('a removed favourite leaves the list, also if the forum’s own page removed it', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'my/collect_index')
   const kept = front(page).frameLocator('iframe[src*=hot_list]').locator('article')
@@ -111,7 +109,7 @@ test('what is kept no longer leaves the list; the forum tells its own lists', as
   await expect(kept).toHaveCount(2)
 })
 
-test('a post is given up in the list of favourites; one that could not be had stays', async ({ page }) => {
+test('a post is removed from the favourites; after a refusal it stays', async ({ page }) => {
   const { user_token, uid } = await newcomer(page, '13800000001')
   await arrange(page, { jk_user_token: user_token, jk_user_id: String(uid) })
   await page.goto('/tests/workbench/index.html?Favourites&hybrid')

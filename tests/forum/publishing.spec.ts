@@ -63,7 +63,7 @@ async function record(page: Page, seconds = 1) {
 
 const articles = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
 
-test('a resident speaks to the forum, which publishes it after a review; texts stay texts', async ({ page }) => {
+test('a resident publishes a voice post after a review; markup in its text stays text', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   const text = `<b>早安</b>😀 &#60; ${username}`
   await start(page, '发语音')
@@ -120,9 +120,7 @@ test('a resident speaks to the forum, which publishes it after a review; texts s
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('within a topic there is none to pick; a post whose answer got lost is there once, until it is deleted', async ({
-  page,
-}) => {
+test('a topic’s own page offers no topics to pick; a post is not duplicated after a lost answer', async ({ page }) => {
   const { username } = await enter(page, '13800000002', { old_wgtNew: manifest.version })
   await toForum(page)
   await tapFramed(page, '#夜市')
@@ -154,7 +152,7 @@ test('within a topic there is none to pick; a post whose answer got lost is ther
   await expect(articles(page, username)).toHaveCount(0)
 })
 
-/** Ready to be published, but for the recording. */
+/** A filled form that only lacks the recording. */
 async function compose(page: Page, text: string) {
   await toForum(page)
   await tapFramed(page, '#夜市')
@@ -162,7 +160,7 @@ async function compose(page: Page, text: string) {
   await type(page, TEXT, text)
 }
 
-test('who has changed a post since its answer got lost puts the new one in its place', async ({ page }) => {
+test('a changed post can replace the first one, whose answer got lost', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await compose(page, `早安 ${username}`)
   await record(page)
@@ -189,7 +187,7 @@ test('who has changed a post since its answer got lost puts the new one in its p
   await expect(articles(page, username)).toContainText('晚安')
 })
 
-test('a post from another phone is not taken for the one that got lost, and a refusal says why', async ({ page }) => {
+test('another phone’s post is not mistaken for the unanswered one, and a refusal shows its reason', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await compose(page, `加微信 ${username}`)
   await record(page)
@@ -206,7 +204,7 @@ test('a post from another phone is not taken for the one that got lost, and a re
   await expect(button(page, '播放录音')).toBeVisible()
 })
 
-test('who goes back during the upload is asked whether the post is to be dropped', async ({ page }) => {
+test('leaving during the upload needs a confirmation', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await compose(page, `早安 ${username}`)
   await record(page)
@@ -225,7 +223,7 @@ test('who goes back during the upload is asked whether the post is to be dropped
   await expect(articles(page, username)).toHaveCount(0)
 })
 
-test('whose session has ended signs in before the work, or hears why and finds what was said afterwards', async ({ page }) => {
+test('an expired session leads to sign-in before the recording, or keeps the recording if it expires later', async ({ page }) => {
   const { username, password } = await enter(page, '13800000002')
   await start(page, '发语音')
   await type(page, TEXT, '早安')
@@ -243,7 +241,7 @@ test('whose session has ended signs in before the work, or hears why and finds w
   await expect(button(page, '登录')).toBeVisible()
 })
 
-test('a refused microphone is explained, and can be had later; who leaves is no longer heard', async ({ page }) => {
+test('a denied microphone is explained and can be allowed later; recording stops when the page closes', async ({ page }) => {
   await enter(page)
   const heard = await page.evaluateHandle(() => {
     const tracks: MediaStreamTrack[] = []
@@ -269,7 +267,7 @@ test('a refused microphone is explained, and can be had later; who leaves is no 
   expect(await heard.evaluate(tracks => tracks.map(({ readyState }) => readyState))).toEqual(['ended'])
 })
 
-/** A film that says it has so many seconds. */
+/** A video file with the given duration in its header. */
 function lasting(seconds: number) {
   const film = readFileSync(new URL('../../sandbox/areas/news/city/platform/upload/news/market-dusk.webm', import.meta.url))
   const length = film.indexOf(Buffer.from([0x44, 0x89, 0x88]))
@@ -282,7 +280,7 @@ async function choose(page: Page, seconds: number) {
   await album.setFiles(lasting(seconds))
 }
 
-test('a film of 15 seconds gets through a network that breaks off; the form outlives a refusal', async ({ page }) => {
+test('a video upload survives network failures, and the form survives a refusal', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   const signatures: string[] = []
   page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
@@ -305,7 +303,7 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   await tap(page, '发布')
   await expect(page.getByText('正在上传,已上传100.00%')).toBeVisible({ timeout: 10_000 })
   await told(page, '发布成功')
-  // A browser may have asked once more by itself.
+  // Browsers may retry by themselves.
   expect(signatures.length).toBeGreaterThan(2)
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
   expect(fields).toMatchObject({ video_name: 'film.webm', cover_name: 'cover.jpg', desc: `收摊😀 ${username}`, card_type: '303' })
@@ -321,7 +319,7 @@ test('a film of 15 seconds gets through a network that breaks off; the form outl
   await expect(videos.locator('article', { hasText: username }).locator('video')).toBeVisible()
 })
 
-test('a longer film is refused; a button opens the camera, and the album where the tap has passed', async ({ page }) => {
+test('a longer video is refused; a button opens the camera, or the album if it did not open by itself', async ({ page }) => {
   await enter(page)
   await start(page, '拍视频')
   await expect(front(page).getByText('拍一段15秒以内的视频')).toBeVisible()

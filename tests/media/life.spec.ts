@@ -4,11 +4,11 @@ import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
 const post = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
-/** Float over all pages. */
+/** The players' controls above all pages. */
 const player = (page: Page, name: string) => page.getByRole('region', { name: '正在播放' }).getByRole('button', { name })
 const radio = (page: Page) => page.getByRole('region', { name: '正在收听' })
 
-test("the forum's posts sound under a small player, which the radio and videos take turns with", async ({ page }) => {
+test("a forum post's audio has a small player, and stops for the radio and for videos", async ({ page }) => {
   await enter(page)
   await toTab(page, '爱生活')
   await page.getByRole('tab', { name: 'Pictorn' }).click()
@@ -39,7 +39,7 @@ test("the forum's posts sound under a small player, which the radio and videos t
   await sound(page, '')
 })
 
-test('a tab whose channels could not be had asks again when it is opened again', async ({ page }) => {
+test('a tab retries its failed channels when it is opened again', async ({ page }) => {
   await enter(page)
   await silence(page, 'channal_articles/article/cateList')
   await toTab(page, '爱生活')
@@ -50,7 +50,7 @@ test('a tab whose channels could not be had asks again when it is opened again',
   await expect(page.getByRole('tab', { name: 'Pictorn' })).toBeVisible()
 })
 
-test('live television and the radio take turns, and a page that is left falls silent', async ({ page }) => {
+test('live television and the radio stop each other, and a closed page is silent', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/home/Broadcast')
   await sound(page, 'radio')
@@ -58,7 +58,7 @@ test('live television and the radio take turns, and a page that is left falls si
   await follow(page, 'pages/watchTv/watchTv')
   await page.getByRole('tab', { name: '电视直播' }).click()
   await sound(page, 'lake-dawn')
-  // It has folded itself away meanwhile.
+  // The bar has collapsed meanwhile.
   await radio(page).getByRole('button', { name: '展开' }).click()
   await radio(page).getByRole('button', { name: '播放' }).click()
   await sound(page, 'radio')
@@ -71,7 +71,7 @@ test('live television and the radio take turns, and a page that is left falls si
   await sound(page, '')
 })
 
-test('the radio gives way to outside pages, which tell the app nothing', async ({ page }) => {
+test('the radio stops for outside pages, which cannot report that they play', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/home/Broadcast')
   await sound(page, 'radio')
@@ -90,7 +90,7 @@ test('the radio gives way to outside pages, which tell the app nothing', async (
   await sound(page, '')
 })
 
-test('pages of the city may sound in the news tab too; outside pages and other addresses may not', async ({ page }) => {
+test('only pages of the city may use the audio player of the news tab', async ({ page }) => {
   const ask = (src: string) =>
     framed(page)
       .locator('body')

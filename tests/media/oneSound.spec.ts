@@ -1,13 +1,13 @@
 import { expect, mainServer, test } from '../city'
 import { sound, sounding } from './sounding'
 
-test('one sound at a time, and none from what is covered or hidden but for the radio', async ({ page }) => {
+test('only one player sounds at a time, and covered or hidden pages are silent except for the radio', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const play = (player: string) => page.locator(`#app ${player}`).evaluate((found: HTMLMediaElement) => found.play())
   const frame = () => page.frames()[1]
 
-  // Television starts by itself.
+  // Live television starts automatically.
   await sound(page, 'lake-dawn')
   await tap('Radio')
   await sound(page, 'radio')
@@ -41,9 +41,9 @@ test('one sound at a time, and none from what is covered or hidden but for the r
   await sound(page, 'radio')
 })
 
-test('in the background a video rests, and the radio plays on', async ({ page }) => {
+test('in the background videos pause, and the radio plays on', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
-  // The broadcast in the frame begins by itself.
+  // The broadcast in the frame starts automatically.
   await sound(page, 'lake-dawn')
   await page.locator('#app video').evaluate((video: HTMLVideoElement) => video.play())
   await sound(page, 'bells')
@@ -58,19 +58,19 @@ test('in the background a video rests, and the radio plays on', async ({ page })
   await sound(page, 'radio')
 })
 
-test('of two that start at the same moment one is heard', async ({ page }) => {
+test('of two players that start at the same moment only one sounds', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
   await sound(page, 'lake-dawn')
   const television = page.frames()[1].locator('video')
   await television.evaluate((video: HTMLVideoElement) => video.pause())
-  /** Neither hears of the other before both have started. */
+  /** Starts a player and blocks its page, so that neither hears of the other before both have started. */
   const busy = (player: HTMLElement) => {
     if (player instanceof HTMLVideoElement) player.play()
     else player.click()
     for (const end = Date.now() + 500; Date.now() < end;);
   }
   await Promise.all([television.evaluate(busy), page.getByRole('button', { name: 'Radio' }).evaluate(busy)])
-  // What stops does so with the next message.
+  // The next message stops one of them.
   await page.waitForTimeout(500)
   await expect.poll(() => sounding(page)).toMatch(/^(radio|lake-dawn)$/)
 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { answer, button, control, enter, expect, follow, tabBar, tap, test, titled, told } from '../city'
 import { sound } from './sounding'
 
-/** Floats over all pages. */
+/** The radio's control bar above all pages. */
 const bar = (page: Page, name: string) => page.getByRole('region', { name: '正在收听' }).getByRole('button', { name })
 
 declare global {
@@ -40,7 +40,7 @@ test('the radio plays on over every page, through sign-out and in the background
   await expect(button(page, '登录')).toBeVisible()
   await sound(page, 'radio')
 
-  // It has folded itself away meanwhile.
+  // The bar has collapsed meanwhile.
   await bar(page, '展开').click()
   await bar(page, '暂停').click()
   await sound(page, '')
@@ -52,7 +52,7 @@ test('the radio plays on over every page, through sign-out and in the background
   expect(await noticed(page)).toBeUndefined()
 })
 
-test("the phone's notice, the page and the bar do the same, and show what the player does", async ({ page }) => {
+test("the phone's notice, the page and the bar control the same player, and show its state", async ({ page }) => {
   await listen(page)
   await expect.poll(() => noticed(page)).toBe('Quistel广播')
   await press(page, 'pause')
@@ -70,7 +70,7 @@ test("the phone's notice, the page and the bar do the same, and show what the pl
   await expect(button(page, '播放广播')).toBeVisible()
 })
 
-test('a radio that breaks off comes back by itself', async ({ page }) => {
+test('an interrupted radio reconnects by itself', async ({ page }) => {
   await listen(page)
   const waiting = page.locator('.play-button.waiting')
   await expect(waiting).toHaveCount(0)
@@ -86,7 +86,7 @@ test('a radio that breaks off comes back by itself', async ({ page }) => {
   await sound(page, 'radio')
 })
 
-test('a radio that had nothing to send can be tried again', async ({ page }) => {
+test('a radio that failed to start can be retried', async ({ page }) => {
   await enter(page)
   await page.route('**/radio.mp3', route => route.fulfill({ contentType: 'audio/mpeg', body: '' }))
   await follow(page, 'pages/home/Broadcast')
@@ -96,7 +96,7 @@ test('a radio that had nothing to send can be tried again', async ({ page }) => 
   await sound(page, 'radio')
 })
 
-test('where no radio can be had the page says so, and its programme can be read', async ({ page }) => {
+test('without a radio address the page says so, and still shows the programme', async ({ page }) => {
   await answer(page, 'home/Version/index', { aversion: '1.0.0', iversion: '1.0.0' })
   await enter(page)
   await follow(page, 'pages/home/Broadcast')

@@ -24,7 +24,7 @@ import {
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
-/** Comments are everybody's: each test has an article of its own. */
+/** Comments are shared by all residents, so each test uses another article. */
 
 const COMMENTS = 'channal_articles/article/getComment'
 const ADD = 'channal_articles/article/commentAdd'
@@ -44,7 +44,7 @@ async function say(page: Page, text: string) {
   await tap(page, '发送')
 }
 
-/** What is sent to an endpoint. */
+/** Collects the requests to an endpoint. */
 function sentTo(page: Page, action: string) {
   const sent: Record<string, string>[] = []
   page.on('request', request => {
@@ -54,7 +54,7 @@ function sentTo(page: Page, action: string) {
   return sent
 }
 
-test('everybody reads and shares; who wants more is asked to sign in', async ({ page }) => {
+test('guests can read and share, and are asked to sign in for the rest', async ({ page }) => {
   const shares = sentTo(page, 'share')
   await launch(page)
   await read(page, 7100)
@@ -76,9 +76,7 @@ test('everybody reads and shares; who wants more is asked to sign in', async ({ 
   await titled(page, '澄湾步道今日开放，全长六公里')
 })
 
-test('a comment waits for its review, one that is refused stays in the field, and who wrote one can delete it', async ({
-  page,
-}) => {
+test('a comment waits for its review; a refused one stays in the field; authors can delete theirs', async ({ page }) => {
   const { username } = await enter(page)
   await read(page, 7096)
   await tap(page, '发送')
@@ -117,7 +115,7 @@ for (const [how, lose] of [
   ['whose answer got lost', (page: Page, act: () => Promise<void>) => losing(page, ADD, act)],
   ['on its way when the phone died', dying],
 ] as const)
-  test(`a comment ${how} is not said twice after a restart`, async ({ page }) => {
+  test(`a comment ${how} is not duplicated after a restart`, async ({ page }) => {
     const { username } = await enter(page)
     const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
     const again = async (text: string) => {
@@ -139,14 +137,14 @@ for (const [how, lose] of [
     await expect(comment(page, once)).toHaveCount(1)
   })
 
-/** The server has what `act` sends, and the app hears nothing of it as long as it runs. */
+/** The server receives the request that `act` causes, but its answer is lost. */
 async function dying(page: Page, act: () => Promise<void>) {
   const arrived = new Promise(resolve => page.route(endpoint(ADD), route => reachServer(route).then(resolve)))
   await act()
   await arrived
 }
 
-test('who says the same as before on another phone, and is not heard, is heard at the next try', async ({ page }) => {
+test('a failed comment is sent by the retry, even if another phone has posted the same text before', async ({ page }) => {
   await enter(page)
   await read(page, 7077)
   await say(page, '顶')
@@ -167,7 +165,7 @@ test('who says the same as before on another phone, and is not heard, is heard a
   expect(sent).toHaveLength(1)
 })
 
-test('what was typed when the session expired is there after sign-in', async ({ page }) => {
+test('a half-written comment survives an expired session', async ({ page }) => {
   const { username, password } = await enter(page)
   await read(page, 7081)
   await expect(comments(page)).not.toHaveCount(0)
@@ -179,7 +177,7 @@ test('what was typed when the session expired is there after sign-in', async ({ 
   await told(page, THANKS)
 })
 
-test('a comment whose deletion had no answer goes if the server has deleted it', async ({ page }) => {
+test('a deleted comment disappears even if the answer was lost', async ({ page }) => {
   const { username } = await enter(page)
   await read(page, 7092)
   await say(page, '写错了地方')
@@ -193,7 +191,7 @@ test('a comment whose deletion had no answer goes if the server has deleted it',
   await expect(own).toHaveCount(0)
 })
 
-test('a reply goes to whom it was written for, though "发送" takes the focus and its words are refused', async ({ page }) => {
+test('a reply keeps its addressee when "发送" takes the focus, and after a refusal', async ({ page }) => {
   const replies = sentTo(page, 'commentSecAdd')
   const answered = () => replies.splice(0).map(({ rid }) => !!rid)
   await enter(page)
@@ -220,7 +218,9 @@ test('a reply goes to whom it was written for, though "发送" takes the focus a
   await expect.poll(answered).toEqual([false])
 })
 
-test('an article acts on nothing, its comments are text, and an odd one leaves the others alone', async ({ page }) => {
+test('scripts in an article do not run, comments are plain text, and a malformed one does not break the others', async ({
+  page,
+}) => {
   const bold = '<b onmouseover="document.title=1">粗体</b>'
   const odd = [null, { id: 2, content: 4, like: null }]
   const orphan = { id: 4, nickname: '南风', rid: 9, reply: null, content: '谢谢' }
@@ -237,7 +237,7 @@ test('an article acts on nothing, its comments are text, and an odd one leaves t
   expect(await page.title()).toBe('Morvane')
 })
 
-test('what is done in a thread shows on the article below it', async ({ page }) => {
+test('likes and deletions in a thread show on the article below it', async ({ page }) => {
   const reply = { id: 5, nickname: '慢慢', content: '同意', like: 0 }
   const nameless = { id: 6, nickname: null, content: '我也是', like: 0 }
   const replies = { count: 2, data: [reply, nameless] }
@@ -263,7 +263,7 @@ test('what is done in a thread shows on the article below it', async ({ page }) 
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('without a network the article can be tried again, and so can its further comments', async ({ page }) => {
+test('an article and its further comments can be retried after a network failure', async ({ page }) => {
   await enter(page)
   await silence(page, 'channal_articles/article/articleDetail')
   await read(page, 7100)
@@ -281,7 +281,7 @@ test('without a network the article can be tried again, and so can its further c
   await expect(comments(page)).toHaveCount(20)
 })
 
-test('the button follows the spoken article, whose end leads to rest', async ({ page }) => {
+test('the audio button follows the player, also at the end of the recording', async ({ page }) => {
   await enter(page)
   await read(page, 7100)
   const listen = button(page, '听文章')

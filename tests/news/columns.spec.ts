@@ -8,7 +8,7 @@ const columns = (page: Page) => front(page).getByRole('listitem')
 const mine = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
 const tab = (page: Page, name: string) => front(page).getByRole('tab', { name })
 
-/** The fields of all requests to an endpoint, as they come. */
+/** Collects the fields of all requests to an endpoint. */
 function noted(page: Page, path: string) {
   const asked: Record<string, string>[] = []
   page.on('request', request => {
@@ -18,7 +18,7 @@ function noted(page: Page, path: string) {
   return asked
 }
 
-test('a resident sees what is new in the columns that they follow, leaves one and follows another', async ({ page }) => {
+test('a resident reads their columns, unfollows one and follows another', async ({ page }) => {
   await enter(page)
   const asked = noted(page, 'doSubscriber')
   await follow(page, 'pages/subscribe/index')
@@ -57,7 +57,7 @@ test('a resident sees what is new in the columns that they follow, leaves one an
   await expect(article(page, '没有借条怎么办')).toBeVisible()
 })
 
-test('an older answer takes nobody off a column that they have just followed', async ({ page }) => {
+test('an outdated answer does not undo a follow', async ({ page }) => {
   await enter(page, '13800000002')
   const toggle = front(page).getByRole('listitem').filter({ hasText: '澄湾观察' }).getByRole('button').last()
   await tap(page, '澄湾观察')
@@ -79,7 +79,7 @@ test('an older answer takes nobody off a column that they have just followed', a
   await expect(toggle).toHaveText('已订阅')
 })
 
-test('who follows nothing is shown the way to the columns', async ({ page }) => {
+test('a resident without columns gets a link to all columns', async ({ page }) => {
   await enter(page, '13800000002')
   await follow(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
@@ -89,7 +89,7 @@ test('who follows nothing is shown the way to the columns', async ({ page }) => 
   await expect(columns(page)).toHaveCount(12)
 })
 
-test('signed out one reads what is new, and signs in to follow', async ({ page }) => {
+test('guests can read columns, and have to sign in to follow them', async ({ page }) => {
   await launch(page)
   const asked = noted(page, 'getSubscriberInfo')
   await page.evaluate(() => window.phone!.open('/pages/subscribe/index'))
@@ -110,7 +110,7 @@ test('signed out one reads what is new, and signs in to follow', async ({ page }
   await expect(page.getByRole('tab')).toHaveCount(0)
 })
 
-test('the feed goes on where its cursor says, and who comes back finds their place', async ({ page }) => {
+test('the feed loads by cursor, and keeps its scroll position on return', async ({ page }) => {
   await enter(page)
   const asked = noted(page, 'subscriberList')
   await follow(page, 'pages/subscribe/index')
@@ -131,7 +131,7 @@ test('the feed goes on where its cursor says, and who comes back finds their pla
   await expect(far).toBeInViewport()
 })
 
-test('who leaves a column from deep in the feed goes on reading there, without its articles', async ({ page }) => {
+test('unfollowing a column removes its articles, and keeps the scroll position', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
@@ -158,14 +158,14 @@ test('who leaves a column from deep in the feed goes on reading there, without i
   await expect(article(page, title)).toBeInViewport()
 })
 
-test('a feed without articles says so', async ({ page }) => {
+test('an empty feed shows a message', async ({ page }) => {
   await answer(page, `${articlePath}subscriberList`, { success: true, data: [null, { globalId: 1 }] })
   await enter(page)
   await follow(page, 'pages/subscribe/index')
   await expect(page.getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('a column whose list is refused, odd or hostile stays usable, and its videos stop when one leaves', async ({ page }) => {
+test('a column page survives refused, malformed and hostile answers, and its videos stop when it closes', async ({ page }) => {
   await enter(page)
   await answer(page, `${articlePath}getSubscriberInfo`, { success: false, error_msg: '栏目正在整理' })
   await answer(page, `${articlePath}subscriberList`, { success: false, error_msg: '文章正在整理' })

@@ -1,6 +1,6 @@
 import { answer, back, button, enter, expect, follow, front, mainServer, row, tap, test, told } from '../city'
 
-test('a resident deletes favourites, and the list begins anew', async ({ page }) => {
+test('a resident deletes favourites, and the list reloads', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/my/Collection')
   const titles = row(page, '收藏时间：')
@@ -28,7 +28,7 @@ test('a resident deletes favourites, and the list begins anew', async ({ page })
   await expect(front(page).getByRole('checkbox')).toHaveCount(0)
 })
 
-test('an article is kept and given back on its own page, and the favourites show it', async ({ page }) => {
+test('the star on an article’s page adds it to the favourites and removes it', async ({ page }) => {
   await enter(page, '13800000002')
   await follow(page, 'pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
   await tap(page, '收藏')

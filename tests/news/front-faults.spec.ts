@@ -1,8 +1,8 @@
 import { answer, back, button, enter, expect, front, pull, silence, tap, tapFramed, test } from '../city'
 
-/** What the servers and the network may do to the front page. */
+/** The front page with failing servers and networks. */
 
-test('a front page that lost the network is whole after another try', async ({ page }) => {
+test('a retry completes the front page after a network failure', async ({ page }) => {
   for (const path of ['channal_articles/article/articleList', 'base/home/getApplicationByName']) await silence(page, path)
   await enter(page)
   await expect(button(page, '重试')).toBeVisible()
@@ -11,7 +11,7 @@ test('a front page that lost the network is whole after another try', async ({ p
   for (const shown of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
 })
 
-test('an empty row leaves the front page standing, and a headline without words its place to the next', async ({ page }) => {
+test('the front page survives null rows, and skips headlines without a title', async ({ page }) => {
   const articles = [null, {}, { globalId: 1, articleType: 20, title: 2026, href: 7 }]
   await answer(page, 'channal_articles/article/articleList', { success: true, data: articles })
   const application = [null, { name: '停车', newPath: '' }]
@@ -23,7 +23,7 @@ test('an empty row leaves the front page standing, and a headline without words 
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
-test('an advert that is the only one left shows, and a menu without entries leaves the page standing', async ({ page }) => {
+test('a single valid advert shows, and an empty menu does not break the page', async ({ page }) => {
   const adverts = (...titles: string[]) =>
     answer(page, 'channal_articles/article/articleList?channal_id=31598', {
       success: true,
@@ -32,14 +32,14 @@ test('an advert that is the only one left shows, and a menu without entries leav
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: 'Kestrun', application: '' }] })
   await adverts('灯会', '书市')
   await enter(page)
-  // Each stands for three seconds.
+  // The carousel changes every three seconds.
   await expect(button(page, '书市')).toBeVisible({ timeout: 15_000 })
   await adverts('茶节')
   await pull(page, 200)
   await expect(button(page, '茶节')).toBeVisible()
 })
 
-test('a front page that was refused is whole after another try', async ({ page }) => {
+test('a retry completes the front page after a refusal', async ({ page }) => {
   const refusal = { success: false, error_msg: '栏目维护中' }
   for (const action of ['cateList', 'articleList']) await answer(page, `channal_articles/article/${action}`, refusal)
   await enter(page)
@@ -49,7 +49,7 @@ test('a front page that was refused is whole after another try', async ({ page }
   await expect(button(page, 'Pictorn')).toBeVisible()
 })
 
-test('a front page without channels stands, and asks for them in the place of their articles', async ({ page }) => {
+test('the front page works without channels, and its retry loads them', async ({ page }) => {
   await answer(page, 'channal_articles/article/cateList?pid=23964', { success: false, error_msg: '栏目维护中' })
   await enter(page)
   for (const shown of ['停车', 'Pictorn', '下一个视频', '重试']) await expect(button(page, shown)).toBeVisible()
@@ -59,7 +59,7 @@ test('a front page without channels stands, and asks for them in the place of th
   await expect(front(page).getByRole('article').first()).toBeVisible()
 })
 
-test('without articles the rest of the front page stands, and a long organiser leaves room for what is on', async ({ page }) => {
+test('the front page works without articles, and a long organiser does not hide the title of an activity', async ({ page }) => {
   await answer(page, 'channal_articles/article/articleList?channal_id=23965', { success: true, data: [] })
   const activity = { channal_id: 7, channal_name: '老码头灯会', articleFrom: '市文化体育局'.repeat(9), create_time: '2026-09-18' }
   await answer(page, 'channal_articles/article/cateList?pid=123', { success: true, data: [activity] })
@@ -70,7 +70,7 @@ test('without articles the rest of the front page stands, and a long organiser l
   expect(name!.width).toBeGreaterThan(75)
 })
 
-test('a channel whose page has closed itself leaves the back key to what opens later', async ({ page }) => {
+test('the back key works on later pages after a channel page has closed itself', async ({ page }) => {
   await enter(page, '13800000002')
   await front(page).getByRole('tab', { name: '邻里' }).click()
   await tapFramed(page, '返回')

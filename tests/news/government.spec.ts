@@ -7,7 +7,7 @@ const site = (page: Page, body: string, status = 200) =>
     route.fulfill({ status, body, contentType: 'text/html; charset=utf-8', headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
 
-test('citizens read an interview and what was said in it', async ({ page }) => {
+test('a resident reads an interview and its transcript', async ({ page }) => {
   await enter(page)
   await tab(page, '政民互动')
   await tap(page, '公交线网调整答疑')
@@ -17,7 +17,7 @@ test('citizens read an interview and what was said in it', async ({ page }) => {
   await expect(front(page).getByRole('article').filter({ hasText: '网友 晴天' })).toContainText('23路为什么绕行？')
 })
 
-test('an interview without a transcript, and with odd lines in it', async ({ page }) => {
+test('interviews with a missing or malformed transcript', async ({ page }) => {
   await enter(page)
   const open = (param: unknown) => page.evaluate(param => window.phone!.open('/pages/publish/InterviewRecord', { param }), param)
   await open(undefined)
@@ -31,7 +31,7 @@ test('an interview without a transcript, and with odd lines in it', async ({ pag
   await expect(front(page).getByRole('article')).toContainText(['下面请听众提问', '5', '<b>大家好</b>'])
 })
 
-test('a draft keeps its title while the site is down, and nothing in its text acts', async ({ page }) => {
+test('a draft shows its title while the site is down, and scripts in its text do not run', async ({ page }) => {
   await enter(page)
   await tab(page, '政民互动')
   await tab(page, '意见征集')

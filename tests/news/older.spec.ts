@@ -21,7 +21,7 @@ import {
 
 const FIELD = '说说你的感想！140字之内'
 
-/** What is asked of an endpoint from now on. */
+/** Collects the following requests to an endpoint. */
 function askedOf(page: Page, path: string) {
   const asked: Record<string, string>[] = []
   page.on('request', request => {
@@ -36,7 +36,7 @@ async function open(page: Page, address: string, extras: object = {}) {
   await page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), { link, extras })
 }
 
-test('a reader likes, keeps, comments on and shares a piece of the older news', async ({ page }) => {
+test('a resident likes, collects, comments on and shares an article of the older news', async ({ page }) => {
   const rewards = askedOf(page, 'addNewsShare')
   const comments = askedOf(page, 'news/setComment')
   const shares = askedOf(page, 'phone/share')
@@ -50,7 +50,7 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   for (const liked of [true, false]) {
     await like.click()
     await expect(like).toHaveAttribute('aria-pressed', String(liked))
-    // Sooner, it would be the second tap of a shaky hand.
+    // Sooner, it would count as the second tap of a double tap.
     await page.clock.fastForward(1000)
   }
   await tap(page, '收藏')
@@ -79,7 +79,7 @@ test('a reader likes, keeps, comments on and shares a piece of the older news', 
   expect(shares[0].text).toMatch(/^从本周五起.{38}\.{5}$/)
 })
 
-test('a guest who shares a piece goes on reading it', async ({ page }) => {
+test('a guest can share an article and isn’t led to sign-in', async ({ page }) => {
   const shares = askedOf(page, 'phone/share')
   await launch(page)
   await open(page, 'detail', { detail_id: 7095 })
@@ -90,7 +90,7 @@ test('a guest who shares a piece goes on reading it', async ({ page }) => {
   await expect(row(page, '点赞')).toBeVisible()
 })
 
-test('a comment whose answer got lost is not said twice', async ({ page }) => {
+test('a comment is not duplicated after a lost answer', async ({ page }) => {
   const sent = askedOf(page, 'news/setComment')
   const { username } = await enter(page, undefined, { jk_nickname: '禾音' })
   const words = `${username}说一次就够`
@@ -106,7 +106,7 @@ test('a comment whose answer got lost is not said twice', async ({ page }) => {
   expect(sent).toHaveLength(1)
 })
 
-test('a list says that it is empty where none of its rows has anything to show', async ({ page }) => {
+test('a list without a valid row counts as empty', async ({ page }) => {
   await enter(page)
   await answer(page, 'news/news/getNewsList', { success: true, data: [{}, null] })
   await answer(page, 'news/qs_news/getList', { success: true, data: [{}] })
@@ -143,7 +143,7 @@ test('markup in the older news acts on nothing, its pictures come from where the
   await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')
   await expect(pictures.last()).toHaveAttribute('src', 'https://pictures.example/b?wx=5')
 
-  // Nobody knows whether the reader has done so before.
+  // The answer doesn't tell whether the reader has liked or collected the article.
   const marks = askedOf(page, 'Like')
   await row(page, '点赞').click()
   await front(page).getByText('日报').click()
@@ -152,7 +152,7 @@ test('markup in the older news acts on nothing, its pictures come from where the
   expect(await page.title()).toBe('Morvane')
 })
 
-test('a kind of news that is left before it has come leaves nothing behind', async ({ page }) => {
+test('an outdated answer of one tab does not show in another', async ({ page }) => {
   const asked = askedOf(page, 'getNewsList')
   let release = () => {}
   const held = new Promise<void>(resolve => (release = resolve))
@@ -177,7 +177,7 @@ test('a kind of news that is left before it has come leaves nothing behind', asy
   expect(asked.at(-1)).toMatchObject({ type: '1', is_recommend: '0' })
 })
 
-test('video news can be had by days or by a month, and is shared without a reward', async ({ page }) => {
+test('video news can be filtered by days or by a month, and sharing it earns no points', async ({ page }) => {
   const asked = askedOf(page, 'qs_news/getList')
   const rewards = askedOf(page, 'addNewsShare')
   const shares = askedOf(page, 'phone/share')
@@ -225,7 +225,7 @@ test('video news can be had by days or by a month, and is shared without a rewar
   expect(rewards).toEqual([])
 })
 
-test('a tourism topic tells its news by the number of rows shown, and its companies with their pictures', async ({ page }) => {
+test('a tourism topic pages its news by the number of rows, and lists its companies with pictures', async ({ page }) => {
   const asked = askedOf(page, 'feature/newsList')
   const rows = front(page).locator('.news-row')
   await enter(page)

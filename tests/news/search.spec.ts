@@ -28,7 +28,7 @@ async function search(page: Page, word: string) {
   await field(page).press('Enter')
 }
 
-/** The fields of all searches, as they come. */
+/** Collects the fields of all searches. */
 function noted(page: Page) {
   const asked: Record<string, string>[] = []
   page.on('request', request => {
@@ -38,7 +38,7 @@ function noted(page: Page) {
   return asked
 }
 
-test('who is not signed in finds articles page by page, and the words again that they searched', async ({ page }) => {
+test('guests can search articles, and find their earlier words in the history', async ({ page }) => {
   await launch(page)
   const asked = noted(page)
   await page.evaluate(() => window.phone!.open('/pages/publish/Search'))
@@ -80,7 +80,7 @@ test('who is not signed in finds articles page by page, and the words again that
   expect(await stored(page, 'search_history')).toBe('[]')
 })
 
-test('a late answer stays away from a newer word, and a search that failed can be had again', async ({ page }) => {
+test('an outdated answer is ignored, and a failed search can be retried', async ({ page }) => {
   await enter(page)
   await tap(page, '搜索你关心的内容')
   let late: Route | undefined
@@ -106,7 +106,7 @@ test('a late answer stays away from a newer word, and a search that failed can b
   await expect(articles(page).first()).toContainText('食堂')
 })
 
-test('found videos play one at a time and fall silent as their page is left; an odd result leaves the others alone', async ({
+test('only one found video plays at a time, and it stops when the page is left; malformed results are skipped', async ({
   page,
 }) => {
   const video = { articleType: 40, channal_id: 1, extraJson: { url: `${mainServer}upload/news/lake-dawn.webm?found` } }

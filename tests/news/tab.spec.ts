@@ -9,7 +9,7 @@ const articles = (page: Page) => front(page).getByRole('article').filter({ visib
 const isCurrent = (page: Page, tab: string) =>
   expect(tabBar(page).getByRole('button', { name: tab, exact: true })).toHaveAttribute('aria-current', 'page')
 
-test('each kind of channel shows what it has', async ({ page }) => {
+test('each type of channel shows its content', async ({ page }) => {
   await enter(page)
   await expect(channel(page, '推荐')).toHaveAttribute('aria-selected', 'true')
   await channel(page, '政民互动').click()
@@ -22,7 +22,7 @@ test('each kind of channel shows what it has', async ({ page }) => {
   await expect(articles(page).first()).toContainText('澄湾步道今日开放')
 })
 
-test('the city’s own pages may lead to another tab, those of others may not', async ({ page }) => {
+test('only pages of the city may switch the tab', async ({ page }) => {
   const lead = () =>
     framed(page)
       .locator('body')
@@ -38,7 +38,7 @@ test('the city’s own pages may lead to another tab, those of others may not', 
   await isCurrent(page, '政服务')
 })
 
-test('the server’s first channel is the recommended page, whatever stands before it', async ({ page }) => {
+test('the server’s first channel is the recommended page, even if another one stands before it', async ({ page }) => {
   const channels = ['法治', '要闻'].map((channal_name, place) => ({ id: place + 1, channal_id: 24002 - place, channal_name }))
   await answer(page, CHANNELS, { success: true, data: channels })
   await enter(page)
@@ -47,7 +47,7 @@ test('the server’s first channel is the recommended page, whatever stands befo
   await expect(articles(page).first()).toContainText('斑马线')
 })
 
-test('thirty quick changes end on the last channel’s articles, which go on from their own cursor', async ({ page }) => {
+test('after thirty quick changes the last channel’s articles show, and load on by their own cursor', async ({ page }) => {
   await enter(page)
   await expect(articles(page).first()).toBeVisible()
   const release = await hold(page, ARTICLES)
@@ -61,7 +61,7 @@ test('thirty quick changes end on the last channel’s articles, which go on fro
   await expect(front(page).getByRole('button', { name: '澄湾街道新添十二处休息长椅' })).toHaveCount(0)
 })
 
-test('entries and adverts lead where they should, or say why not', async ({ page }) => {
+test('entries and adverts open their targets, or explain why not', async ({ page }) => {
   const missing = { articleType: 10, title: '旧页面', href: 'pages/none.html' }
   await answer(page, `${ARTICLES}?channal_id=48759`, { success: true, data: [missing] })
   await enter(page, '13800000002')
@@ -83,7 +83,7 @@ test('entries and adverts lead where they should, or say why not', async ({ page
   await tap(page, '旧页面')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
-  // Adverts take turns only while they can be seen.
+  // The carousel only moves while it is visible.
   const advert = ['Pictorn', '秋茶节', '我的收藏'].map(title => button(page, title)).reduce((one, other) => one.or(other))
   await advert.first().scrollIntoViewIfNeeded()
   await tap(page, 'Pictorn')
@@ -99,7 +99,7 @@ test('videos of the front page take turns, and stop when another tab shows', asy
   await enter(page)
   await expect(button(page, '下一个视频')).toBeVisible()
   const start = () => front(page).getByRole('button', { name: '播放', exact: true }).first().click()
-  /** Where each video stands; one that plays counts from 100. */
+  /** The position of each video; 100 more for one that plays. */
   const places = () =>
     page
       .locator('.web-view video')
@@ -113,7 +113,7 @@ test('videos of the front page take turns, and stop when another tab shows', asy
   await expect.poll(places).toEqual([])
 })
 
-test('what is refused at a later visit leaves what stood', async ({ page }) => {
+test('a refused reload keeps the old content', async ({ page }) => {
   await enter(page)
   await expect(articles(page).first()).toBeVisible()
   await answer(page, 'base/home/getApplicationByName', { success: false, error_msg: '菜单正在整理' })

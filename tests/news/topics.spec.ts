@@ -31,7 +31,7 @@ test('residents read what neighbours do for each other, channel by channel, and 
   await expect(framed(page).getByText('走得慢也没关系')).toBeVisible()
 })
 
-test('a topic without channels shows its own articles, and one that failed says why and can be had again', async ({ page }) => {
+test('a topic without channels shows its own articles, and a failed one can be retried', async ({ page }) => {
   await enter(page)
   await openTopic(page, { channelId: 24103, channelName: '守护澄湖' })
   await expect(front(page).getByRole('article').first()).toBeVisible()
@@ -52,7 +52,7 @@ test('a topic without channels shows its own articles, and one that failed says 
   await expect(article(page, '走这条缓坡')).toBeVisible()
 })
 
-test('without channels the neighbours have nothing to show; odd ones are left out', async ({ page }) => {
+test('a page without channels shows a message, and malformed channels are skipped', async ({ page }) => {
   await enter(page)
   for (const [data, tabs] of [
     [[], 0],

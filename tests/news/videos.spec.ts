@@ -25,7 +25,7 @@ const open = (page: Page, tab = '云Quistel') => tabBar(page).getByRole('button'
 const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
 const item = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title, visible: true })
 
-test('the tab asks for its channels when it is opened, and again where it had no answer', async ({ page }) => {
+test('the tab loads its channels when first opened, and retries after a failure', async ({ page }) => {
   const asked: string[] = []
   page.on('request', request => request.url().includes('pid=24376') && asked.push(request.url()))
   await enter(page)
@@ -47,7 +47,7 @@ test('the tab asks for its channels when it is opened, and again where it had no
   expect(asked).toHaveLength(2)
 })
 
-test('a channel without videos says so', async ({ page }) => {
+test('an empty channel shows a message', async ({ page }) => {
   await enter(page)
   await answer(page, LIST, { success: true, data: [] })
   await open(page)
@@ -73,7 +73,7 @@ test('a first channel that is a web page shows as one, and odd channels and arti
   await expect(row(page, '稻子熟了')).toBeVisible()
 })
 
-test('one video plays at a time, and all are back at their start once the tab is left', async ({ page }) => {
+test('only one video plays at a time, and all are rewound when the tab is left', async ({ page }) => {
   await enter(page)
   await open(page)
   const player = (title: string) => item(page, title).locator('video')
@@ -91,12 +91,12 @@ test('one video plays at a time, and all are back at their start once the tab is
 
 const DETAIL = 'channal_articles/article/articleDetail'
 
-/** Opens a video's page, a set of pictures. */
+/** Opens the page of a video or a set of pictures. */
 async function show(page: Page, name: string, given: object) {
   await page.evaluate(([name, given]) => window.phone!.open(`/pages/microvideo/${name}`, given), [name, given] as const)
 }
 
-test('a video that breaks off goes on with a tap, and its page stands without it', async ({ page }) => {
+test('an interrupted video resumes with a tap, and the page works without it', async ({ page }) => {
   await enter(page)
   await open(page)
   await page.route(/lake-dawn\.webm/, route => route.abort())
@@ -122,9 +122,7 @@ test('a video that breaks off goes on with a tap, and its page stands without it
   await expect(front(page).locator('video')).toHaveCount(0)
 })
 
-test('pictures go round, are enlarged, and can be had again; what is kept below their comments shows on them', async ({
-  page,
-}) => {
+test('pictures can be swiped, enlarged and retried; the favourite star of the comments page stays in sync', async ({ page }) => {
   await enter(page)
   await page.route(/newTown-night\.png/, route => route.abort())
   await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
@@ -155,7 +153,7 @@ test('pictures go round, are enlarged, and can be had again; what is kept below 
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a set that comes empty, or without its pictures, can be tried again', async ({ page }) => {
+test('a set of pictures without content can be retried', async ({ page }) => {
   await enter(page)
   await answer(page, DETAIL, { success: true, data: [] })
   await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
@@ -169,7 +167,7 @@ test('a set that comes empty, or without its pictures, can be tried again', asyn
   await expect(front(page).locator('.turn p')).toHaveText('1/3')
 })
 
-test('who is not signed in leafs through a set, and is asked to sign in for more', async ({ page }) => {
+test('guests can browse a set of pictures, and are asked to sign in for comments and likes', async ({ page }) => {
   await launch(page)
   await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   for (const name of ['欢迎发表你的观点', '发送', '收藏']) {

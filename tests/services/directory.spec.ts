@@ -20,9 +20,9 @@ import {
   type,
 } from '../city'
 
-/** Whom residents can look up and call. */
+/** Directories of offices and companies. */
 
-/** The number that the phone's dialler gets once the question has been answered. */
+/** Answers the question and returns the number that the dialler gets. */
 async function called(page: Page, question: string, yes: string) {
   await expect(page.getByRole('dialog')).toContainText(question)
   const [dialler] = await Promise.all([page.waitForEvent('popup'), tap(page, yes)])
@@ -57,7 +57,7 @@ for (const [system, question] of [
     await expect(row(page, '供水抢修')).toBeVisible()
   })
 
-test('a home for the elderly is called by either number and shown on the map; one without an office number is not called there', async ({
+test('a home for the elderly can be called at both numbers and shown on the map; a missing number is no button', async ({
   page,
 }) => {
   await enter(page)
@@ -73,7 +73,7 @@ test('a home for the elderly is called by either number and shown on the map; on
   expect(await called(page, '确定拨打电话：0380-5552001吗？', '确定')).toBe('tel:03805552001')
 })
 
-test('a company is found while its name is typed, and an older answer replaces no newer one', async ({ page }) => {
+test('a company is found while typing, and outdated answers are ignored', async ({ page }) => {
   const search = 'administration/administration/fuzzyQuery'
   const asked: string[] = []
   page.on('request', request => {
@@ -118,7 +118,7 @@ test('a company is found while its name is typed, and an older answer replaces n
   await expect(row(page, '澄湾水上巴士')).toBeVisible()
 })
 
-test("a company's markup is text, and only the web is opened for it", async ({ page }) => {
+test("markup in a company's data stays text, and only web addresses open", async ({ page }) => {
   await enter(page)
   const release = await hold(page, 'administration/administration/company', route => route.abort())
   await openHybrid(page, 'directory/index')

@@ -21,7 +21,7 @@ import {
   type,
 } from '../city'
 
-/** The government's pages: its guide, its notices, what it knows of vaccines. */
+/** The government's pages: guide, notices, vaccines. */
 
 const open = (page: Page, name: string, extras?: object) => openHybrid(page, `executive_housekeeper/${name}`, extras)
 
@@ -31,7 +31,7 @@ async function openService(page: Page, name: string) {
   await row(page, name).last().click()
 }
 
-/** What is asked there, by its fields. */
+/** Collects the fields of the requests to an endpoint. */
 function askedOf(page: Page, path: string) {
   const asked: Record<string, string>[] = []
   page.on('request', request => {
@@ -82,7 +82,7 @@ test('the guide leads from an office to an affair, its phone and its place', asy
   await alerted(page, '保存失败，请重试！')
 })
 
-test('a search shows three affairs of each part, and the rest on demand', async ({ page }) => {
+test('search results show three affairs of each part until expanded', async ({ page }) => {
   await enter(page)
   await open(page, 'law_search')
   const asked = askedOf(page, 'indexSearch')
@@ -112,7 +112,7 @@ test('a search shows three affairs of each part, and the rest on demand', async 
   await expect(person).toHaveCount(5)
 })
 
-test('leaving the field searches too, and holds up nothing that was tapped', async ({ page }) => {
+test('leaving the field starts the search without blocking the tap', async ({ page }) => {
   await openService(page, '办事指南')
   const release = await hold(page, 'indexSearch')
   const field = front(page).getByRole('searchbox')
@@ -129,7 +129,7 @@ test('leaving the field searches too, and holds up nothing that was tapped', asy
   release()
 })
 
-test('notices come as members of the answer, and each share starts from the whole text', async ({ page }) => {
+test('notices are read from the answer object, and sharing uses the full text', async ({ page }) => {
   const notice = { title: '招考公告', time: '2026-12-01' }
   await answer(page, 'home/recruit/getCivil', {
     1: { ...notice, id: 8 },
@@ -166,7 +166,7 @@ test('notices come as members of the answer, and each share starts from the whol
   }
 })
 
-test('who checks a vaccine from the services tab picks it, reads the result, and starts again', async ({ page }) => {
+test('a resident checks a vaccine: picks it, reads the result, starts again', async ({ page }) => {
   await openService(page, '疫苗查询')
   await tap(page, '查询疫苗')
   await alerted(page, '请选择要查询的疫苗')
@@ -210,7 +210,7 @@ test('who checks a vaccine from the services tab picks it, reads the result, and
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('the hub opens what the city offers, and nothing else', async ({ page }) => {
+test('only offered services can be opened', async ({ page }) => {
   await openService(page, 'Pellamy')
   await expect(button(page, '公积金查询')).toBeDisabled()
   await tap(page, '新生儿重名查询')
@@ -233,7 +233,7 @@ const lookups: Record<string, [path: string, extras?: object]> = {
   vaccine_list: ['home/Vaccine/getList', { vaccineName: '带状疱疹疫苗' }],
 }
 
-test('what is refused or gets no answer says so, and can be asked for again', async ({ page }) => {
+test('refused and unanswered requests show a message and can be retried', async ({ page }) => {
   await enter(page)
   for (const [name, [path, extras]] of Object.entries(lookups)) {
     await silence(page, path)

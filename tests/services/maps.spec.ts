@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { answer, back, button, enter, expect, front, openHybrid, outside, row, silence, tap, test, titled } from '../city'
 
-/** Places, toilets and the traffic on the city's map. */
+/** The pages with maps: places, toilets, traffic. */
 
 const vendor = (path: string) => outside(`map/v3/${path}*`)
 const marker = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
-test('a place is found by its address, and its row gives way to the map', async ({ page }) => {
+test('a place is found by its address, and choosing it shows it on the map', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'executive_housekeeper/map', { address: '石桥镇桥头路9号' })
   await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
@@ -36,9 +36,9 @@ test('what the map cannot find or tell leaves it empty, and holds nobody up', as
   }
 })
 
-test('a toilet tells what it has and where it is, and the phone knows the way', async ({ page }) => {
+test('a toilet shows its details and address, and opens navigation', async ({ page }) => {
   await enter(page)
-  // The first one's address comes when the second has long been opened.
+  // The first toilet's address arrives after the second one has been opened.
   let letGo = () => {}
   await page.route(
     vendor('geocode/regeo'),
@@ -75,7 +75,7 @@ test('a toilet tells what it has and where it is, and the phone knows the way', 
   await expect(front(page).getByRole('heading', { name: '钟楼街公厕' })).toBeInViewport({ ratio: 1 })
 })
 
-test('toilets that could not be had are a tap away', async ({ page }) => {
+test('failed toilets can be retried', async ({ page }) => {
   await enter(page)
   await silence(page, 'home/toilet/toiletList')
   await openHybrid(page, 'executive_housekeeper/public_toilet')
@@ -85,7 +85,7 @@ test('toilets that could not be had are a tap away', async ({ page }) => {
   await expect(marker(page, '钟楼街公厕')).toBeVisible()
 })
 
-test('toilets with odd or no data leave the others standing', async ({ page }) => {
+test('malformed toilets do not break the others', async ({ page }) => {
   await enter(page)
   const place = { lat: '31.0119', lng: '119.9786' }
   await answer(page, 'home/toilet/toiletList', {
@@ -99,7 +99,7 @@ test('toilets with odd or no data leave the others standing', async ({ page }) =
   await expect(front(page).getByText('：')).toHaveCount(0)
 })
 
-test('who may not be found sees the middle of the city, and is found at the next try', async ({ page }) => {
+test('without permission the map shows the city centre, and the next try finds the position', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('location', 'denied'))
   await openHybrid(page, 'traffic/real_time_traffic')

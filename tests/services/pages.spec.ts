@@ -21,18 +21,18 @@ import {
   told,
 } from '../city'
 
-/** Outside pages: what their companies and the app do for one another, and what no company gets. */
+/** Outside pages: what the app does for partner companies, and what it denies to all others. */
 
 const CARS = outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')
 
-/** What the city's own pages have of the app. */
+/** The bridge that only the city's own pages get. */
 interface CityPage {
   app: { open(address: string, opening: object): void }
 }
 
 type Shown = { title: string; link: string; life?: string; isStorage?: string }
 
-/** The two that show what menus and pages name: one to a layer. */
+/** The viewer pages of both layers. */
 const viewers = {
   newer: (page: Page, param: Shown) =>
     page.evaluate(given => window.phone!.open('/pages/WebviewTemplate', { param: given }), param),
@@ -79,20 +79,20 @@ for (const [system, scheme] of [
     expect(page.context().pages()).toHaveLength(1)
   })
 
-test('who finds a partner slow goes back at once', async ({ page }) => {
+test('a slow partner page can be left at once', async ({ page }) => {
   await page.clock.install()
   await enter(page)
   const release = await hold(page, 'shop/index.html')
   await follow(page, outside('shop/index.html'))
   await titled(page, '详情')
-  // After five seconds the indicator would end by itself.
+  // The indicator ends by itself after five seconds.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   await tap(page, '返回')
   await expect(button(page, '我的')).toBeVisible()
   release()
 })
 
-test('a company that lets nobody frame its pages has a window of its own, and the tabs show again after it', async ({ page }) => {
+test('a page that forbids frames opens in its own window, and the tabs return afterwards', async ({ page }) => {
   await enter(page)
   const [site] = await Promise.all([
     page.waitForEvent('popup'),
@@ -104,7 +104,7 @@ test('a company that lets nobody frame its pages has a window of its own, and th
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('a disclaimer shows until it was read; the grid shows a bill for its signed address alone', async ({ page }) => {
+test('a disclaimer shows until it is confirmed; the power company gets a signed address', async ({ page }) => {
   const { uid, user_token } = await enter(page)
   const bill = { title: '电费查询', link: outside('grid/index.html'), life: '账单由电网公司提供。', isStorage: 'pay_df' }
   await viewers.newer(page, bill)
@@ -121,11 +121,11 @@ test('a disclaimer shows until it was read; the grid shows a bill for its signed
   await expect(framed(page).getByText('无法核实您的身份')).toBeVisible()
 })
 
-test('a viewer of the hybrid layer steps back in its page, then closes over the page that opened it', async ({ page }) => {
+test('in the hybrid viewer the back key first goes back within the page, then closes it', async ({ page }) => {
   await enter(page)
   await follow(page, `${mainServer}static/h5/page/live.html`)
   const city = framed(page).locator('body')
-  // Long enough to lie over the buttons beside it.
+  // A title long enough to overlap the buttons beside it.
   const title = '云杉山茶舍的桂花红茶与今年的秋茶'
   const showShop = async () => {
     await city.evaluate((_, extras) => (window as unknown as CityPage).app.open('life_housekeeper/detail', { extras }), {
@@ -149,7 +149,7 @@ test('a viewer of the hybrid layer steps back in its page, then closes over the 
 })
 
 for (const [layer, show] of Object.entries(viewers))
-  test(`a company that speaks as the city does, or leads to the app, gets nothing (${layer})`, async ({ page }) => {
+  test(`a company’s page cannot use the city’s bridge or open pages of the app (${layer})`, async ({ page }) => {
     await enter(page)
     await show(page, { title: '幸运大抽奖', link: outside('lottery/') })
     await tapFramed(page, '领取奖品')
@@ -164,7 +164,7 @@ for (const [layer, show] of Object.entries(viewers))
     expect(await stored(page, 'jk_local_path')).toBeNull()
   })
 
-test("an order is paid in the phone's first payment app, or on its server's page", async ({ page }) => {
+test('an order is paid in an installed payment app, or otherwise on a web page', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"apps":["weixin","alipay"]}'))
   await page.goto('/tests/workbench/index.html?Payments&hybrid')
   await tap(page, 'App')

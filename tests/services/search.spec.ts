@@ -47,7 +47,7 @@ test('a resident finds services, posts, news, videos and affairs by one word, an
   await expect(framed(page).getByText('摆渡人')).toBeVisible()
 })
 
-test('what is found opens its target or its fallback; odd results leave the others standing, and failures can be tried again', async ({
+test('results open their target or fallback; malformed ones do not break the others; failures can be retried', async ({
   page,
 }) => {
   const list = [

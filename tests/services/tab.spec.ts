@@ -23,7 +23,7 @@ import {
 const MENUS = 'base/home/getApplicationNew'
 const OWN = 'base/home/customApplication'
 
-/** A newcomer like the known resident, or nobody, looks at the services. */
+/** Opens the services as a new resident or as a guest. */
 async function openServices(page: Page, like = '13800000001') {
   if (like) await enter(page, like)
   else {
@@ -33,7 +33,7 @@ async function openServices(page: Page, like = '13800000001') {
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
 }
 
-/** On the tab a service names what it is for. */
+/** On the tab a service's name includes its description. */
 const service = (page: Page, name: string) =>
   front(page)
     .getByRole('button', { name: new RegExp(`^${name}( |$)`) })
@@ -57,7 +57,7 @@ for (const [place, go] of Object.entries(places)) {
     await back(page)
     await opened('电费', '电费账单')
     await back(page)
-    // Its page isn't in the package, and never was.
+    // Its page has never been part of the package.
     await opened('网格员', '网格员')
     await back(page)
     await service(page, '消息免打扰').click()
@@ -79,13 +79,13 @@ for (const [place, go] of Object.entries(places)) {
   })
 }
 
-test('who has just signed in opens what only certified residents may', async ({ page }) => {
+test('a certified resident can open restricted services right after sign-in', async ({ page }) => {
   await openServices(page)
   await service(page, '公积金').click()
   await titled(page, '公积金查询')
 })
 
-test('a disclaimer is read once, and who needs no session gets none', async ({ page }) => {
+test('a disclaimer shows once, and services without a session stay without one', async ({ page }) => {
   await openServices(page)
   await service(page, '城市书房').click()
   await tap(page, '我知道了')
@@ -96,7 +96,7 @@ test('a disclaimer is read once, and who needs no session gets none', async ({ p
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('residents keep a list of their own', async ({ page }) => {
+test('residents can edit their own list of services', async ({ page }) => {
   await openServices(page, '13800000002')
   await openAll(page)
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
@@ -131,7 +131,7 @@ test('residents keep a list of their own', async ({ page }) => {
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
 })
 
-test('what another phone has added to the own list meanwhile stays', async ({ page, browser }) => {
+test('editing the own list keeps what another phone has added', async ({ page, browser }) => {
   const { user_token, uid } = await enter(page, '13800000002')
   const other = await (await browser.newContext()).newPage()
   await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
@@ -155,7 +155,7 @@ test('what another phone has added to the own list meanwhile stays', async ({ pa
   await other.context().close()
 })
 
-test('an own list that could not be had is never saved over', async ({ page }) => {
+test('an own list that failed to load is never overwritten', async ({ page }) => {
   await answer(page, OWN, { success: false, error_msg: '系统维护中' })
   await openServices(page)
   await openAll(page)
@@ -166,7 +166,7 @@ test('an own list that could not be had is never saved over', async ({ page }) =
   await expect(button(page, '编辑')).toBeEnabled()
 })
 
-test('an answer that is no list can be asked for again', async ({ page }) => {
+test('an answer that is not a list can be retried', async ({ page }) => {
   await answer(page, 'base/home/getAllApplication', { success: true, data: { 1: { name: '便民' } } })
   await openServices(page)
   await openAll(page)
@@ -196,7 +196,7 @@ for (const [what, body, shown] of faults)
     await expect(service(page, '水费')).toBeVisible()
   })
 
-test('menus may come late: nobody is held up, and they are asked for once', async ({ page }) => {
+test('slow menus do not block the tab, and are requested only once', async ({ page }) => {
   let asked = 0
   const release = await hold(page, MENUS, route => (asked++, route.continue()))
   await openServices(page)
@@ -211,7 +211,7 @@ test('menus may come late: nobody is held up, and they are asked for once', asyn
   expect(asked).toBe(1)
 })
 
-test('without a network the tab says so, but not over another one', async ({ page }) => {
+test('a network failure shows on the tab, but not over another tab', async ({ page }) => {
   const release = await hold(page, MENUS, route => route.abort())
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
@@ -226,7 +226,7 @@ test('without a network the tab says so, but not over another one', async ({ pag
   await told(page, '网络超时，请检查网络！')
 })
 
-test('who goes back before a missing page was looked up hears nothing of it', async ({ page }) => {
+test('a missing page is not reported after the resident has gone back', async ({ page }) => {
   await openServices(page)
   await openAll(page)
   const release = await hold(page, 'home/Version/index')

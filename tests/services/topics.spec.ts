@@ -19,15 +19,15 @@ import {
   titled,
 } from '../city'
 
-/** What the city tells of itself. */
+/** Tourism topics and the live broadcast. */
 
-/** What is shared with the next tap. */
+/** Returns the data that the next tap shares. */
 async function shared(page: Page) {
   const [request] = await Promise.all([page.waitForRequest(/phone\/share/), tap(page, '分享').then(() => tap(page, '微信好友'))])
   return Object.fromEntries(new URLSearchParams(request.postData()!))
 }
 
-test('a topic is read, followed to its news and companies, and shared', async ({ page }) => {
+test('a topic leads to its news and companies, and can be shared', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'city/topic')
   await tap(page, '茶乡南山')
@@ -44,7 +44,7 @@ test('a topic is read, followed to its news and companies, and shared', async ({
   expect(message.text).toMatch(/^南山有茶.{39}\.{5}$/)
 })
 
-test("a topic's picture is shared small, and one without a picture with the app's logo", async ({ page }) => {
+test("sharing a topic sends a thumbnail, or the app's logo if there is no picture", async ({ page }) => {
   await enter(page)
   const images = `http://localhost:${process.env.PORT}/static/images/guide/1.png`
   await answer(page, 'home/feature/detail', { content: '新城', images })
@@ -72,7 +72,7 @@ test("a topic's picture is shared small, and one without a picture with the app'
   await expect(button(page, '重试')).toBeVisible()
 })
 
-test('the live broadcast starts by itself, and its room says why it is closed', async ({ page }) => {
+test('the live broadcast starts automatically, and a closed room shows its reason', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'city/live')
   await alerted(page, '直播间不存在')

@@ -6,7 +6,7 @@ import { button, enter, expect, framed, front, openHybrid, row, tap, tapFramed, 
 const dialog = (page: Page) => page.getByRole('dialog')
 const onMap = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
-test('one town at a time shows its villages; its office is called and found', async ({ page }) => {
+test('only one town is expanded at a time; its office can be called and shown on the map', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'executive_housekeeper/QSzone')
   const villages = (town: string) => button(page, `${town}的村和社区`)
@@ -27,7 +27,7 @@ test('one town at a time shows its villages; its office is called and found', as
   await expect(onMap(page, '澄湾街道')).toBeVisible()
 })
 
-test('the guide goes on at the city, which leads back to what to see', async ({ page }) => {
+test('the travel guide opens the city’s own pages, which link back to sights', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'travel/travel_index')
   await tap(page, '走进Quistel')

@@ -2,7 +2,7 @@ import { daysAgo, inDays } from '../../times'
 import { sceneFile, type Scene } from '../news/scenes'
 import { activityTypes } from './stories'
 
-/** What one can sign up for, in every state that the app knows. */
+/** Activities in every state that the app distinguishes. */
 
 const NOT_BEGUN = 0
 const NOT_YET = 1

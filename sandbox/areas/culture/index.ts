@@ -3,7 +3,6 @@ import { library } from './library'
 import { fillPlaces, firstSignups, signupEndpoints } from './signups'
 import { storyEndpoints } from './stories'
 
-/** Culture and sports: what is on, who makes it, and who has signed up. */
 export default {
   main: { ...storyEndpoints, ...signupEndpoints },
   pages: { 'static/h5/page/forum/activity_apply.html': { title: '活动报名', rows: 'forum/activity/detail' } },

@@ -2,12 +2,12 @@ import { open, type Call, type Endpoint, type Family } from '../../city/frame'
 import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from '../news/scenes'
 
-/** The city's office of culture and sports, which answers in an envelope of its own. */
+/** Common parts of the culture endpoints, whose answers have `code` in place of `success`. */
 
 export const told = (data: unknown, beside: object = {}) => ({ code: 0, msg: '', ...beside, data })
 export const denied = (msg: string) => ({ code: 1, msg, error_msg: msg })
 
-/** The app spells its models and actions in several ways. */
+/** The app requests the same endpoints with differing capitals. */
 const spellings = (path: string) => {
   const [office, model, action] = path.split('/')
   const models = [model, model[0].toUpperCase() + model.slice(1)]
@@ -28,7 +28,7 @@ export interface Piece {
   [field: string]: unknown
 }
 
-/** A page of a list: of one type, if one is named, and from the row on that comes after the last one shown. */
+/** A page of a list, optionally of one type. It begins after the row `lastId`. */
 export const listOf = (rows: Piece[]) =>
   open([], ({ fields: { type = '0', lastId = '0', total = '100', search } }: Call) => {
     const shown = rows.filter(row => type === '0' || row.type === type)
@@ -48,7 +48,7 @@ type Told = [title: string, type: number, scene: Scene, ...paragraphs: string[]]
 const markup = (paragraphs: string[], scene: Scene) =>
   paragraphs.map(text => `<p>${text}</p>`).join(`<p><img src="${sceneFile(scene)}"></p>`)
 
-/** The latest first, a piece every few days. */
+/** Makes records with dates a few days apart, the latest first. */
 export const pieces = (list: Told[], first: number, rest: (place: number) => object = () => ({})): Piece[] =>
   list.map(([title, type, scene, ...text], place) => ({
     id: first - place,

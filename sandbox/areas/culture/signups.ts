@@ -8,7 +8,7 @@ import { activities, OPEN, type Activity } from './activities'
 import { denied, listOf, spelledAnyhow, told } from './office'
 import { activityTypes } from './stories'
 
-/** Who has signed up for what. A sign-up waits until the office decides it. */
+/** Residents' sign-ups for activities. New ones wait for a review. */
 
 declare module '../../city/residents' {
   interface Resident {
@@ -24,7 +24,7 @@ type Signup = ActivitySignup & { activity_id: number }
 
 const FORUM = 1
 const CULTURE = 2
-/** Activities of the forum: the main server's own pages show them. */
+/** Activities of the forum, which are pages of the main server. */
 const gatherings = [
   {
     id: 9,
@@ -48,7 +48,7 @@ const FORUM_MARK = 'upload/culture/forum.svg'
 
 const isFor = (id: number) => (one: Signup) => one.type === CULTURE && one.activity_id === id && one.status !== REJECTED
 
-/** Those of the first day are among the activity's own number. */
+/** Sign-ups made since the start. Initial ones are already counted in the activity's `enroll_number`. */
 const sinceThen = new WeakSet<Signup>()
 
 const takenOf = ({ id, enroll_number }: Activity, { city }: Call) => {
@@ -90,7 +90,7 @@ export const signupEndpoints: Family = {
     const place = resident.signups.findIndex(({ id }) => id === Number(fields.id))
     if (place < 0) return refused('没有找到这次报名')
     resident.signups.splice(place, 1)
-    // A bare number, as this endpoint has always answered.
+    // This endpoint answers with a bare number.
     return 1 as unknown as object
   }),
   'forum/activity/detail': {
@@ -103,13 +103,13 @@ export const signupEndpoints: Family = {
   },
 }
 
-/** Others take the last places of an `activity`. */
+/** Fills the last places of an `activity`. */
 export const fillPlaces: Control = ({ fields }) => {
   const activity = activities.find(({ id }) => id === Number(fields.activity))
   if (activity) activity.enroll_number = activity.number
 }
 
-/** The office decides all that waits. */
+/** Approves all waiting sign-ups, or rejects them if there is a reason. */
 export function decideSignups({ signups }: Resident, reason?: string) {
   for (const one of signups) if (one.status === WAITING) one.status = reason ? REJECTED : APPROVED
 }

@@ -5,7 +5,7 @@ import { daysAhead } from '../../times'
 import { sceneFile } from '../news/scenes'
 import { detailOf, listOf, pieces, spelledAnyhow, told } from './office'
 
-/** What the office publishes: notices, news and videos, and who makes the city's culture. */
+/** Notices, news, videos, troupes and associations. */
 
 export const activityTypes = ['演出', '体育', '讲座', '亲子'].map((name, place) => ({ id: place + 1, name }))
 
@@ -23,7 +23,7 @@ const notices = pieces(
     ['露天电影：湖上的雾', 1, 'lake-night', '导演到场。请自带小板凳。'],
   ],
   240,
-  // The app tells it as the activity's time.
+  // The app shows `create_time` as the activity's time.
   place => ({ create_time: daysAhead(2 + place * 3) }),
 )
 
@@ -76,7 +76,7 @@ const videos = pieces(
   }),
 )
 
-/** Troupes and associations are named, and tell of themselves in a field of their own. */
+/** Troupes and associations have `name` and `detail` in place of `title` and `content`. */
 const named = (list: Parameters<typeof pieces>[0], first: number) =>
   pieces(list, first).map(({ title, content, ...rest }) => ({ ...rest, name: title, detail: content }))
 

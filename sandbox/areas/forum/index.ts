@@ -12,7 +12,6 @@ declare module '../../city/residents' {
   }
 }
 
-/** The city's forum: what residents tell, show and play to one another. */
 export default {
   main: { ...publishing, ...ownEndpoints, ...forumEndpoints },
   pages: forumPages,

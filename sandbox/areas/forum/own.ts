@@ -2,7 +2,7 @@ import type { ForumPost, UserComment } from '@/areas/forum/records'
 import { done, refused, signedIn, type Call, type Family } from '../../city/frame'
 import { erase, findPost, posts, saidBy, WAITING, type Post } from './posts'
 
-/** What a resident has to do with the forum, as the app's own pages ask for it. */
+/** Endpoints for a resident's own posts, comments and favourites in the forum. */
 
 const summary = ({ id, content, picture, status, time }: Post): ForumPost => ({
   article_id: id,
@@ -12,7 +12,7 @@ const summary = ({ id, content, picture, status, time }: Post): ForumPost => ({
   update_time: time.slice(0, 16),
 })
 
-/** The rows after the one of that time, and when the last of them was. */
+/** The page after the row with that `update_time`, and the time of its last row. */
 function since<R extends { time: string }>(all: R[], { update_time, page_cnt }: Call['fields'], show: (row: R) => object) {
   const start = update_time ? all.findLastIndex(({ time }) => time === update_time) + 1 : 0
   const rows = all.slice(start, start + Number(page_cnt))

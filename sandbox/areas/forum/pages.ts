@@ -6,7 +6,7 @@ import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { completed, findPost, inForum, nameOf, posts, topics, WAITING, type Post } from './posts'
 
-/** The forum's own pages, which the app only shows. `forum.js` draws them from what these endpoints tell. */
+/** Endpoints of the forum's web pages. `forum.js` draws these pages from the answers. */
 
 type Asking = Call & { resident?: Resident }
 
@@ -31,7 +31,7 @@ const shown = (post: Post, { city, resident }: Asking) => ({
 const kinds: Record<string, (asking: Asking) => Post[]> = {
   collect: ({ resident }) => posts.filter(({ id }) => resident?.keeps.has(id)),
   publish: ({ resident }) => posts.filter(({ by }) => by === resident?.number),
-  /** One's own stand there before everybody sees them. */
+  /** The resident's own posts show even before they are approved. */
   '': ({ resident }) => {
     const all = inForum()
     return posts.filter(post => all.includes(post) || (post.by === resident?.number && post.status === WAITING && !post.copied))

@@ -4,7 +4,7 @@ import { heyin, type Newcomer, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { sceneFile, type Scene } from '../news/scenes'
 
-/** The forum's posts, and what has been said about them. A new post stands under review until the office decides it. */
+/** The forum's posts and their comments. New posts wait for a review. */
 
 export const WAITING = 0
 const APPROVED = 1
@@ -15,7 +15,7 @@ export const topics = ['湖边', '茶山', '夜市', '老街', '邻里', '声音
 interface Said {
   /** A resident's number, or a name. */
   by: string
-  /** Texts keep emoji as numbers, "&#128512;", as they come. */
+  /** Emoji are stored as HTML entities, like "&#128512;". */
   content: string
   time: string
 }
@@ -26,11 +26,11 @@ export interface Post extends Said {
   /** Paths of the main server. */
   picture?: string
   sound?: string
-  /** Complete. */
+  /** A complete address. */
   film?: string
   status: number
   comments: Said[]
-  /** Many residents begin with such a post. The forum shows it once. */
+  /** A test resident's copy of a post. The forum shows only the original. */
   copied?: boolean
 }
 
@@ -49,7 +49,7 @@ export const findPost = (id: number | string = '') => posts.find(post => post.id
 export const erase = (post: Post) => void posts.splice(posts.indexOf(post), 1)
 export const inForum = () => posts.filter(({ status, copied }) => status === APPROVED && !copied)
 
-/** Those of videos are complete, all others paths of the main server. */
+/** Addresses of videos are complete; all others are paths of the main server. */
 export const completed = (address: string) => (address.startsWith('http') ? address : main(address))
 
 export const nameOf = (by: string, { residents }: City) =>
@@ -146,7 +146,7 @@ const own: [scene: Scene | '', status: number, content: string][] = [
   ['forest-dawn', APPROVED, '云杉林步道下雨后有点滑，慢慢走'],
 ]
 
-/** What is known of a resident on the first day: posts, and the ids of those that they keep. */
+/** A new resident's posts, and the ids of their favourites. */
 export function firstPosts({ number, like }: Newcomer) {
   if (like !== heyin) return { keeps: new Set<number>() }
   for (const [place, [scene, status, content]] of own.entries())
@@ -163,13 +163,13 @@ export function firstPosts({ number, like }: Newcomer) {
   return { keeps: new Set(kept.map(({ id }) => id)) }
 }
 
-/** What a resident has said about posts, with those posts; also what the one has said whom the resident is like. */
+/** A resident's comments with their posts. Includes comments of the resident whom they were copied from. */
 export const saidBy = ({ number, like }: Resident) =>
   posts
     .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(said => ({ said, post })))
     .sort((one, other) => (one.said.time < other.said.time ? 1 : -1))
 
-/** The office decides all that waits. */
+/** Approves all waiting posts, or rejects them if there is a reason. */
 export function decidePosts({ number }: Resident, reason?: string) {
   for (const post of posts) if (post.by === number && post.status === WAITING) post.status = reason ? REJECTED : APPROVED
 }

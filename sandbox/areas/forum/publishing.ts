@@ -6,12 +6,12 @@ import type { City } from '../../city/city'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { addPost, topics } from './posts'
 
-/** How a post comes into the forum: its sound by the main server, its video by a company. */
+/** Publishing of posts. The main server takes audio uploads, an outside company those of videos. */
 
-/** By their ids. */
+/** Paths of uploaded audio files by their ids. */
 const sounds = new Map<string, string>()
 const signatures = new Set<string>()
-/** By the ids that the company gave them. */
+/** Uploaded videos by the company's ids. */
 const videos = new Map<string, KeptVideo>()
 
 const unkind = /加微信|代开|刷单/
@@ -50,7 +50,7 @@ export const publishing: Family = {
   }),
 }
 
-/** By the numbers that the app gives its uploads. */
+/** Received pieces of unfinished uploads, by the app's upload ids. */
 const pieces = new Map<string, Map<number, File>>()
 let refusals = 0
 
@@ -78,7 +78,7 @@ export const videoCompany = {
   },
 } satisfies Area['outside']
 
-/** The company that keeps small videos refuses the next one, or so many `times`. */
+/** Makes the video company refuse the next upload, or the next `times` ones. */
 export const refuseVideos: Control = ({ fields: { times = '1' } }) => {
   refusals = Number(times)
 }

@@ -6,7 +6,7 @@ export default {
   menus: { Kestrun: [{ name: '直播间', img: 'upload/menus/live.svg', newPath: '/pages/live/Index' }] },
   made: { 'platform/static/radio.mp3': radio },
   controls: {
-    /** Who listens to the radio loses it, and has to tune in again. */
+    /** Cuts off everybody who listens to the radio. They have to reconnect. */
     tunnel: () => breakOff(),
   },
 } satisfies Area

@@ -5,15 +5,15 @@ import { setTimeout } from 'node:timers/promises'
 const tunes = ['lute', 'bells', 'rain'].map(name => new URL(`city/platform/static/sounds/${name}.mp3`, import.meta.url))
 const programme = Buffer.concat(tunes.map(tune => readFileSync(tune)))
 
-/** 40 frames of the tunes, and how long they sound. */
+/** Size in bytes of 40 audio frames, and their duration in ms. */
 const PIECE = 40 * 96
 const TIME = 960
-/** Browsers play only what has filled a block of this size: nought between two frames is no sound. */
+/** Browsers buffer blocks of this size before they play. Zeros between frames fill them up silently. */
 const BLOCK = 32768
 
 const listeners = new Set<Readable>()
 
-/** The city radio: its tunes go round for as long as somebody listens. */
+/** The city's radio: an endless stream that repeats its tunes. */
 export function radio() {
   const listener = Readable.from(onAir())
   listeners.add(listener.on('close', () => listeners.delete(listener)))
@@ -24,10 +24,10 @@ async function* onAir() {
   for (let piece = 0; ; piece++) {
     const start = (piece * PIECE) % (programme.length - PIECE)
     yield Buffer.concat([programme.subarray(start, start + PIECE)], BLOCK)
-    // Listeners have some in hand.
+    // The first pieces are sent at once, to fill the listener's buffer.
     if (piece > 3) await setTimeout(TIME)
   }
 }
 
-/** As when a train enters a tunnel: who listens has to tune in again. */
+/** Cuts all listeners off. They have to reconnect. */
 export const breakOff = () => listeners.forEach(listener => listener.destroy(new Error('The radio broke off')))

@@ -5,9 +5,9 @@ import { headlines } from './headlines'
 import { sceneFile, type Scene } from './scenes'
 import { stories, type Story } from './stories'
 
-/** An article with all that the newsroom knows of it. */
+/** A published article with its source. */
 export interface Piece {
-  /** What all but its own page's request calls it by. */
+  /** The `article_id`. */
   id: number
   article: Article
   story: Story
@@ -15,7 +15,7 @@ export interface Piece {
 
 const picture = (scene: Scene) => main(sceneFile(scene))
 const sound = main('upload/news/spoken.mp3')
-/** Each video is a slow look at the scene of its name. */
+/** Each video is a slow pan over the scene that it is named after. */
 const videoOf = ({ scenes: [scene] }: Story) => ({ url: main(`upload/news/${scene}.webm`), imageUrl: picture(scene) })
 
 function publish(story: Story, id: number, publishTime: string): Piece {
@@ -42,7 +42,7 @@ export const brief = headlines.map((story, index) => publish(story, 6999 - index
 /** Everything ever published, by its global id. */
 export const published = new Map([...told, ...brief].map(piece => [piece.article.globalId, piece]))
 
-/** Articles that another file of this area writes: adverts, columns, videos. Their numbers start anew at `first`. */
+/** Publishes articles from other files: adverts, columns, videos. Their ids count down from `first`. */
 export function publishMore(more: Story[], first: number): Piece[] {
   const pieces = more.map((story, index) => publish(story, first - index, daysAgo(index, '12:00')))
   for (const piece of pieces) published.set(piece.article.globalId, piece)
@@ -61,7 +61,7 @@ function contentOf({ article: { articleType }, story }: Piece) {
   return JSON.stringify(story.scenes.map((scene, place) => ({ imageUrl: picture(scene), summary: story.text[place] ?? '' })))
 }
 
-/** What an article's own page shows of it, the same for everybody. */
+/** The answer for an article's page, without the reader's own likes and favourites. */
 export const detailOf = (piece: Piece): ArticleDetail => {
   const { id, article, story } = piece
   return {

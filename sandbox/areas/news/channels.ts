@@ -9,7 +9,6 @@ import { videoChannels, videoContents } from './videos'
 
 type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
 
-/** Channels under their parent, in their order. */
 const under = (parent: number, channels: Given[]): [number, Channel[]] => [
   parent,
   channels.map((channel, index) => ({ id: parent * 10 + index, channal_type: 0, channal_url: '', front_cover: '', ...channel })),
@@ -19,7 +18,7 @@ const cover = (scene: Scene, days: number) => ({ front_cover: sceneFile(scene), 
 
 const page = (activity: string) => ({ channal_type: 2 as const, channal_url: outside(`activities/${activity}.html`) })
 
-/** The tree of channels. The news tab adds one of its own. */
+/** Child channels by the id of their parent. The app's news tab adds "政民互动" by itself. */
 export const children = new Map<number, Channel[]>([
   under(23964, [
     { channal_id: 23965, channal_name: '推荐' },
@@ -72,28 +71,27 @@ export const contents = new Map<number, Piece[]>([
   [24104, from(/教育|图书/)],
   [24105, titled('灯会', '夜间线路', '市集')],
   [24501, from(/文旅|图书|体育/)],
-  // What stands on the recommended page beside its articles.
+  // Blocks of the recommended page.
   [23966, titled('步道', '灯会', '秋茶节来了', '兰花')],
   [23967, titled('电梯', '食堂', '旧车票')],
   [33196, titled('航拍', '巡山', '垃圾分类')],
   ...adverts,
   ...videoContents,
   ...topicContents,
-  // What television has shown, and what stands beside the radio's programme.
+  // Lists on the pages "看电视" and "广播".
   [31607, [...published.values()].filter(({ story }) => story.from === 'Quistel电视台')],
   [48637, from(/公交|气象|云Quistel/)],
 ])
 
 const HIGHEST = 100000
 
-/** A page of articles; the cursor is only ever given back. */
+/** A page of articles. The cursor is opaque to the app. */
 export function pageAfter(pieces: Piece[], { pageSize = '10', orderIndex }: Record<string, string | undefined>) {
   const start = Number(orderIndex) ? HIGHEST - Number(orderIndex) : 0
   const rows = pieces.slice(start, start + Number(pageSize))
   return { rows: rows.map(({ article }) => article), orderIndex: HIGHEST - start - rows.length }
 }
 
-/** A page of a channel. */
 export function articlesOf(id: number, fields: Record<string, string | undefined>) {
   const { rows, orderIndex } = pageAfter(contents.get(id) ?? [], fields)
   return { rows: rows.map(article => sent(article, id)), orderIndex }
@@ -101,7 +99,7 @@ export function articlesOf(id: number, fields: Record<string, string | undefined
 
 export const channelOf = (id: number) => [...children.values()].flat().find(({ channal_id }) => channal_id === id)
 
-/** As a list shows it: in the channel where it stands; a topic names its own. */
+/** An article as a channel's list sends it. A topic names its own channel in place of the list's. */
 export function sent(article: Article, channel: number): Article {
   const id = article.articleType === 60 ? 24101 : channel
   return { ...article, channal_id: id, channal_name: channelOf(id)?.channal_name }

@@ -10,7 +10,7 @@ const pictures = { type: 30, show: 80 } as const
 const large = { show: 50 }
 const plain = { show: 0 }
 
-/** What the columns have written, the newest first; paragraphs stand in lines of their own. */
+/** The columns' articles, the newest first. Each line of a text is a paragraph. */
 const written: Written[] = [
   [
     'lake',

@@ -7,7 +7,7 @@ import { columnStories } from './columnStories'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** The columns that they follow, by `channal_id`. */
+    /** The `channal_id` of each column that the resident follows. */
     columns: Set<number>
   }
 }
@@ -29,7 +29,6 @@ const covers = {
 
 export type Cover = keyof typeof covers
 
-/** In the order in which the city lists them. */
 const columns = Object.entries(covers).map(([cover, name], place) => ({
   id: 900 + place,
   channal_id: 52001 + place,
@@ -40,7 +39,7 @@ const columns = Object.entries(covers).map(([cover, name], place) => ({
 
 const columnOf = (cover: Cover) => columns[Object.keys(covers).indexOf(cover)]
 
-/** All that the columns have written. Their lists name the column, and have a video where others have none. */
+/** The columns' articles. Their lists name the column, and have a video in `content` in place of `extraJson`. */
 const written = publishMore(
   columnStories.map(({ story }) => story),
   8900,

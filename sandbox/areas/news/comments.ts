@@ -6,12 +6,12 @@ import { articleOf, drop, find, remarksOn, shown, write, type Remark } from './r
 
 declare module '../../city/residents' {
   interface Resident {
-    /** What they like: "article 7100", "comment 710000012". */
+    /** Keys like "article 7100" or "comment 710000012". */
     likes: Set<string>
   }
 }
 
-/** As a resident sees it, with the first of its replies. */
+/** A comment as a resident sees it, with its first replies. */
 function commentFor(resident: Resident, remark: Remark, replies = 0): Comment {
   const { id, by, nickname, headimgurl, content, likes, time, to } = remark
   const isLiked = resident.likes.has(`comment ${id}`) ? 1 : 0
@@ -34,7 +34,7 @@ function commentFor(resident: Resident, remark: Remark, replies = 0): Comment {
   }
 }
 
-/** An article with what its readers have made of it, and who asks. */
+/** Adds likes, comments and the reader's own marks to an article. */
 export function asReadBy(resident: Resident | undefined, article: ArticleDetail): ArticleDetail {
   const { article_id, likes } = article
   const isLiked = resident?.likes.has(`article ${article_id}`) ? 1 : 0
@@ -90,7 +90,7 @@ export const commentEndpoints: Family = {
   'channal_articles/article/share': signedIn(['article_id'], () => done()),
 }
 
-/** What those see who get a link from a reader. */
+/** The web pages behind shared links. */
 export const sharePages: Area['pages'] = Object.fromEntries(
   ['news', 'video', 'images'].map(kind => [
     `static/h5/page/${kind}_share.html`,

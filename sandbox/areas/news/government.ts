@@ -5,7 +5,7 @@ import { page } from '../../outside/page'
 import { sceneFile, type Scene } from './scenes'
 
 const day = 86400
-/** Unix seconds, as the site writes them. */
+/** Unix seconds, as text. */
 const secondsAgo = (days: number) => String(Math.floor(Date.now() / 1000) - days * day)
 
 const talks: [title: string, host: string, guest: string, scene: Scene, question: string, answer: string][] = [
@@ -94,7 +94,7 @@ const opinionText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了�
 const film = (name: Scene) =>
   `<video src="${main(`upload/news/${name}.webm`)}" poster="${main(sceneFile(name))}" controls playsinline preload="none" style="width: 100%"></video>`
 
-/** On the live platform, by their rooms. Who watches one needs no token. */
+/** Recordings on the live platform, by room. They need no token. */
 const recordings: Record<string, [title: string, body: string] | undefined> = {
   1: ['秋茶节开幕：跟着采茶人上山', `${film('teaHills-dawn')}<p>回放 · 清晨五点半，第一篮茶青下山。</p>`],
   5: ['周末音乐会', `${film('lanterns-night')}<p>回放 · 老码头的露天舞台，城市合唱团和六把琵琶。</p>`],

@@ -54,7 +54,7 @@ const news: [what: string, from: string, scene: Scene, text: string][] = [
 
 const shapes = [20, 20, 0, 20, 80, 20, 20, 50]
 
-/** Five hundred short pieces: each thing happens once at each place. */
+/** Five hundred short articles, one for each pair of an event and a place. */
 export const headlines = Array.from({ length: places.length * news.length }, (_, index): Story => {
   const place = places[(index * 7 + Math.floor(index / news.length)) % places.length]
   const [what, from, scene, text] = news[index % news.length]

@@ -2,7 +2,7 @@ import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { TEA_HILLS } from './tourism'
 
-/** Drawn like the app's own: grey lines, one of them red. */
+/** Paths of the icons, in the app's style: grey lines with a red one. */
 const icons: Record<string, [grey: string, red: string]> = {
   park: [
     'M6.5 4.5h15a2 2 0 0 1 2 2v15a2 2 0 0 1-2 2h-15a2 2 0 0 1-2-2v-15a2 2 0 0 1 2-2z',
@@ -17,7 +17,7 @@ const icons: Record<string, [grey: string, red: string]> = {
   tea: ['M5 11h14.5v6a6 6 0 0 1-6 6H11a6 6 0 0 1-6-6zM19.5 13H21a2.7 2.7 0 0 1 0 5.4h-1.7', 'M10 4.5v3M14.5 4.5v3'],
 }
 
-/** Beside the app's own entries on the recommended page. */
+/** Menu entries on the recommended page, after the app's own. */
 export const menus: Area['menus'] = {
   Kestrun: [
     { name: '缴费服务', img: 'upload/menus/fees.svg', newPath: 'pages/charge/index.html' },

@@ -8,15 +8,15 @@ import { favouriteEndpoints } from './favourites'
 import { remarksOn, shown, write } from './remarks'
 import { sceneFile, type Scene } from './scenes'
 
-/** What the newsroom publishes, as the pages of earlier versions ask for it. */
+/** The same articles, for the endpoints of the older news pages. */
 
-/** Also what the older pages don't list: readers find their way back to it from what they have said. */
+/** Includes articles that the older pages don't list, because a resident's own comments link to them. */
 const commented = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
 
 const reads = new Map<number, number>()
 const viewsOf = (id: number) => 800 + ((id * 37) % 9000) + (reads.get(id) ?? 0)
 
-/** Three a day. The first five are recommended, whatever their time. */
+/** Three articles a day. The first five are recommended. */
 const listed = (pieces: Piece[]) =>
   pieces.map((piece, place) => ({
     piece,
@@ -25,7 +25,7 @@ const listed = (pieces: Piece[]) =>
   }))
 
 const isRule = ({ story }: Piece) => /司法|民政|政务/.test(story.from ?? '')
-/** By their kinds: what is talked about, what happens around the corner, what the offices decide. */
+/** By `type`: 1 top stories, 2 local news, 3 notices of offices. */
 const kinds: Record<string, ReturnType<typeof listed>> = {
   1: listed(told.filter(({ article }) => article.articleType === 10)),
   2: listed(brief.filter(piece => !isRule(piece)).slice(0, 60)),
@@ -33,14 +33,14 @@ const kinds: Record<string, ReturnType<typeof listed>> = {
 }
 const all = Object.values(kinds).flat()
 
-/** The rows after the one that was written at that time, and when the last of them was. */
+/** The page after the row with that `update_time`, and its last row. */
 function after<R extends { update_time: string }>(rows: R[], time: string | undefined, count: string) {
   const start = time ? rows.findLastIndex(({ update_time }) => update_time === time) + 1 : 0
   const page = rows.slice(start, start + Number(count))
   return { page, last: page.at(-1) }
 }
 
-/** Its pictures are named by their paths, and it says where it was printed. */
+/** Older texts have relative picture paths and name their source. */
 const textOf = (content: string) =>
   `${content.replaceAll('http://city.localhost:PORT/platform', '')}<p>本文同时刊于<a href="${outside('paper/index.html')}"><b>Quistel日报</b></a></p>`
 
@@ -113,7 +113,7 @@ const filmed: Scene[] = ['lake-dawn', 'forest-day', 'lanterns-night', 'market-du
 
 const filmedNews = brief.filter(({ story }) => filmed.includes(story.scenes[0]))
 
-/** The evening news: one film a day, the latest of today. */
+/** The evening news: one video a day. */
 const films = () =>
   filmedNews.map(({ id, article, story }, place) => ({
     id,
@@ -138,7 +138,7 @@ const videos: Family = {
   }),
 }
 
-/** As the search of the whole app shows them. */
+/** Results for the app's search. */
 export const foundNews = all.map(({ piece: { id, article, story }, update_time }) => ({
   id,
   img: main(sceneFile(story.scenes[0])),
@@ -152,7 +152,7 @@ export const foundNews = all.map(({ piece: { id, article, story }, update_time }
 
 export const olderEndpoints: Family = { ...news, ...videos }
 
-/** What those see who get a link to such news. */
+/** The web pages behind shared links. */
 export const olderPages: Area['pages'] = Object.fromEntries([
   ...all.map(({ piece: { id, article } }) => [
     `share/news/detail/id/${id}`,

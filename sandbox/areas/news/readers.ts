@@ -1,7 +1,7 @@
 const hair = ['#2f2624', '#5b4136', '#8a8d93', '#3c3f58']
 const ground = ['#cfe6dc', '#f6dfc8', '#d5dff2', '#f3d3d3', '#e4dcf0']
 const clothes = ['#3f8f78', '#d9733f', '#4a6fb5', '#b9505a', '#7a62a8', '#4b5563']
-/** Short, parted, long, in a knot. */
+/** Haircuts: short, parted, long, in a knot. */
 const cuts = [
   'M64 96c-8-64 80-64 72 0-10-20-24-26-36-26s-26 6-36 26z',
   'M64 98c-10-70 84-66 72 2-6-22-20-30-30-34-12 16-28 22-42 32z',
@@ -9,7 +9,7 @@ const cuts = [
   'M64 96c-8-50 14-56 24-56-8-22 32-22 24 0 12 0 32 8 24 56-10-20-24-24-36-24s-26 4-36 24z',
 ]
 
-/** The portrait that a reader has chosen, always the same for a name. */
+/** Draws a reader's portrait. The same name always gets the same one. */
 function drawReader(name: string) {
   const number = [...name].reduce((sum, sign) => sum * 7 + sign.charCodeAt(0), 0)
   const pick = <T>(from: T[], turn: number) => from[Math.floor(number / turn) % from.length]

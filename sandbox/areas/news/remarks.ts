@@ -4,10 +4,10 @@ import { daysAgo, timeText } from '../../times'
 import { portraitOf, portraits } from './readers'
 import { talk } from './talk'
 
-/** What readers have said about articles. */
+/** Readers' comments on articles. */
 
 export interface Remark {
-  /** Begins with the article's. */
+  /** Begins with the digits of the article's id. */
   id: number
   /** A resident's number, or a reader's name. */
   by: string
@@ -19,7 +19,7 @@ export interface Remark {
   replies: Remark[]
   /** The reply that this one answers. */
   to?: Remark
-  /** Under review, it shows to nobody. */
+  /** Under review: hidden from everybody. */
   waits?: boolean
 }
 
@@ -30,7 +30,7 @@ let numbers = 0
 const newId = (article: number) => article * 100_000 + ++numbers
 export const articleOf = (id: number | string) => Math.floor(Number(id) / 100_000)
 
-/** On an article, the newest first. Each has another part of the talk, some of them little. */
+/** An article's comments, the newest first. Each article gets a different part of `talk`. */
 export function remarksOn(article: number): Remark[] {
   const known = articles.get(article)
   if (known) return known
@@ -68,7 +68,7 @@ function recall(text: string, article: number, place: number, before: Remark[] =
 
 export const shown = (remarks: Remark[]) => remarks.filter(({ waits }) => !waits)
 
-/** Each list of an article's: its comments, and the replies to each of them. */
+/** All lists of an article: its comments, and the replies to each comment. */
 const listsOf = (article: number) => [remarksOn(article), ...remarksOn(article).map(({ replies }) => replies)]
 
 export const find = (id: number | string = '') =>
@@ -89,7 +89,7 @@ export function write({ number, profile }: Resident, content: string, article: n
   return remark
 }
 
-/** The newsroom lets through what waits, of `username` or of all. */
+/** Approves waiting comments, either those of `username` or all. */
 export const publishComments: Control = ({ fields: { username } }) => {
   for (const remark of [...articles.keys()].flatMap(listsOf).flat()) if (!username || remark.by === username) remark.waits = false
 }

@@ -1,16 +1,16 @@
 import { Resvg } from '@resvg/resvg-js'
 
-/** The city's news pictures: each place can be drawn in each light. */
+/** Draws the pictures of the news. Each place exists in each light. */
 
 interface Light {
   sky: [top: string, bottom: string]
   sun: string
-  /** Hills and woods from the farthest to the nearest. */
+  /** Colours of hills and woods, from far to near. */
   land: [string, string, string]
   water: string
   wall: string
   roof: string
-  /** Windows, lanterns, awnings. */
+  /** Colour of windows, lanterns and awnings. */
   glow: string
 }
 
@@ -180,10 +180,10 @@ const places = {
 
 export type Scene = `${keyof typeof places}-${keyof typeof lights}`
 
-/** Where the main server keeps a picture. */
+/** A picture's path on the main server. */
 export const sceneFile = (scene: Scene) => `upload/news/${scene}.png`
 
-/** The drawing, to be used alone or within another. */
+/** The drawing as SVG. */
 export function draw(scene: Scene) {
   const [place, name] = scene.split('-') as [keyof typeof places, keyof typeof lights]
   const light: Light = lights[name]
@@ -195,7 +195,7 @@ export function draw(scene: Scene) {
 
 const painted = new Map<Scene, Buffer>()
 
-/** As points of colour, like a photo: a phone's browser draws it beside its other work. */
+/** Renders the drawing as PNG: phones decode it faster than SVG, and off the main thread. */
 function paint(scene: Scene) {
   const picture =
     painted.get(scene) ??

@@ -15,6 +15,6 @@ const all: Piece[] = [
 
 const normal = (text: string) => text.trim().toLowerCase()
 
-/** Articles that hold the words in their title or text. */
+/** Articles whose title or text contains the words. */
 export const find = (words: string) =>
   all.filter(({ article, story }) => normal([article.title, ...story.text].join('\n')).includes(normal(words)))

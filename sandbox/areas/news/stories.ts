@@ -2,24 +2,24 @@ import type { ArticleType } from '@/areas/news/records'
 import { main, outside } from '../../addresses'
 import type { Scene } from './scenes'
 
-/** An article as the newsroom writes it. */
+/** Source of an article. `publish` makes the record for the app from it. */
 export interface Story {
   type?: ArticleType
-  /** How lists draw it. */
+  /** The `showType` of the article. */
   show?: number
   title: string
   from?: string
   scenes: Scene[]
-  /** Paragraphs; of pictures, what stands below each. */
+  /** Paragraphs or, for a set of pictures, their captions. */
   text: string[]
   href?: string
-  /** Read aloud too. */
+  /** The article has a recording. */
   spoken?: boolean
-  /** The paragraphs are markup. */
+  /** The paragraphs are HTML. */
   raw?: boolean
 }
 
-/** The newest first. The first fifteen are favourites of a resident. */
+/** The newest first. The first fifteen are among the known resident's favourites. */
 export const stories: Story[] = [
   {
     title: '澄湾步道今日开放，全长六公里',

@@ -1,4 +1,4 @@
-/** What readers say below any article. A line further in is a reply, "A>B：" one to what B has said there. */
+/** Comments for all articles, as "name：text". Indented lines are replies; "A>B：" answers B's reply. */
 export const talk = `
 湖边跑步的老陆：转给爸妈看了，他们正需要这个消息。
   秦阿姨：我是儿子转给我的，哈哈。

@@ -23,7 +23,7 @@ const section = (heading: string, items: Item[]) =>
 const draw = ({ images, content, detail, news, model2, extra, model3 }: Topic) =>
   `${picture(images)}<h2>${content}</h2><p>${detail}</p>${section(news, model2)}${section(extra, model3)}`
 
-/** What those see who get a link to a topic: all but the app's own bars, and where to get the app. */
+/** The web page behind a shared link to a topic, with a link to install the app. */
 export const topicPages = (topics: Record<number, Topic>): Area['pages'] => ({
   'static/h5/page/index/tourist_share.html': {
     title: '特色专题',

@@ -72,7 +72,7 @@ const teaFestival: Topic = {
   },
 }
 
-/** Topics whose articles stand in channels of their own. */
+/** Topics with child channels for their articles. */
 const channels = [practice, teaFestival].flatMap(({ channal_id: topic, from, channels }, row) =>
   Object.entries(channels).map(([channal_name, told], place) => ({
     topic,

@@ -4,7 +4,7 @@ import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from './scenes'
 import { topicPages } from './topicPage'
 
-/** What the city tells travellers about its tea hills. This office answers without an envelope. */
+/** Tourism topics. Their endpoints answer with bare data, without an envelope. */
 
 type Told = [title: string, scene: Scene, ...paragraphs: string[]]
 
@@ -65,14 +65,14 @@ const listed = (told: Told[], first: number, days: number, publisher?: string) =
     content: text.map(line => `<p>${line}</p>`).join(`<p><img src="${origin}${sceneFile(scene)}"></p>`),
   }))
 
-/** By their types. */
+/** Rows by `type`: 2 news, 3 companies. */
 const topic: Record<string, ReturnType<typeof listed>> = {
   2: listed(news, 699, 2, '茶乡旅游服务中心'),
   3: listed(companies, 599, 30),
 }
 export const TEA_HILLS = 31
 
-/** What the city wants known of itself; the tea hills have news and companies too. */
+/** The topics. Only the one about the tea hills has news and companies. */
 const features = [
   {
     id: TEA_HILLS,

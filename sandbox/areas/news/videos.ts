@@ -4,7 +4,7 @@ import { publishMore, type Piece } from './articles'
 import type { Scene } from './scenes'
 import type { Story } from './stories'
 
-/** Scenes that a video exists of. */
+/** Scenes that exist as videos. */
 type Filmed = 'lake-dawn' | 'forest-day' | 'lanterns-night' | 'market-dusk' | 'teaHills-dawn' | 'oldTown-dusk' | 'bus-day'
 
 const video = (title: string, scene: Filmed, text: string, from = '云Quistel'): Story => ({
@@ -15,7 +15,7 @@ const video = (title: string, scene: Filmed, text: string, from = '云Quistel'):
   text: [text],
 })
 
-/** Pictures, each with what stands below it. */
+/** A set of pictures with captions. */
 const pictures = (title: string, show: number, set: [Scene, string?][], from = '城市影像'): Story => ({
   type: 30,
   show,
@@ -103,7 +103,7 @@ const channels: [name: string, pieces: Piece[], more?: Partial<Channel>][] = [
 
 const FIRST = 24401
 
-/** What "云Quistel" shows. */
+/** Channels of the tab "云Quistel". */
 export const videoChannels = channels.map(([channal_name, , more], place) => ({
   channal_id: FIRST + place,
   channal_name,

@@ -28,7 +28,7 @@ export const banners = told.map(([title, , , url, more], index): Banner => ({
   ...more,
 }))
 
-/** Some words over a sight of the city. */
+/** Draws a banner: a text over a scene of the city. */
 export const drawBanner = (
   title: string,
   text: string,

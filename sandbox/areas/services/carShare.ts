@@ -1,6 +1,6 @@
 import { done, type Family } from '../../city/frame'
 
-/** By the device that shows the car-share's page: where its user wants to be shown the way to. */
+/** The last place to navigate to, by device. */
 const asked = new Map<string, string>()
 
 export const carShare: Family = {

@@ -76,7 +76,7 @@ const companies = told.map(([name, legal_person, time, money, address, tel, busi
 
 const row = ({ id, name, time, legal_person }: (typeof companies)[number]) => ({ id, name, time, legal_person })
 
-/** The city's companies. What this office has found stands beside `success`. */
+/** Endpoints of the company directory. Their data stands at the top level, beside `success`. */
 export const companyEndpoints: Family = {
   'administration/administration/company': open([], () => done(undefined, { info: companies.slice(0, 6).map(row) })),
   'administration/administration/fuzzyQuery': open(['condition'], ({ fields: { condition } }) => {

@@ -2,14 +2,14 @@ import { createHash } from 'node:crypto'
 import type { Area } from '../../city/areas'
 import { site } from './partners'
 
-/** The power grid and the app know one another by it, see `VITE_GRID_CODE`. */
+/** Key that the power company shares with the app, see `VITE_GRID_CODE`. */
 const CODE = 'QSCDL'
 
 const hash = (kind: 'md5' | 'sha1', text: string) => createHash(kind).update(text).digest('hex')
 
 const refused = site('电费', '<p role="alert">无法核实您的身份，请从 Morvane 打开本页。</p>')
 
-/** The power grid shows a resident's bill to who opens it with a signature not older than five minutes. */
+/** The power company's site. It shows a resident's bill only at a signed address that is at most five minutes old. */
 export const grid: Area['outside'] = {
   'grid/index.html': () => site('电费', '<p>请先登录 Morvane，再查询您的账单。</p>'),
   'grid/wxapp_dlsh/mws/mwsMain_initMwsMain.do'({ city, fields: { openid, noncestr, timestamp = '', sign } }) {

@@ -2,11 +2,11 @@ import type { MenuEntry } from '@/api/records'
 import { main, outside } from '../../addresses'
 import { drawIcon, iconFile, type Drawing, type Hue } from './icons'
 
-/** The city's services as its menus name them: entries of every kind that the app knows how to open. */
+/** The groups of services, with entries of every kind that the app can open. */
 
 type Service = [drawing: Drawing, name: string, description: string, target: string, more?: Partial<MenuEntry>]
 
-/** A page of the package, as old menus write it. */
+/** A page of the package, written as a relative path like in old menus. */
 const page = (path: string) => `../../pages/${path.replace(/(?=\?|$)/, '.html')}`
 
 const forUser = { token: '1' }

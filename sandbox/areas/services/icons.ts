@@ -13,7 +13,7 @@ const hues: Record<Hue, [line: string, ground: string]> = {
   amber: ['#a85300', '#fdeed8'],
 }
 
-/** What the app's own icons lack. */
+/** Icons that the app itself doesn't have. */
 const drawings = {
   water: 'M12 3.5c3.6 4.2 5.8 7 5.8 10a5.8 5.8 0 0 1-11.6 0c0-3 2.2-5.8 5.8-10zM9.3 14.5a2.9 2.9 0 0 0 2.4 2.4',
   gas: 'M12.5 3.5c.4 3.3 4.8 5 4.8 10a5.3 5.3 0 0 1-10.6 0c0-2 1-3.3 2.2-4.5.3 1.5 1 2.3 1.9 2.7-.5-3.2.1-6 1.7-8.2z',

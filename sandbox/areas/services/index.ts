@@ -26,10 +26,10 @@ declare module '../../city/residents' {
 const groupsOf = ({ menus }: City) => menus.filter(({ name }) => groupNames.includes(name))
 const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => application)
 
-/** The list of all services has names of its own for two things. */
+/** The list of all services names two fields differently. */
 const listed = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
 
-/** Of some groups the older home shows only this much. */
+/** How many services of a group the older shell's first tab shows. */
 const shownThere: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
 
 const own: Record<string, string[]> = {

@@ -2,11 +2,11 @@ import type { Area } from '../../city/areas'
 import { page } from '../../outside/page'
 import { offices } from './government/offices'
 
-/** A company's site. It shows the address that opened it. */
+/** A company's site. It shows its own address, so that tests can check the parameters. */
 export const site = (title: string, body: string) =>
   page(title, `${body}<script src="/bridge.js"></script><script src="/opened.js"></script>`)
 
-/** Companies that the city's services lead to. */
+/** Sites of companies that the services link to. */
 const sites: Record<string, [title: string, text: string]> = {
   ...offices,
   'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],

@@ -42,7 +42,7 @@ const affairsFor = (call: Call, search: string) => {
   return [...found.person, ...found.company]
 }
 
-/** By the codes of their kinds. */
+/** Search results by the codes of their kinds. */
 function find(call: Call, word: string): Record<string, object[]> {
   const holding = <T>(rows: T[], textOf: (row: T) => string) => rows.filter(row => textOf(row).includes(word))
   const services = holding(servicesOf(call), ({ name, description }) => `${name} ${description}`)

@@ -3,7 +3,7 @@ import { gcj_decrypt_exact } from '@/shared/coordinates'
 import { done, open, type Family } from '../../city/frame'
 import { fromMap, type Spot } from '../../places'
 
-/** In the old city, some a short walk from the square. */
+/** Public toilets around the main square, with offsets from it. */
 const known: [name: string, spot: Spot, places: [men: number, women: number, urinals: number], colour?: string][] = [
   ['市民广场公厕', [-70, 48], [6, 10, 8], '#1b7a48'],
   ['钟楼街公厕', [-132, -150], [3, 5, 4], '#a85300'],

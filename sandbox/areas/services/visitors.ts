@@ -2,7 +2,7 @@ import { pictureOf, sights, type Guide } from '@/areas/services/travel'
 import type { Area } from '../../city/areas'
 import { site } from './partners'
 
-/** What the city's tourist office tells visitors, and where the app's travel guide goes on. */
+/** Web pages for visitors that the app's travel guide links to. */
 const guides: [guide: Guide, title: string][] = [
   ['buy', '购在Quistel'],
   ['eat', '吃在Quistel'],

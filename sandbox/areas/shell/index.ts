@@ -28,7 +28,7 @@ const advert: WelcomeInfo = { image: 'upload/adverts/autumn-tea.svg', url: outsi
 
 export default {
   main: {
-    // Older scripts ask without any field.
+    // Older clients send no fields.
     'home/Version/index': { needs: [], unsigned: true, answer: ({ city }) => versions(city) },
     'base/home/getWelcomeInfo': open([], () => done(advert)),
     'base/home/getApplicationByName': open(['applicationName'], ({ city, fields }) =>
@@ -53,7 +53,7 @@ export default {
     '/pages/RechargeWebviewTemplate': { given: { param: { title: '澄湾茶舍', link: outside('shop/tea.html') } } },
   },
   controls: {
-    /** With `newer=1` a newer version is there, with `gray=1` the city mourns; what is left out is off. */
+    /** `newer=1` offers a newer version; `gray=1` makes the app grey, for days of mourning. Omitted fields switch it off. */
     version({ fields }) {
       offered.newer = fields.newer === '1'
       offered.mourning = fields.gray === '1'

@@ -1,9 +1,9 @@
 import type { Id } from '@/api/records'
 
-/** What the city's office of culture and sports tells of. Times are to be shown as they come. */
+/** An entry in the lists of the office of culture and sports. Times are already formatted for display. */
 export interface CultureRow {
   id: Id
-  /** Activities, troupes and associations have a name, all else a title. */
+  /** Activities, troupes and associations have a `name`, all others a `title`. */
   name?: string
   title?: string
   /** A path of the main server. */
@@ -16,11 +16,11 @@ export interface CultureActivity extends CultureRow {
   name: string
   tag_name?: string
   status?: number | string | null
-  /** Places, and how many of them are taken. */
+  /** Number of places; `enroll_number` of them are taken. */
   number?: number | string
   enroll_number?: number | string
   sponsor?: string
-  /** What it will cost, in words. */
+  /** The fee, as a text. */
   cost?: string
   start_time?: string
   end_time?: string
@@ -34,10 +34,10 @@ export interface CultureActivity extends CultureRow {
 export interface ActivitySignup {
   id: Id
   activity_id: Id
-  /** 1: the activity is the forum's; otherwise it is one of culture and sports. */
+  /** 1: an activity of the forum. Others belong to culture and sports. */
   type: number | string
   title: string
-  /** Picture of the activity, and the mark of its kind; paths of the main server. */
+  /** Picture of the activity and icon of its kind, both paths of the main server. */
   path?: string
   icon?: string
   /** 1: approved. */

@@ -4,17 +4,17 @@ import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import type { ActivitySignup } from './records'
 
-/** What the resident has signed up for: the latest that have been reviewed, or those that wait for it, from that time on. */
+/** The resident's sign-ups, reviewed or waiting for review. `create_time` is the cursor. */
 export const getSignups = async (
   action: 'getAudited' | 'getAuditing',
   { page_cnt = 8, create_time = '', signal }: { page_cnt?: number; create_time?: string; signal?: AbortSignal } = {},
 ) => listOf(await hybrid.get<ActivitySignup[]>(`personal/my_activity/${action}`, { page_cnt, create_time }, { signal }))
 
 const FORUM = '1'
-/** The forum's activities are the main server's own pages. */
+/** Activities of the forum are pages of the main server. */
 export const isForum = ({ type }: ActivitySignup) => String(type) === FORUM
 
-/** A bare 1 says that it is done. */
+/** A bare 1 means success. */
 const isOne = (answer: ApiResponse) => Number(answer) === 1
 
 export const cancelSignup = ({ id, type }: ActivitySignup) =>

@@ -11,11 +11,11 @@ export async function getOwnPosts() {
   return (await Promise.all([ask(1), ask(0)])).flatMap(listOf)
 }
 
-/** Also one that another phone has deleted counts as deleted. */
+/** Succeeds too if another phone has already deleted the post. */
 export async function deletePost({ article_id }: ForumPost) {
   async function isGone() {
     const posts = await getOwnPosts()
-    // A longer list may go on with it.
+    // A full page proves nothing: the post may be on the next one.
     return posts.length < LATEST && !posts.some(post => String(post.article_id) === String(article_id))
   }
   await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' }).catch(unlessHeld(isGone))

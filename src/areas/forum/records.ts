@@ -1,30 +1,30 @@
 import type { Id } from '@/api/records'
 
-/** The forum's pages are the main server's own. These are the app's: for starting a post, and for one's own. */
+/** Most of the forum's pages belong to the main server. The app has only those for new posts and for the resident's own. */
 
-/** One of the resident's own posts, or of those that they keep. */
+/** One of the resident's posts or favourites. */
 export interface ForumPost {
   article_id: Id
-  /** What it says, or how it begins; an emoji comes as its number. */
+  /** Its text, possibly shortened. Emoji come as numeric HTML entities. */
   title?: string
   /** Its picture, a path of the main server. */
   path?: string
   /** 1: approved. */
   status?: number | string
-  /** To be shown as it comes. */
+  /** Already formatted for display. */
   update_time?: string
 }
 
-/** What the resident has said about a post or a piece of news, with what that shows of itself. */
+/** A comment of the resident, with the post or article that it stands below. */
 export interface UserComment extends ForumPost {
   content: string
 }
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** From the forum's list of topics, to the page that has opened it. */
+    /** A topic was picked in the forum's list of topics. */
     selectedTopic: { tagId: Id; tagName: string }
-    /** To the forum: a post has come or gone. */
+    /** Tells the forum to reload: a post was published or deleted. */
     pageRefresh: undefined
   }
 }

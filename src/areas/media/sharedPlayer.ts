@@ -4,12 +4,12 @@ import { read } from '@/platform/storage'
 import { isWeb } from '@/shared/addresses'
 import { AppStore, updateControlView, updateVideoContext } from '@/store'
 
-/** The city's radio and the sounds of the forum's posts play through one player, on over every page. */
+/** The city's radio and the audio of forum posts share one player, which plays on when pages change. */
 
 let stream = ''
 let post = ''
 
-/** Makes the city's radio ready to play. What plays already goes on. */
+/** Makes the radio available. Doesn't interrupt what already plays. */
 export function tuneRadio() {
   stream = read('jk_fm')
   updateVideoContext(stream ? shared : undefined)
@@ -24,10 +24,10 @@ async function play(source: string, control: typeof AppStore.videoControlView) {
 
 export const playRadio = () => play(stream, 'radio')
 
-/** What a page of the forum asks of its host. */
+/** Message from a page of the forum. */
 export interface AudioMessage {
   operation?: 'play' | 'stop'
-  /** The post's sound; none for the one that was heard last. */
+  /** Address of the post's audio. Missing: the last one. */
   src?: string
 }
 

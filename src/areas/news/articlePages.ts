@@ -4,7 +4,7 @@ import { useServer } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
 import type { Article, ArticlePage } from './records'
 
-/** For a `PagedList`: pages of articles, each found by the cursor that came with the one before. */
+/** Loader for a `PagedList` of articles. Each page is requested with the cursor that the previous answer contained. */
 export function useArticlePages(path: string, fieldsOf: (page: number) => Fields, options?: Options): LoadPage<Article> {
   const { get } = useServer()
   let lastIndex: ArticlePage['orderIndex']

@@ -5,7 +5,7 @@ type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
 
 const shapes: Record<number, Shape> = { 0: 'title', 40: 'large', 50: 'large', 110: 'large', 80: 'row', 90: 'row' }
 
-/** How a list draws an article: a video stays one whatever else is said of it. */
+/** The layout of an article in a list. For videos `showType` is ignored. */
 export const shapeOf = ({ articleType, showType }: Article): Shape =>
   articleType == 40 ? 'video' : (shapes[Number(showType ?? NaN)] ?? 'side')
 
@@ -16,5 +16,5 @@ export function videoOf(article: Article) {
   return { src, poster: picturesOf(article)[0] ?? article.content?.imageUrl ?? imageUrl }
 }
 
-/** The day of a date-time text. */
+/** The date part of a date-time text. */
 export const dayOf = (time: unknown) => String(time ?? '').slice(0, 10)

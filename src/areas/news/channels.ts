@@ -4,7 +4,7 @@ import { newer } from '@/api/requests'
 import { governmentSite } from '@/settings'
 import type { Channel } from './records'
 
-/** Without those that lead nowhere or have no name. */
+/** Leaves out channels without an id or a name. */
 export const named = (channels?: Channel[] | null) =>
   listOf(channels).filter(({ channal_id, channal_name }) => channal_id && channal_name)
 
@@ -14,7 +14,7 @@ interface Topic {
   cover?: string
 }
 
-/** What stands below a channel, under the channel's own cover. */
+/** A channel's children and its cover. */
 export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal): Promise<Topic> {
   type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
   const options = { tokenRequest: false, whole: true, needs: 'data', signal } as const
@@ -23,7 +23,7 @@ export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal):
   return { channels, cover: answer.front_cover }
 }
 
-/** The channels below a parent that has some. */
+/** Fails if the parent has no channels. */
 export async function getChannels(pid: Channel['channal_id'], signal: AbortSignal) {
   const { channels } = await getTopic(pid, signal)
   if (!channels.length) throw new Refusal('接口请求异常')
@@ -39,20 +39,20 @@ const interaction: Channel = {
   front_cover: '',
 }
 
-/** What citizens and government say to each other, which the government's website knows, stands before the news of the law. */
+/** Inserts the channel "政民互动" before "法治", if the build names the government's website. */
 export function withInteraction(channels: Channel[]) {
   const place = governmentSite ? channels.findIndex(({ channal_name }) => channal_name === '法治') : -1
   return place < 0 ? channels : [...channels.slice(0, place), interaction, ...channels.slice(place)]
 }
 
 const LIST = '/hybrid/html/pages/news_list/news_list_template'
-/** To the recommended page, in place of a channel. */
+/** Stands for "no channel" in `changeChannel`, which tells the recommended page what to show. */
 export const NO_CHANNEL = '0'
 
-/** It learns by `changeChannel` whose articles it shows. */
+/** The recommended page. The event `changeChannel` tells it which channel's articles to show. */
 export const RECOMMENDED = `${LIST}?isRecommend=true`
 
-/** What a web view shows for a channel. */
+/** The address of a channel's web view. */
 export function addressOf({ channal_id, channal_type, channal_url }: Channel, isRecommend: boolean) {
   if (channal_type == 2) return channal_url ?? ''
   return isRecommend ? RECOMMENDED : `${LIST}?channelId=${channal_id}&channelType=${channal_type}`

@@ -8,9 +8,9 @@ import type { Channel } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** To a list that shows columns: the resident comes back to it, perhaps following others. */
+    /** Asks a list of columns to reload. */
     refreshSubscribe: undefined
-    /** Who is signed in follows a column (1), or no longer. */
+    /** The resident has followed (1) or unfollowed (0) a column. */
     subscribed: { channel: Channel['channal_id']; flag: 0 | 1 }
   }
 }
@@ -18,18 +18,18 @@ declare module '@/platform/events' {
 export const isFollowed = (column?: Partial<Channel> | null) => column?.subscriber_flag == 1
 
 interface Choice {
-  /** 1: as who is signed in follows them. */
+  /** 1: includes which columns the resident follows. */
   type: number | string
   sort?: 1
-  /** Which of them the page shows. */
+  /** Filters the columns. */
   pick?(columns: Channel[]): Channel[]
 }
 
-/** For a list of columns: what is on its way may not know of the change yet. */
+/** Restarts a running reload of columns when one is followed or unfollowed, because its answer may be outdated. */
 export const useFollowing = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
   onEvent('subscribed', () => void (loading.value && reload()))
 
-/** The city's columns. The indicator shows where a page has nothing else to show. */
+/** The city's columns. `false` for `waiting`: without an indicator. */
 export function useSubscribeList({ pick = columns => columns, ...fields }: Choice, waiting?: false) {
   const { get } = useServer()
   const columns = useLoaded(async signal => {
@@ -40,7 +40,7 @@ export function useSubscribeList({ pick = columns => columns, ...fields }: Choic
   return columns
 }
 
-/** What the city tells about one column stands beside its answer. */
+/** The column's fields stand at the top level of the answer. */
 type SubInfo = ApiResponse & Partial<Channel>
 
 export function useSubInfo(channal_id: Channel['channal_id']) {

@@ -8,7 +8,7 @@ import type { Fields } from '@/platform/network'
 import { entitiesToUtf16, textOf } from '@/shared/texts'
 import type { ArticleDetail, Comment } from './records'
 
-/** What readers do with an article's comments, on every page that shows them. */
+/** Sending, deleting and synchronising the comments of articles. */
 
 /** 1: a comment on the article, 2: a reply below one. */
 export type Level = 1 | 2
@@ -16,18 +16,17 @@ export type Level = 1 | 2
 declare module '@/platform/events' {
   interface AppEvents {
     articleCollected: Collectable
-    /** An article or, with a level, a comment. */
+    /** `id` is that of an article or, with a level, of a comment. */
     liked: { id: Id; level?: Level; is_liked: number; likes: number }
-    /** Without an id, nobody knows whether one is gone. */
+    /** Without an id: the deletion failed or went unanswered, so lists have to reload. */
     commentDeleted: { level: Level; id?: Comment['id'] }
   }
 }
 
-/** What comments and favourites need to know of the article. */
 export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
 
-/** Below videos and pictures the server says some things in other fields, and the page in other words. */
-export const forms = {
+/** Below videos and pictures the server uses other fields for comments, and the page other texts. */
+export const commentStyles = {
   article: {
     portraits: 'main',
     time: (comment: Partial<Comment>) => comment.update_time,
@@ -46,7 +45,7 @@ export const forms = {
   },
 } as const
 
-export type Form = keyof typeof forms
+export type CommentStyle = keyof typeof commentStyles
 
 interface Said extends Fields {
   article_id: Id
@@ -58,17 +57,17 @@ interface OwnComment extends Said {
 }
 
 /**
- * Comments that the server may have or not, each with the times at which the reader had said the same before. They outlive page
- * and app, for who comes back writes them again.
+ * Comments whose sending went unanswered, each with the times of the reader's earlier comments of the same text. Stored,
+ * because the reader may retry after a restart.
  */
-const open = ofResident<Record<string, string[]>>('unanswered_comments', {})
-const MOST = 20
+const unanswered = ofResident<Record<string, string[]>>('unanswered_comments', {})
+const MAX_KEPT = 20
 
 /**
- * Sends what a reader says about an article. The server takes the same words twice, and shows nobody what is under review; but
- * the reader's own list has it. So what may have arrived is looked for there. `true`: it was there.
+ * Sends a comment without duplicates. The server accepts the same text twice and hides comments under review, so a retry first
+ * looks for the unanswered first try in the reader's own list of comments. Returns `true` if it was there.
  */
-export function useSaying(path: string) {
+export function useCommentSending(path: string) {
   const { get, post } = useServer()
 
   async function timesOf({ article_id, content }: Said) {
@@ -84,23 +83,23 @@ export function useSaying(path: string) {
   return async (said: Said) => {
     const sent = JSON.stringify([path, said])
     const times = await timesOf(said)
-    const { [sent]: before, ...others } = open.read()
+    const { [sent]: before, ...others } = unanswered.read()
     const isThere = !!before && times.some(time => !before.includes(time))
     if (!isThere) {
       // The app may be killed before the answer comes.
-      await open.keep(Object.fromEntries([...Object.entries(others), [sent, before ?? times]].slice(-MOST)))
+      await unanswered.keep(Object.fromEntries([...Object.entries(others), [sent, before ?? times]].slice(-MAX_KEPT)))
       await post(path, said).catch(async fault => {
-        if (!doubtOf(fault)) await open.keep(others)
+        if (!doubtOf(fault)) await unanswered.keep(others)
         throw fault
       })
     }
-    await open.keep(others)
+    await unanswered.keep(others)
     return isThere
   }
 }
 
-/** Every list of comments hears of it. `after` is for the page on which it was tapped, if that still stands. */
-export function useDeletion(after?: () => void) {
+/** Deletes a comment and tells all lists of comments. `after` runs once the calling page is in front. */
+export function useCommentDeletion(after?: () => void) {
   const { post } = useServer()
   return useTask(async (comment: Comment, level: Level) => {
     if (!(await ask('确认要删除评论吗?'))) return
@@ -126,15 +125,15 @@ interface List {
   remove(row: Comment): void
 }
 
-/** Keeps a page's list of comments, or of replies, true to what is done with them there and on pages above it. */
-export function useChanges(list: () => List | null | undefined, level: Level) {
+/** Updates a list of comments or replies after deletions and likes on any page. */
+export function useCommentChanges(list: () => List | null | undefined, level: Level) {
   onEvent('commentDeleted', gone => {
     if (gone.level < level) return
     const row = gone.level === level && gone.id != null && list()?.rows.find(row => row?.id == gone.id)
     if (row) list()?.remove(row)
-    // From the first page on: the next one would leave a row out.
+    // Pages are counted by rows, so after a removal the next page would skip one.
     list()?.reload()
   })
-  // Rows that were asked for before would take the like back.
+  // A reload that started before the like would undo it on the page.
   onEvent('liked', () => void (list()?.renewing && list()?.reload()))
 }

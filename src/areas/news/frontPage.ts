@@ -5,9 +5,9 @@ const articles = (channal_id: number, pageSize = 5): Question => [
   { channal_id, pageSize },
 ]
 
-/** Parent of the channels in the news tab's strip. */
+/** Parent channel of the news tab's channels. */
 export const NEWS = 23964
-/** What the front page holds beside its articles; all residents see the same. */
+/** Requests for the parts of the front page. Their answers are the same for all residents. */
 export const banners = articles(23966)
 export const activities: Question = ['channal_articles/article/cateList', { pid: 123, pageSize: 2 }]
 export const menu: Question = ['base/home/getApplicationByName', { applicationName: 'Kestrun' }]
@@ -19,5 +19,5 @@ export const videos = articles(33196)
 
 const channels: Question = ['channal_articles/article/cateList', { pid: NEWS }]
 
-/** What shows first, asked for before its page has come. */
+/** Requests what the front page shows first, while the page itself is still loading. */
 export const prefetchFrontPage = () => Promise.all([banners, activities, menu, adverts, recommended, channels].map(prefetch))

@@ -4,7 +4,7 @@ import { governmentSite, opinionCategory } from '@/settings'
 import { timeOf } from '@/shared/times'
 import type { Article } from './records'
 
-/** An interview, or a draft on which citizens are to say their opinion, as the city government's website lists it. */
+/** An entry of the city government's website: an interview, or a draft for public consultation. */
 export interface Talk {
   id: string
   catid: string
@@ -18,7 +18,7 @@ export interface Talk {
 export interface InterviewItem extends Talk {
   organizers?: string
   guests?: string
-  /** Why it was held. */
+  /** Why the interview was held. */
   review?: string
   message_detail?: InterviewLine[] | null
 }
@@ -31,7 +31,7 @@ export interface InterviewLine {
   content?: string
 }
 
-/** What the site answers; nothing when it fails. */
+/** The body of the answer; '' after an error status. */
 async function ask(fields: Fields, signal: AbortSignal) {
   const { status, text } = await send(`${governmentSite}api.php`, { fields, signal })
   return status >= 200 && status < 300 ? text : ''
@@ -58,7 +58,7 @@ export async function opinionText({ catid, id }: Partial<Talk>, signal: AbortSig
   return text
 }
 
-/** For a list, which draws it like its other articles. */
+/** Converts an entry for lists of articles. */
 export const articleOf = ({ id, catid, title, inputtime, review_pic }: Talk): Article => ({
   globalId: id,
   channal_id: Number(catid),

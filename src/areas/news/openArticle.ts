@@ -11,17 +11,16 @@ import { textOf } from '@/shared/texts'
 import { picturesOf } from './articles'
 import type { Article } from './records'
 
-/** What differs from list to list. */
 interface Rules {
-  /** Opened from a column's list, an article names its column in place of its source, and every link is an outside page. */
+  /** Opened from a column's list: the article shows its column in place of its source, and links open as outside pages. */
   isSub?: boolean
-  /** Among the results of a search every link is an outside page, and a topic stays closed. */
+  /** Opened from search results: links open as outside pages, and topics don't open. */
   found?: boolean
-  /** The live platform is told who watches. */
+  /** Links to the live platform carry the resident's token. */
   live?: boolean
 }
 
-/** Opens an article as its type says; one that names no page opens nothing. */
+/** Opens an article on the page for its type. Unknown types open nothing. */
 export function showNewsDetail(article: Article, { isSub, found, live }: Rules = {}) {
   const { globalId, channal_id, channal_name, articleType, summary } = article
   const href = textOf(article.href).trim()
@@ -44,13 +43,13 @@ export function showNewsDetail(article: Article, { isSub, found, live }: Rules =
   }
 }
 
-/** What an advert leads to; one of them shows what residents have photographed, which is a tab of its own. */
+/** Opens an advert's target. The advert "Pictorn" switches to the forum's tab. */
 export function handleAd(advert: Article, showForum: () => void) {
   if (advert.title === 'Pictorn') return showForum()
   return advert.href && openLink({ ...advert, thumbnailsJson: null }, { live: false })
 }
 
-/** A link of an article or of an advert, by where it leads. */
+/** Opens the link of an article or advert. */
 function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, { live = true } = {}) {
   const [href, title] = [textOf(article.href).trim(), textOf(article.title)]
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
@@ -60,7 +59,7 @@ function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, {
   return live && livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
 }
 
-/** Some pages of the package stand below a title bar that names the article. */
+/** Pages of the package with `showHead=1` open below a title bar with the article's title. */
 function openPackagePage(href: string, param: object) {
   const extras = getUrlParam(href)
   const page = extras?.showHead === '1' && packagePage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
@@ -68,7 +67,7 @@ function openPackagePage(href: string, param: object) {
   return openLocal(href).catch(notOpened)
 }
 
-/** The live platform learns by a token who watches. */
+/** Adds the resident's token to a link to the live platform. */
 async function openLive(param: { link: string }) {
   type Token = ApiResponse & { guangdian_user_token?: string }
   try {

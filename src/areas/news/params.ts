@@ -17,7 +17,7 @@ declare module '@/platform/pages' {
             globalId: Article['globalId']
             channelId: Article['channal_id']
             articleType: Article['articleType']
-            /** 1: from a column's list, so its column is named in place of its source. */
+            /** 1: opened from a column's list. The page then shows the column in place of the source. */
             isSub?: number | string
           }
         | string
@@ -28,7 +28,7 @@ declare module '@/platform/pages' {
         | {
             channelId: number
             channelName: string
-            /** A topic that was opened from an article brings none. */
+            /** Missing if an article opened the topic. */
             frontCover?: string
           }
         | string

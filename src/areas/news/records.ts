@@ -1,13 +1,13 @@
 import type { ApiResponse, Id } from '@/api/records'
 
-/** 0: articles, 1: topics, its child channels; 2: an outside page; 3: what the government and citizens say to each other. */
+/** 0: articles, 1: child channels as topics, 2: an outside page, 3: interviews and consultations of the government. */
 type ChannelType = 0 | 1 | 2 | 3
 
-/** One node of the tree in which the city's news lives. */
+/** A node in the tree of news channels. */
 export interface Channel {
-  /** By it the news tab tells channels apart. */
+  /** Used only by the news tab, to tell its channels apart. */
   id: number
-  /** What requests and pages call the channel by. */
+  /** The id for requests and page parameters. */
   channal_id: number
   channal_name: string
   channal_type: ChannelType
@@ -17,7 +17,7 @@ export interface Channel {
   front_cover?: string
   create_time?: string
   articleFrom?: string
-  /** On the columns that residents follow, 1: this one does. */
+  /** 1: the resident follows this column. */
   subscriber_flag?: number | string
 }
 
@@ -32,13 +32,13 @@ export interface Video {
 /** An article as lists show it. */
 export interface Article {
   globalId: Id
-  /** Of a topic, the topic's own channel. */
+  /** For a topic, the topic's own channel. */
   channal_id: number
   channal_name?: string
-  /** Cover of the column that it stands in. */
+  /** Cover of the article's column. */
   front_cover?: string
   articleType: ArticleType
-  /** How a list draws it: see `shapeOf`. */
+  /** Layout in lists, see `shapeOf`. */
   showType?: number
   title: string
   articleFrom?: string
@@ -46,40 +46,39 @@ export interface Article {
   /** Complete addresses. */
   thumbnailsJson?: string[] | null
   extraJson?: Video | null
-  /** The video, in the lists of columns. */
+  /** The article's video. Lists of columns have it here, others in `extraJson`. */
   content?: Video | null
-  /** Where a link leads: an address, a page or a route. */
+  /** Target of a link: a web address, a page of the package or a route. */
   href?: string
   summary?: string
 }
 
-/** A page of articles with the cursor of the next one. */
+/** `orderIndex` is the cursor of the next page. */
 export interface ArticlePage extends ApiResponse<Article[]> {
   orderIndex?: number | string
 }
 
 /** An article as its own page shows it. */
 export interface ArticleDetail {
-  /** What all further requests call the article by. */
+  /** The id for all further requests about the article. */
   article_id: Id
   title: string
   articleFrom?: string
   publish_time?: string
   read_num?: number
   likes: number
-  /** 1: by who is signed in. */
+  /** 1: liked by the resident. */
   is_like: number
   is_collect: number
-  /** Of a text its markup; of a video and of pictures a record or a list as JSON text. */
+  /** HTML of a text article; JSON of a video or of pictures. */
   content: string
-  /** Address of the text read aloud. */
+  /** Address of a recording of the text. */
   audio?: string
   shareImg?: string
   summary?: string
   comment_list?: { count?: number }
 }
 
-/** What a reader says below an article. */
 export interface Remark {
   headimgurl?: string
   nickname: string
@@ -90,16 +89,16 @@ export interface Remark {
 /** A comment on an article, or a reply below one. */
 export interface Comment extends Remark {
   id: Id
-  /** 1: written, or liked, by who is signed in. */
+  /** 1: written by the resident; `is_liked`, 1: liked by them. */
   is_me?: number
   is_liked?: number
   like: number
   update_time_text?: string
-  /** How many replies there are. */
+  /** Number of replies. */
   comments?: number
-  /** The replies that come with it, and how many there are in all. */
+  /** The first replies, and the number of all. */
   sec_comments?: { count?: number; data?: Comment[] }
-  /** The reply that this one answers; none for an answer to the comment itself. */
+  /** Id of the answered reply. Missing if this one answers the comment itself. */
   rid?: Id
   reply?: { nickname?: string }
 }

@@ -4,8 +4,7 @@ import { onNetwork, state, type NetworkState } from '@/platform/network'
 const HOUR = 3_600_000
 
 /**
- * For lists of news: who comes back to the app after more than an hour is to see today's, where they have been reading; with a
- * phone that wakes without a network, as soon as it has one.
+ * Reloads a news list when the app returns after more than an hour in the background, or as soon as there is a network.
  */
 export function useRenewal(renew: () => unknown) {
   let left = Date.now()

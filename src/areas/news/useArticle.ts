@@ -6,14 +6,14 @@ import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import type { Article, ArticleDetail } from './records'
 
-/** What an article's page is opened with. */
+/** Parameters of an article's page. */
 export interface Opened {
   globalId?: Article['globalId']
   articleType?: Article['articleType'] | string
   channalId?: Article['channal_id'] | string
 }
 
-/** An article on a page of its own, and its link for others to read. Nobody needs to be signed in for that. */
+/** Loads an article for its own page, and shares it. Neither needs a session. */
 export function useArticle(
   { globalId = '', articleType = '', channalId = '' }: Opened,
   sharePage: 'news_share' | 'video_share' | 'images_share',
@@ -28,7 +28,7 @@ export function useArticle(
     return get<ArticleDetail>('channal_articles/article/articleDetail', opened, options)
   }, false)
 
-  // An answer that was asked for before a change would take it back.
+  // A reload that started before the change would undo it on the page.
   watch(
     () => [record.value?.is_like, record.value?.is_collect],
     () => void (loading.value && reload()),

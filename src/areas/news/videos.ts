@@ -4,12 +4,12 @@ import { useView } from '@/platform/views'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** To a list: its videos stop, for its tab gives way. */
+    /** Stops the videos of a list whose tab is being left. */
     stopVideo: undefined
   }
 }
 
-/** The videos of a list stop and go back to their start when its page is left. */
+/** Stops and rewinds a list's videos when its page is hidden. */
 export function useStopVideo() {
   const { element } = useView()
   function stopVideo() {

@@ -2,13 +2,13 @@ import { hybrid } from '@/api/requests'
 import { showAlert } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 
-/** Of the office that knows affairs and companies. Its answers hold what they showAlert beside `success`. */
+/** Requests about affairs and companies. The answers have their data at the top level, beside `success`. */
 
 interface Asking<A> {
-  /** The field without which the answer is worth nothing. */
+  /** Field that a valid answer must have. */
   needs?: keyof A
   method?: 'get' | 'post'
-  /** In place of an alert. */
+  /** Shows errors in place of an alert. */
   say?(text: string): unknown
   signal?: AbortSignal
 }
@@ -22,7 +22,7 @@ export const askOffice = <A extends object>(
     whole: true,
     needs,
     tokenRequest: false,
-    // Whatever the office says, people hear one text.
+    // Replaces any reason that the server gives.
     instead: '网络错误，请重新尝试',
     say,
     signal,

@@ -3,17 +3,17 @@ import { openWindow } from '@/api/opening/openers'
 import type { Id } from '@/api/records'
 import { askOffice } from './administration'
 
-/** How residents and firms get things done at the city's offices. */
+/** The guide to administrative procedures ("affairs") at the city's offices. */
 
-/** A kind of affairs, or an office. */
+/** An entry of the guide: a category of affairs, or an office. */
 export interface GuideItem {
   id: Id
   title: string
-  /** Only kinds of affairs have a picture. */
+  /** Only categories have one. */
   icon?: string
 }
 
-/** Named by the one or the other. */
+/** An affair in a list. Its name is in `title` or in `business_name`. */
 export interface AffairRef {
   id: Id
   title?: string
@@ -25,7 +25,7 @@ export interface AffairGroup {
   info: AffairRef[]
 }
 
-/** The same three parts in the guide and among the results of its search. */
+/** Both the guide and its search results come in these three parts. */
 export interface ByPart<R> {
   person?: R[]
   company?: R[]
@@ -57,7 +57,7 @@ export interface Affair {
   work_flow: string
 }
 
-/** What is missing is empty. */
+/** Replaces missing parts by empty lists. */
 export const inParts = <R>({ person, company, department }: ByPart<R>) => ({
   person: listOf(person),
   company: listOf(company),

@@ -15,8 +15,8 @@ import { pause } from '@/shared/times'
 import type { Partner } from './partners'
 
 /**
- * The car-share's pages leave it to the app to show the way to a car. On iOS their button leads to an address that names the
- * place. On Android a script of the app's hears the tap and leaves the page's address at the main server, where the app asks.
+ * The car-share's pages rely on the app for the way to a car. On iOS their button opens an address that contains the place. On
+ * Android a script that the app injects sends the page's address to the main server at each tap, and the app polls for it.
  */
 export function useCarShare(link: string, say: (text: string) => unknown): Partner {
   const { run: showWay } = useTask(async (address: string) => {
@@ -43,10 +43,10 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
 
 const placeIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
 
-/** It helps to find the place. */
+/** Narrows the search for the place. */
 const provinceOf = (place: string) => /^(.*?)省/.exec(place)?.[1]
 
-/** The time tells one tap from the next, also where both ask for the way to the same car. */
+/** The timestamp makes each tap's address unique, even for the same car. */
 const tapScript = (clientId: string) => `
   document.addEventListener('click', ({ target }) => {
     if (!location.href.includes('#/shopDetail') || !target.closest('#app .navigation')) return
@@ -54,7 +54,7 @@ const tapScript = (clientId: string) => `
     fetch('${baseUrl}car/CarAddress/setAddress', { method: 'POST', mode: 'no-cors', body })
   })`
 
-/** Hears of each tap once, while the page shows. What the server holds from an earlier visit is no tap. */
+/** Polls for taps while the page shows, and reports each once. The first answer may be left from an earlier visit and is ignored. */
 function useTaps(tapped: (address: string) => unknown) {
   const ending = useEnding()
   const inFront = useInFront()
@@ -70,7 +70,7 @@ function useTaps(tapped: (address: string) => unknown) {
   }
 }
 
-/** '' for none; nothing without a good answer. */
+/** '' if there was no tap; `undefined` if the request failed. */
 async function getAddress(clientId: string, signal: AbortSignal) {
   const { status, body } = await askServer(`${baseUrl}car/CarAddress/getAddress`, { fields: { clientId }, signal })
   const { success, data } = body as ApiResponse

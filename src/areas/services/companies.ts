@@ -5,7 +5,7 @@ import { askOffice } from './administration'
 export interface DirectoryCompany {
   id: Id
   name: string
-  /** Since when it exists. */
+  /** Date of its foundation. */
   time?: string
   legal_person?: string
 }
@@ -15,9 +15,9 @@ export interface CompanyDetail extends DirectoryCompany {
   money?: string
   address?: string
   tel?: string
-  /** What it does; may come in a paragraph's tags. */
+  /** Its business, possibly within `<p>` tags. */
   business?: string
-  /** Addresses of its website and of the page where it looks for people. */
+  /** Addresses of its website and of its job offers. */
   official?: string
   recruit?: string
 }
@@ -29,7 +29,7 @@ const companiesIn = ({ info }: Found) => (Array.isArray(info) ? info.filter(comp
 
 export const getRecommended = async (signal: AbortSignal) => companiesIn(await askOffice<Found>('company', {}, { signal }))
 
-/** While one types; a failure is shown where the companies would stand. */
+/** Search while typing. Shows no alert on failure, because the list shows it. */
 export const searchCompanies = async (condition: string, signal: AbortSignal) =>
   companiesIn(await askOffice<Found>('fuzzyQuery', { condition }, { method: 'post', say: () => {}, signal }))
 

@@ -2,12 +2,12 @@ import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { textOf } from '@/shared/texts'
 
-/** What the government announces, by channel. */
+/** Public notices of the government, in three channels. */
 
 interface NoticeRow {
   id: Id
   title: string
-  /** To be shown as it comes. */
+  /** Already formatted for display. */
   time: string
 }
 
@@ -25,7 +25,7 @@ export interface Channel {
   notice: [method: 'get' | 'post', path: string]
   /** The page that shows a notice. */
   page: string
-  /** Before a notice's id, where others read it: below what is shared. */
+  /** Path for `shareNews`, without the notice's id at its end. */
   shared: string
 }
 
@@ -55,7 +55,7 @@ export const channels = {
 
 const isNotice = (member: unknown) => !!textOf((member as NoticeRow | null)?.title)
 
-/** The notices are members of the answer itself. */
+/** The notices are members of the answer object, beside its status fields. */
 export async function getNotices({ rows }: Channel, signal: AbortSignal) {
   const answer = await hybrid.get(rows, {}, { whole: true, tokenRequest: false, signal })
   return Object.values(answer).filter(isNotice) as NoticeRow[]

@@ -1,7 +1,7 @@
 import { openWindow } from '@/api/opening/openers'
 import { offices } from '@/settings'
 
-/** Offices whose pages are elsewhere: the build names them, and what it doesn't name isn't offered. */
+/** Offices with pages on other sites. Their addresses are build settings; offices without one are hidden. */
 export type Office =
   | 'debtors'
   | 'newborns'

@@ -9,14 +9,14 @@ import { carShare, gridCode, gridSite } from '@/settings'
 import { billQuery } from '@/shared/signature'
 import { useCarShare } from './carShare'
 
-/** What an outside page needs to be shown; its address may come later. */
+/** How to show a partner's page. `link` may be set later. */
 export interface Partner {
   link?: string
   takes: Taken[]
   script?: string
 }
 
-/** What the city has agreed with the companies whose pages the app shows. `say` tells what went wrong. */
+/** Special treatment of partner companies' pages: disclaimers, the car-share's navigation, the electricity bill. `say` shows errors. */
 export function usePartner({ link = '', life, isStorage = '' }: Partial<WebviewParam>, say: (text: string) => unknown): Partner {
   if (life && !read(isStorage)) disclaim(life, isStorage)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
@@ -28,7 +28,7 @@ async function disclaim(text: string, key: string) {
   if (key) write(key, 'false')
 }
 
-/** Who isn't signed in sees what the grid shows to everybody. */
+/** Adds the resident's identity to the power company's address. Guests get the plain page. */
 function electricityBill(link: string): Partner {
   const user = stored('jk_user_id')
   if (!user || !gridSite) return { link, takes: [] }

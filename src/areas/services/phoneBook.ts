@@ -1,8 +1,8 @@
-/** Whom residents can call: the city's offices, and the companies that serve it. */
+/** Phone numbers of the city's offices and of companies that serve residents. */
 export interface Category {
   id: string
   label: string
-  /** In the phone book's own list, where that differs. */
+  /** Label in the phone book's list, if different. */
   listed?: string
   numbers: Record<string, string>
 }
@@ -155,5 +155,5 @@ export const phoneBook: Category[] = [
   },
 ]
 
-/** A category by the id that names its drawing too. */
+/** The icon's file is named after the category's id. */
 export const iconOf = ({ id }: Category) => `/hybrid/html/images/icon/${id.replace('yellowPage', 'yellow-page')}.png`

@@ -1,22 +1,22 @@
 import type { Id, MenuEntry, MenuGroup } from '@/api/records'
 import { textOf } from '@/shared/texts'
 
-/** Above the services: what the city wants seen. */
+/** A banner above the services. */
 export interface Banner {
   id: Id
   path: string
   title: string
-  /** What it opens, as an entry's `newPath`. */
+  /** Its target, in the same format as a menu entry's `newPath`. */
   url: string
   /** "1": needs a signed-in user. */
   is_check?: number | string
   is_other?: number | string
 }
 
-/** An entry in the list of all services, whose picture and title have names of their own. */
+/** An entry in the list of all services. It names its picture and title differently from other menu entries. */
 export interface Service extends Omit<MenuEntry, 'img'> {
   icon: string
-  /** Of its page; `name` is its label. */
+  /** Title of the page that it opens. `name` is the entry's label. */
   title?: string
 }
 
@@ -24,7 +24,7 @@ export interface ServiceGroup extends Omit<MenuGroup, 'application'> {
   application: Service[]
 }
 
-/** Its place is where satellites see it. */
+/** Its coordinates are plain GPS (WGS-84). */
 export interface PublicToilet {
   name: string
   lat: number | string
@@ -36,7 +36,7 @@ export interface PublicToilet {
   urinal?: number
 }
 
-/** What can be opened in a group; odd entries are left out. */
+/** A group's entries, without those that have no name. */
 export const entriesOf = <E extends { name: string }>(group?: { application: E[] }): E[] =>
   Array.isArray(group?.application) ? group.application.filter(entry => textOf(entry?.name)) : []
 

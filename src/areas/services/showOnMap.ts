@@ -1,4 +1,4 @@
 import { openWindow } from '@/api/opening/openers'
 
-/** Where an address of the city is. */
+/** Shows an address of the city on the map. */
 export const showOnMap = (address: string) => openWindow('executive_housekeeper/map', { extras: { address } })

@@ -1,7 +1,7 @@
 /** The city's towns, in their official order, and its subdistrict. */
 export interface Town {
   name: string
-  /** Drawing of it. */
+  /** Path of its icon. */
   picture: string
   /** Administrative division code. */
   code: string

@@ -1,8 +1,8 @@
-/** What the city shows its visitors. */
+/** An entry of the travel guide: a product, a dish, a sight or a hotel. */
 interface Sight {
   title: string
   summary: string[]
-  /** What is worth knowing before one goes there, by its label. */
+  /** Facts by their labels. */
   facts?: Record<string, string>
   addr?: string
   tel?: string

@@ -8,11 +8,11 @@ import { read } from '@/platform/storage'
 import { AppStore } from '@/store'
 import { entriesOf, hasEntries, type Banner } from './records'
 
-/** For everybody, signed in or not. */
+/** Requests that need no session. */
 const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
   newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
-/** What stands above the services: what cannot be had, or is empty, keeps what it showed. */
+/** Rows above the services. After a failed or empty answer the previous rows stay, without a message. */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
     const rows = rowsOf(await ask<T>(path, fields, signal).catch(quietly))
@@ -23,14 +23,14 @@ const useGroups = () =>
   useLoaded(async signal => {
     const asked = ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)
     const answer = await asked.catch(fault => {
-      // Over another tab nobody is told.
+      // Shows the failure only if the tab is selected.
       if (AppStore.tabName === '政服务') throw fault
       quietly(fault)
     })
     return rowsOf(answer)
   }, false)
 
-/** What the city offers, as its menus have it. */
+/** Banners, quick links and groups of services. */
 export function useDirectory() {
   const banners = useRows<Banner>('base/banner/getbanner')
   const groups = useGroups()

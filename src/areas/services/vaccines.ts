@@ -1,4 +1,4 @@
-/** What is known of a batch of a vaccine. */
+/** Vaccine batches and the results of checking them. */
 
 export interface VaccineBatch {
   product_name: string
@@ -6,9 +6,9 @@ export interface VaccineBatch {
   manufacturer: string
 }
 
-/** All its texts are markup. */
+/** All texts are HTML. */
 export interface VaccineCheckResult extends VaccineBatch {
-  /** 1: no such batch, 2: nothing wrong with it, 3: a faulty one. */
+  /** 1: unknown batch, 2: in order, 3: faulty. */
   real_code: number | string
   info?: string
   product_name_raw?: string

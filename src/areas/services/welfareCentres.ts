@@ -2,7 +2,7 @@ interface WelfareCentre {
   name: string
   /** Who is in charge. */
   principal: string
-  /** Of the office; "无" without one. */
+  /** Landline; "无" if there is none. */
   tel: string
   tel_phone: string
   address: string

@@ -8,7 +8,7 @@ import { absolute } from '@/shared/addresses'
 
 const CITY_PICTURE = 'static/image/welcome.jpg'
 
-/** Where the picture of today's advert can be had. Its link is stored; without an answer the last one serves again. */
+/** Address of the advert's picture. Stores the advert's link. Without an answer the last advert is used again. */
 export async function findAdvert() {
   const options = { ...unjudged, tokenRequest: false }
   const asked = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)
@@ -22,13 +22,13 @@ export async function findAdvert() {
   return (await keptPicture(image)) ?? keepPicture(image)
 }
 
-/** The picture that an earlier start has kept. */
+/** The stored picture of the last advert. */
 export const lastAdvert = () => keptPicture(read('splash_image'))
 
 const keptPicture = async (image: string) =>
   read('splash_image') === image ? fileAddress(read('imagePath')).catch(() => undefined) : undefined
 
-/** Its name is stored after the picture itself, so that no advert ever shows the picture of another. */
+/** Stores the picture first and its name last: a kill in between can't leave one advert's name with another's picture. */
 async function keepPicture(image: string) {
   const address = absolute(image, baseUrl)
   remove('splash_image')

@@ -2,13 +2,13 @@ import { startLinkWaits } from '@/api/opening/links'
 import { openTarget } from '@/api/opening/targets'
 import { read, remove } from '@/platform/storage'
 
-/** Where the splash advert leads. */
+/** Target of the splash advert. */
 export interface Arrival {
   gotoUrl?: string
   isOther?: string
 }
 
-/** Opens what had to wait for the tab shell: what a link or the advert named before sign-in, and the tapped advert. */
+/** Opens what had to wait for the tab shell: the target of a link or advert from before sign-in, and that of a tapped advert. */
 export async function openWaiting({ gotoUrl, isOther }: Arrival) {
   await startLinkWaits()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }

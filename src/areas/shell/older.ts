@@ -1,34 +1,34 @@
 import { fire } from '@/platform/events'
 import { read } from '@/platform/storage'
 
-/** The older shell, a second frame around the same city: what its pages and others tell one another. */
+/** Events of the older tab shell, which some menus and links still open. */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** To its bar: as a tap on that tab. */
+    /** Switches to that tab, as a tap on its tab bar does. */
     tabClick: { index: number | string }
-    /** To the shell: another tab shows. */
+    /** Another tab has been selected. */
     tabchange: { index: number }
-    /** To the shell: somebody wants to post, or no longer. */
+    /** Opens or closes the menu for a new post. */
     showForumPublish: undefined
     hideForumPublish: undefined
-    /** To its bar: counts the unread messages at once. */
+    /** Updates the number of unread messages on its tab bar. */
     refresHMessageCount: undefined
-    /** To its first tab: greets who has coupons to spend. */
+    /** Shows the greeting for new coupons on its first tab. */
     showPrompt: { nickname: string }
-    /** To the forum: its tab has been chosen. */
+    /** Tells the forum that its tab has been selected. */
     showForum: undefined
-    /** To the forum: starts a post with pictures (0) or a video (1). */
+    /** Starts a new post in the forum: 0 with pictures, 1 with a video. */
     publish: { type: number; isTopic: boolean }
-    /** To the page of all services: scrolls to a group. */
+    /** Scrolls the page of all services to a group. */
     pageScroll: { name: string }
   }
 }
 
-/** The shell makes its tabs in advance: they load once they are shown, unless it has been told to load all anew. */
+/** The shell creates its tabs in advance. They load when first shown, unless a full reload was requested. */
 export const loadsAtOnce = ({ isPreload }: { isPreload?: number }) => isPreload !== 1 || read('page_reload') === '1'
 
 export const FORUM = 1
 
-/** Where it isn't open, nothing happens. */
+/** Does nothing while the older shell isn't open. */
 export const showOlderTab = (index: number | string) => fire('index/bottom_tab', 'tabClick', { index })

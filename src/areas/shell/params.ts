@@ -7,7 +7,7 @@ declare module '@/platform/pages' {
     '/pages/WebviewTemplate': { param?: WebviewParam | string; link?: string; extras?: object | string }
     '/pages/WebviewTemplateNoHeader': { link: string; extras?: object | string; pathId?: string }
     '/pages/index/IndexMenu': Arrival
-    /** Pictures of the tabs, as they rest and as they show. */
+    /** Icons of the tabs: normal and selected. */
     'index/bottom_tab': { navNormalMap?: string[]; navSelectedMap?: string[] }
     'index/index_menu': Arrival & { nickname?: string }
   }

@@ -6,8 +6,8 @@ import { read, remove, write } from '@/platform/storage'
 type Renewal = ApiResponse<{ coupons?: unknown[] }> & { user_token?: string }
 
 /**
- * Only a refusal ends the session: whoever starts in flight mode, in a valley or while the server is down stays signed in, and so
- * does who has signed in anew meanwhile.
+ * Renews the session's token at the start. Only a refusal ends the session: a missing answer doesn't, nor does an answer to an
+ * outdated token.
  */
 export async function renewSession() {
   const token = read('jk_user_token')

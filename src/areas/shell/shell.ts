@@ -1,9 +1,9 @@
 import { inject, ref, watchEffect, type InjectionKey } from 'vue'
 import { AppStore } from '@/store'
 
-/** What the tab shell may ask of a tab; each offers what it needs, by `defineExpose`. */
+/** Methods that the shell calls on a tab. Each tab exposes those that it needs. */
 export interface TabComponent {
-  /** With force the tab reloads its content, without it at least what it has never loaded. */
+  /** Loads what has never loaded; with `force` everything. */
   refreshPage?(force?: boolean): Promise<unknown> | void
   /** The same for "我的". */
   init?(force?: boolean): Promise<unknown> | void
@@ -13,19 +13,19 @@ export interface TabComponent {
   refreshSubscribe?(): void
 }
 
-/** What a tab may ask of the shell. */
+/** What the shell offers to its tabs. */
 export interface Shell {
   switchTab(name: string): void
-  /** The first tab stands: the others may be made. */
+  /** Called by the first tab once it shows; the shell then creates the others. */
   settled(): void
 }
 
 export const shellKey: InjectionKey<Shell> = Symbol('shell')
 
-/** Nothing where a tab stands as a page of its own. */
+/** `undefined` where a tab's component is a page of its own. */
 export const useShell = () => inject(shellKey, undefined)
 
-/** True from the moment on when a tab is first selected, or stands as a page of its own. */
+/** Becomes true when the tab is first selected. Always true where its component is a page of its own. */
 export function useOpened(tab: string) {
   const opened = ref(!useShell())
   watchEffect(() => (opened.value ||= AppStore.tabName === tab))

@@ -2,7 +2,7 @@ import type { Affair, AffairGroup, AffairRef, GuideItem } from '@/areas/services
 import { done, open, refused, type Family } from '../../../city/frame'
 import { iconFile, type Drawing, type Hue } from '../icons'
 
-/** What the city's offices do for residents and firms. */
+/** The guide to administrative procedures. */
 
 interface Office {
   address: string

@@ -3,8 +3,6 @@ import { affairEndpoints } from './affairs'
 import { noticeEndpoints } from './notices'
 import { vaccineEndpoints } from './vaccines'
 
-/** The government's offices, and what it tells residents. */
-
 const schools: Record<string, [title: string, district: string, streets: string][]> = {
   middle_school: [
     ['第一中学', '云杉街道', '云杉路、书院路、桂花巷'],

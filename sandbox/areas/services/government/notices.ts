@@ -3,7 +3,7 @@ import { done, open, refused, type Family } from '../../../city/frame'
 import { daysAgo } from '../../../times'
 import { sceneFile, type Scene } from '../../news/scenes'
 
-/** What the government announces to who looks for work, and what it counts. */
+/** Public notices: job openings and statistics. */
 
 type Told = [title: string, daysAgo: number, publisher: string, content: string]
 

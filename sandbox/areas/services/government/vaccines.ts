@@ -2,7 +2,7 @@ import type { VaccineBatch, VaccineCheckResult } from '@/areas/services/vaccines
 import { outside } from '../../../addresses'
 import { done, open, pageOf, refused, type Call, type Family } from '../../../city/frame'
 
-/** Vaccines that the city's clinics give, their makers and the batches that came. */
+/** Vaccines, their manufacturers and batches. */
 
 const makers: Record<string, string> = {
   青禾生物制品有限公司: '青禾疫苗厂',
@@ -34,7 +34,7 @@ const batches: VaccineBatch[] = names.flatMap((product_name, vaccine) =>
   })),
 )
 
-/** The second batch of each was stored too warm, and of the third its maker has told nothing yet. */
+/** The second batch of each vaccine is faulty; the third is unknown. */
 function resultOf({ product_name, batch_number, manufacturer }: VaccineBatch): VaccineCheckResult {
   const result = {
     product_name,

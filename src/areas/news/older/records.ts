@@ -1,8 +1,8 @@
 import type { Id } from '@/api/records'
 
 /**
- * News of the city beside its channels: what the menus of earlier versions lead to, and what tourism topics tell. The two call
- * cover and time by different names.
+ * News outside the channels: from the menus of earlier versions, and from tourism topics. The two sources name cover and time
+ * differently.
  */
 export interface OlderNews {
   id: Id
@@ -11,12 +11,11 @@ export interface OlderNews {
   path?: string
   front_cover?: string
   views?: number
-  /** To be shown as it comes. */
+  /** Already formatted for display. */
   update_time?: string
   create_time?: string
 }
 
-/** The same on a page of its own. */
 export interface OlderArticle extends Omit<OlderNews, 'id'> {
   publisher?: string
   /** Markup. */

@@ -4,7 +4,7 @@ import { hybrid } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import type { OlderArticle, OlderNews } from './records'
 
-/** News and tea companies of the city's tourism topics. Good answers come without an envelope; what has one is a refusal. */
+/** News and tea companies of the city's tourism topics. Successful answers are bare data; an envelope means a refusal. */
 
 const ask = <A extends object>(action: string, fields: Fields, signal: AbortSignal, isGood: (answer: A) => unknown) =>
   hybrid.get<A>(`home/feature/${action}`, fields, {
@@ -16,11 +16,11 @@ const ask = <A extends object>(action: string, fields: Fields, signal: AbortSign
 
 const kinds = { news: 2, companies: 3 }
 
-/** From the row on that `len` tells. */
+/** `len`: number of rows already loaded. */
 export const getTopicRows = (uid: string, kind: keyof typeof kinds, len: number, signal: AbortSignal) =>
   ask<OlderNews[]>('newsList', { len, type: kinds[kind], uid }, signal, Array.isArray)
 
-/** In the list of topics. */
+/** A topic in the list of topics. */
 export interface FeatureTopic {
   id: Id
   title: string
@@ -29,10 +29,10 @@ export interface FeatureTopic {
 
 export interface FeatureDetail {
   images?: string
-  /** Heading and text of what introduces it. */
+  /** Heading and text of the introduction. */
   content?: string
   detail?: string
-  /** Headings of its news and of its companies. */
+  /** Headings of the lists `model2` (news) and `model3` (companies). */
   news?: string
   extra?: string
   model2: (OlderNews & { date?: string })[]

@@ -9,13 +9,13 @@ import { read, write } from '@/platform/storage'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
-/** A resident who has taken the splash's way in goes to the tabs at once; all others see the advert. */
+/** Opens the first page. Residents who tapped the splash screen's button skip the advert. */
 export async function begin() {
   const entersTabs = wayTaken() && !!read('jk_user_token')
   if (!entersTabs || !(await getNetwork())) return startAt(ENTRY)
   await startAt(TAB_SHELL)
   hideSplash()
-  // The tabs come first; the advert is for the next start.
+  // Delayed so that the tabs load first. The advert is for the next start.
   setTimeout(() => Promise.all([renewSession(), notePhone(), findAdvert()]), 1000)
 }
 

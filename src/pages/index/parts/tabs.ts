@@ -7,7 +7,7 @@ export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '�
 
 const MOMENT = 300
 
-/** The first tab, with what it shows first, so that it stands in one go. What takes longer than a moment joins it. */
+/** Loads the first tab together with its first data, so that it appears complete. Waits no longer than `MOMENT` for the data. */
 export async function loadNews() {
   const first = Promise.all([prepare('news_list/news_list_template'), prefetchFrontPage()])
   const moment = new Promise(resolve => setTimeout(resolve, MOMENT))
@@ -15,12 +15,12 @@ export async function loadNews() {
   return page
 }
 
-/** One whose file cannot be had is asked for again, with more patience each time: nobody can open a tab anew. */
+/** Retries a tab's file until it loads, with growing pauses, because the resident has no way to reopen a tab. */
 const tab = (loader: AsyncComponentLoader) =>
   defineAsyncComponent({ loader, onError: (_, again, __, tries) => setTimeout(again, tries * 1000) })
 
 export const tabs = {
-  // Made once the bar has been drawn.
+  // Waits until the tab bar has been drawn.
   Kestrun: tab(async () => (await Promise.all([loadNews(), drawn()]))[0]),
   政服务: tab(() => import('@/pages/cloud_services/Index.vue')),
   云Quistel: tab(() => import('@/pages/microvideo/Microvideo.vue')),

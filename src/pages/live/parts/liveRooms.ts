@@ -1,10 +1,10 @@
 import { livePlatform, names } from '@/settings'
 
-/** 1: a recording that can be watched, 2: announced. */
+/** 1: a recording, 2: an announced broadcast. */
 interface LiveRoomItem {
   type: '1' | '2'
   title: string
-  /** Where the recording is. */
+  /** Address of the recording. */
   url?: string
   img: string
   time: string

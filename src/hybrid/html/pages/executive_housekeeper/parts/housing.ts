@@ -1,4 +1,4 @@
-/** Who gets a home from the city: what was published, the latest first. */
+/** Public notices about subsidised housing, the latest first. */
 export const publisher = 'Quistel住房保障中心'
 export const notices = [
   { title: '第三批公共租赁住房配租结果公示', time: '2026-09-18', file: '第三批公租房配租结果.xlsx' },

@@ -12,25 +12,25 @@ import { useView } from '@/platform/views'
 import { entitiesToUtf16 } from '@/shared/texts'
 import { pause } from '@/shared/times'
 
-/** What is to be published. */
+/** The post that the resident has written. */
 export interface Draft {
-  /** As it travels. */
+  /** Encoded for the server. */
   text: string
   topic: number | string
   media: File
 }
 
 interface Steps<M> {
-  /** Brings the recording or film to who keeps it. `say` tells how far it is. */
+  /** Uploads the recording or video. `say` shows the progress. */
   upload(draft: Draft, say: (progress: string) => void): Promise<M>
-  /** Where the post is then sent, and as what. */
+  /** Path and fields of the request that publishes the post. */
   entry(draft: Draft, kept: M): [path: string, fields: Fields]
 }
 
 const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined
 
-/** Nothing when they can't be had. */
-const look = () =>
+/** The resident's posts; `undefined` if they can't be loaded. */
+const loadOwnPosts = () =>
   getOwnPosts().catch(fault => {
     if (isSignedOut(fault)) throw fault
     return undefined
@@ -38,41 +38,41 @@ const look = () =>
 
 const isSame = (one: Draft, other: Draft) => one.text === other.text && one.topic === other.topic && one.media === other.media
 
-/** So much of a text is hardly ever said twice; lists may tell no more of a longer one. */
-const LONG = 20
+/** Lists may shorten long texts. A matching beginning of this length identifies a post. */
+const COMPARED_LENGTH = 20
 
-function tells({ title }: ForumPost, { text }: Draft) {
+function matchesText({ title }: ForumPost, { text }: Draft) {
   const [told, whole] = [title, text].map(written => entitiesToUtf16(written).trim())
-  return told === whole || (told.length >= LONG && whole.startsWith(told.replace(/(…|\.{3})$/, '')))
+  return told === whole || (told.length >= COMPARED_LENGTH && whole.startsWith(told.replace(/(…|\.{3})$/, '')))
 }
 
 /**
- * Publishes a post once. One whose answer gets lost is looked for, and again before it is sent a second time; who has changed it
- * since then may put the new one in its place. Whoever goes back during the upload is asked.
+ * Publishes a post without duplicates. After a lost answer, and before every retry, it looks for the post among the resident's
+ * own. If the text has changed since, the resident may replace the first post. Leaving during the upload needs a confirmation.
  */
 export function usePublishing<M>({ upload, entry }: Steps<M>) {
   const { close } = useView()
   const { post } = useServer()
   const ending = useEnding()
   const progress = ref('')
-  /** Ids of the posts that stood before the last try. */
+  /** Ids of the resident's posts before the last try. */
   let before: string[] | undefined
   let unanswered: Draft | undefined
-  /** Posts that go once the new one stands: it may still be refused. */
+  /** Replaced posts. They are deleted only after the new one is out, which may still be refused. */
   const outdated: ForumPost[] = []
-  let says = '发布成功'
+  let successText = '发布成功'
   let isUploading = false
   let question: Promise<boolean> | undefined
 
-  // Who has to sign in does so before the work.
-  look().catch(() => {})
+  // Leads to sign-in now if the session has expired, not after the resident has written and recorded.
+  loadOwnPosts().catch(() => {})
 
   const find = (draft: Draft, posts?: ForumPost[]) =>
-    before && posts?.find(one => !before!.includes(String(one.article_id)) && tells(one, draft))
+    before && posts?.find(one => !before!.includes(String(one.article_id)) && matchesText(one, draft))
 
-  /** Whether the post is out: who is asked something may leave it at that. */
+  /** Returns whether the post is out; false if the resident has cancelled at a question. */
   async function publish(draft: Draft) {
-    const posts = await look()
+    const posts = await loadOwnPosts()
     const earlier = unanswered && find(unanswered, posts)
     if (earlier && isSame(unanswered!, draft)) return clearAway()
     const isUnsure = unanswered && !(before && posts)
@@ -97,15 +97,15 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
 
   async function clearAway() {
     for (const old of outdated)
-      await deletePost(old).catch(() => (says = '发布成功，但修改前的帖子未能删除，请到“我的帖子”中删除'))
+      await deletePost(old).catch(() => (successText = '发布成功，但修改前的帖子未能删除，请到“我的帖子”中删除'))
     return true
   }
 
-  /** A server may still be at work when its gateway has given up. */
+  /** Looks twice, because a server may still be at work after its gateway has timed out. */
   async function hasArrived(draft: Draft) {
-    if (find(draft, await look())) return true
+    if (find(draft, await loadOwnPosts())) return true
     await pause(3000)
-    return !!find(draft, await look())
+    return !!find(draft, await loadOwnPosts())
   }
 
   const { run } = useHeldTask(async (draft: Draft) => {
@@ -121,12 +121,12 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
     fire('hot.html', 'pageRefresh')
     return async () => {
       await question
-      toast(says)
+      toast(successText)
       close()
     }
   }, progress)
 
-  // After the task's own, so that it is asked first.
+  // Registered after the task's own handler, because the latest handler is called first.
   onBack(async () => {
     if (!isUploading) return false
     question = ask('帖子还在上传，现在离开就不会发布。确定离开吗？', { no: '继续发布', yes: '离开' })

@@ -5,11 +5,11 @@ import { handleImgUrl } from '@/components/pictures'
 import { canShow } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
-/** The older shell's tabs. The server's menu names their pages and pictures by its order. */
+/** The older shell's tabs. The entries of the server's menu belong to them by their order. */
 
 export const names = ['首页', '论坛', '消息', '我的']
 
-/** Where the menu names no page, or one that this app lacks. */
+/** Defaults for tabs whose menu entry names no page, or one that this app lacks. */
 const ownPages = () => [
   '/hybrid/html/pages/index/main_1',
   serverPage('forum/forum'),
@@ -17,7 +17,7 @@ const ownPages = () => [
   '/hybrid/html/pages/my/my',
 ]
 
-/** Menus count pages from the shell's own. */
+/** Menus address pages relative to the shell's own page. */
 const addressOf = (page: string) => (isWeb(page) ? page : new URL(page, 'http://package/hybrid/html/pages/index/').pathname)
 
 export function olderTabs(menu?: MenuGroup) {

@@ -10,9 +10,9 @@ import { count } from '@/platform/companies/statistics'
 import { top } from '@/platform/views'
 import { entitiesToUtf16 } from '@/shared/texts'
 
-/** What the search of the whole app finds, and how it shows and opens. */
+/** The kinds of results of the app's search: how each is shown and opened. */
 
-/** A service. Unlike in menus, `path` is what it opens and `oldPath` what is tried then. */
+/** Unlike in menus, `path` is the target and `oldPath` the fallback. */
 interface FoundService extends Omit<MenuEntry, 'img' | 'newPath' | 'token' | 'certificate'> {
   icon?: string
   title?: string
@@ -24,14 +24,14 @@ interface FoundPost {
   title: string
   /** Its cover, a path of the main server. */
   path?: string
-  /** Who has written it. */
+  /** Name of the author. */
   uid?: string
   create_time?: string
   comments?: number | string
 }
 
 interface FoundNews extends Omit<FoundPost, 'uid' | 'comments'> {
-  /** What is shown of it when it is shared. */
+  /** Picture for sharing. */
   img?: string
   views?: number | string
 }
@@ -39,7 +39,7 @@ interface FoundNews extends Omit<FoundPost, 'uid' | 'comments'> {
 interface FoundVideo {
   id: Id
   type?: number | string
-  /** Complete. */
+  /** A complete address. */
   cover_url?: string
   desc?: string
 }
@@ -54,7 +54,7 @@ export interface Shown {
   icon?: string
   cover?: string
   facts?: (string | undefined)[]
-  /** How many have read or answered it, beside the drawing that says which. */
+  /** Number of readers or comments, with its icon. */
   count?: [icon: string, number: number | string | undefined]
 }
 
@@ -74,7 +74,7 @@ const kind = <T extends object>(
   open: (found: T) => unknown,
 ) => ({ code, label, heading, show, open }) as SearchKind
 
-/** The main server's own page of a post or a video. */
+/** Opens the main server's page of a post or video. */
 function openForum(page: string, extras: object) {
   const link = serverPage(`forum/${page}`)
   return openWindow('index/main_search_detail', { extras: { link, urlId: `${page}.html`, ...extras } })
@@ -83,7 +83,7 @@ function openForum(page: string, extras: object) {
 function openService({ path, oldPath, title, ...service }: FoundService) {
   count('model_pv', { module: service.name })
   if (!path) return toast('暂请期待')
-  // The forum lies beside the search, not above it.
+  // The forum is a tab of the older shell, so the search closes.
   if (path.endsWith('forum/forum.html')) {
     showOlderTab(FORUM)
     return top()?.close()
@@ -138,7 +138,7 @@ interface Part {
 
 const options = { tokenRequest: false } as const
 
-/** A few of each kind; kinds without any are left out. */
+/** The first results of each kind. Kinds without results are left out. */
 export async function searchAll(name: string, signal: AbortSignal) {
   const found = await hybrid.get<Record<string, Part>>('search/SearchAll/index', { name }, { ...options, signal })
   const parts = Object.values(found ?? {})

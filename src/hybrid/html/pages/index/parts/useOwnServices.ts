@@ -4,7 +4,7 @@ import { useReading, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { textOf } from '@/shared/texts'
 
-/** The resident's own list. Changes stay on the page until they are saved. */
+/** The resident's own list of services. Changes stay local until they are saved. */
 export function useOwnServices() {
   const { get, post } = useServer()
   const isEdit = ref(false)
@@ -22,7 +22,7 @@ export function useOwnServices() {
   }
 
   const remove = (place: number) => void record.value!.splice(place, 1)
-  /** Begins to edit what the list is now, for another phone may have changed it, or saves. */
+  /** Starts or saves the editing. It starts with a reload, because another phone may have changed the list. */
   const { run: edit } = useTask(async () => {
     await (isEdit.value ? save() : reload())
     if (failed.value) return

@@ -4,7 +4,7 @@ import { stored } from '@/api/server'
 import type { CultureActivity } from '@/areas/culture/records'
 import { isNumber, textOf } from '@/shared/texts'
 
-/** An activity, and whether who asks has signed up for it, which stands beside the answer's data. */
+/** An activity, and whether the resident has signed up for it. */
 export interface ShownActivity extends CultureActivity {
   isEnrolled: boolean
 }
@@ -19,7 +19,7 @@ export async function getActivity(id: CultureActivity['id'], signal?: AbortSigna
     fields,
     options,
   )
-  // Read as a number, nothing would say that all places are taken, or that the activity is gone.
+  // Without these fields the page would claim that the activity is full or deleted.
   if (data.status === null || ![data.number, data.enroll_number].every(isNumber)) throw new Refusal('加载失败')
   return { ...data, isEnrolled: !isNothing(enroll) }
 }
@@ -28,7 +28,7 @@ export const SIGN_UP = '活动报名'
 const OPEN = '2'
 const states: Record<string, string> = { 4: '活动结束', 3: '报名结束', 1: '报名暂未开始', 0: '活动暂未开始' }
 
-/** What the button of its page says; only `SIGN_UP` leads on. */
+/** Text of the button on the activity's page. It is enabled only for `SIGN_UP`. */
 export function stateOf({ status, isEnrolled, number, enroll_number }: ShownActivity) {
   if (textOf(status) !== OPEN) return states[textOf(status)] ?? '活动已删除'
   if (isEnrolled) return '已报名'

@@ -6,22 +6,22 @@ import type { CultureActivity, CultureRow } from '@/areas/culture/records'
 import type { OlderArticle } from '@/areas/news/older/records'
 import { textOf } from '@/shared/texts'
 
-/** The lists of the city's culture and sports life. Each endpoint is spelled in a way of its own. */
+/** The lists of culture and sports. The endpoints' differing capitals are the server's. */
 export interface Kind {
   title: string
   rows: string
-  /** What parts the rows. */
+  /** Endpoint of the rows' types. */
   types?: string
-  /** The page of one of them, and what that is opened with. */
+  /** The page of a single entry, and its parameters if they aren't `detail_id`. */
   page: string
   given?: (id: CultureRow['id']) => object
-  /** What a row tells below its title, in place of readers and day. */
+  /** Texts below a row's title, in place of the number of readers and the date. */
   notes?: (row: CultureRow) => string[]
-  /** Where one of them is told whole. */
+  /** Endpoint of a single entry. */
   text?: string
 }
 
-/** The day once, if it ends on the day on which it begins. */
+/** Names the date only once if the activity ends on the day on which it begins. */
 function periodOf(start: string, end: string) {
   const [day] = start.split(' ')
   return `${start}-${day && end.startsWith(`${day} `) ? end.slice(day.length + 1) : end}`
@@ -84,7 +84,7 @@ export const kinds = {
 
 export const titleOf = ({ title, name }: CultureRow) => title ?? name ?? ''
 
-/** What a list shows of one of them. */
+/** Props of a row's `NewsRow`. */
 export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
   news: { ...row, title: titleOf(row), path: undefined, update_time: undefined },
   notes: kind.notes?.(row),
@@ -92,17 +92,17 @@ export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
   over: kind === kinds.activities && row.status == 4 ? '已结束' : '',
 })
 
-/** How this office is asked, and tells success. */
-export const asked = { tokenRequest: false } as const
+/** Options of all requests about culture and sports. */
+export const guestOptions = { tokenRequest: false } as const
 
 export const openPiece = ({ page, given }: Kind, { id }: CultureRow) =>
   openWindow(page, { extras: given?.(id) ?? { detail_id: id } })
 
-/** Names by their numbers, or records; 0 stands for all, which the page has by itself. */
+/** The types for a list's tabs. The server sends names or records by their numbers. 0 means all, a tab that the page adds itself. */
 export async function getTypes({ types }: Kind, signal: AbortSignal) {
   if (!types) return []
   type Type = string | { id: Id; name: string }
-  const found = await hybrid.get<Record<string, Type>>(types, {}, { ...asked, say: () => {}, signal })
+  const found = await hybrid.get<Record<string, Type>>(types, {}, { ...guestOptions, say: () => {}, signal })
   return Object.entries(found ?? {})
     .map(([number, type]) =>
       type instanceof Object ? { value: textOf(type.id), text: textOf(type.name) } : { value: number, text: textOf(type) },
@@ -113,14 +113,14 @@ export async function getTypes({ types }: Kind, signal: AbortSignal) {
 interface Text extends Omit<CultureRow, 'id'> {
   source?: string
   content?: string
-  /** In place of `content`, of troupes and associations. */
+  /** The text of troupes and associations, in place of `content`. */
   detail?: string
 }
 
-/** One of them, as a page of text shows it. */
+/** Loads a single entry for a `TextPage`. */
 export async function getText(kind: Kind, id: CultureRow['id'], signal: AbortSignal): Promise<OlderArticle> {
   const userId = kind === kinds.activities ? stored('jk_user_id') : undefined
-  const told = await hybrid.get<Text>(kind.text ?? '', { id, userId }, { ...asked, needs: true, signal })
+  const told = await hybrid.get<Text>(kind.text ?? '', { id, userId }, { ...guestOptions, needs: true, signal })
   return {
     title: told.title ?? told.name ?? '',
     create_time: told.create_time,

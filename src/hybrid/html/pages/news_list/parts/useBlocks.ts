@@ -13,27 +13,27 @@ import { read } from '@/platform/storage'
 const ask = <T>([path, fields]: Question, signal: AbortSignal) => newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
 /**
- * What stands on the front page beside its articles. What cannot be had keeps what it showed, and says nothing: the rest of the
- * page stands. What lies below the first screen waits for `askForRest`.
+ * The blocks of the front page around its articles. A failed reload keeps a block's content and shows no message. Blocks below
+ * the first screen load after `askForRest`.
  */
 export function useBlocks() {
   const { get } = useServer()
   let askForRest!: () => void
-  const turn = new Promise<void>(resolve => (askForRest = resolve))
+  const restStarts = new Promise<void>(resolve => (askForRest = resolve))
 
   const useBlock = <T>(
     ask: (signal: AbortSignal) => Promise<T[] | undefined>,
-    turn?: Promise<void>,
+    restStarts?: Promise<void>,
     shows: (row: T) => boolean = () => true,
   ) =>
     useLoaded(async signal => {
-      await turn
+      await restStarts
       return rowsOf(await ask(signal).catch(quietly))?.filter(shows)
     }, false)
-  const useArticles = (question: Question, turn?: Promise<void>) =>
+  const useArticles = (question: Question, restStarts?: Promise<void>) =>
     useBlock<Article>(
       signal => ask(question, signal),
-      turn,
+      restStarts,
       article => !!article.title || picturesOf(article).length > 0,
     )
 
@@ -51,19 +51,19 @@ export function useBlocks() {
 
   const getColumns = (signal: AbortSignal) =>
     get<Channel[]>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, { signal })
-  const columns = useBlock(getColumns, turn)
+  const columns = useBlock(getColumns, restStarts)
   const rest = reactive({
     columns,
-    moreAdverts: useArticles(page.moreAdverts, turn),
-    lastAdverts: useArticles(page.lastAdverts, turn),
-    videos: useArticles(page.videos, turn),
+    moreAdverts: useArticles(page.moreAdverts, restStarts),
+    lastAdverts: useArticles(page.lastAdverts, restStarts),
+    videos: useArticles(page.videos, restStarts),
   })
 
   useFollowing(columns)
 
   function refresh() {
     for (const block of Object.values({ ...first, ...rest }))
-      // One of the videos may be playing.
+      // A reload would interrupt a playing video.
       if (block !== rest.videos || !rest.videos.record) block.reload()
   }
 

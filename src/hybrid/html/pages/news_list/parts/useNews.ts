@@ -3,7 +3,7 @@ import type { OlderArticle } from '@/areas/news/older/records'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 
-/** What who is signed in has made of the news; it stands beside the answer's data. */
+/** Whether the resident has liked or collected the article. Stands beside the answer's `data`. */
 interface Marks {
   like_status?: boolean
   collect_status?: boolean
@@ -16,7 +16,8 @@ interface ReadNews extends OlderArticle, Marks {
 
 type Answer = ApiResponse & Marks & { data: ReadNews }
 
-/** A piece of news, and what readers do with it. While nobody knows whether they have done so before, a tap does nothing. */
+/** An article of the older news, with its likes and favourites. If the server doesn't tell whether the resident has liked or
+ * collected it, taps do nothing. */
 export function useNews(news_id: Id) {
   const { get, post } = useServer()
   const { record: news, ...loading } = useLoaded<ReadNews>(async signal => {
