@@ -3,15 +3,15 @@ import config from '../../playwright.config'
 import { addPhoto, begin, finish, withMicrophone } from '../care/visiting'
 import { alerted, arrange, back, button, expect, front, outside, tap, test, titled } from '../city'
 
-/** A worker on a visit, and the office in a browser of its own. */
+/** The worker's app and the office's page run in separate browser contexts. */
 
 test.use(withMicrophone)
 
 declare global {
   interface Window {
-    /** All that the page has had of camera and microphone. */
+    /** All camera and microphone tracks that the page has opened. */
     captured: MediaStreamTrack[]
-    /** All that hints have said: a busy machine may look for one after it has gone. */
+    /** The texts of all hints so far, because a slow test may look for one after it has gone. */
     said: string[]
   }
 }
@@ -37,7 +37,7 @@ test.beforeEach(({ page }) =>
 )
 
 let last = 0
-/** Calls of other tests go elsewhere. */
+/** A phone number that no other test uses. */
 const newNumber = () => `${process.pid}${Date.now()}${++last}`
 
 /** Gives the worker's number. */
@@ -56,7 +56,7 @@ async function office(browser: Browser, worker: string) {
   return page
 }
 
-/** Each time it has to be said anew. */
+/** Waits for a hint, and forgets it together with the earlier ones. */
 async function told(page: Page, text: string) {
   await page.waitForFunction(wanted => window.said.some(hint => hint.includes(wanted)), text)
   await page.evaluate(wanted => {
@@ -79,7 +79,7 @@ const uses = (page: Page, ...kinds: string[]) => expect.poll(() => inUse(page)).
 
 const shown = (page: Page) => page.evaluate(() => window.phone!.shown())
 
-/** The visit goes on as if nothing had happened. */
+/** The page of the visit shows, and nothing of the call is left. */
 async function visitStands(page: Page) {
   await titled(page, 'Visit')
   expect(await shown(page)).toEqual(['/Visit'])
@@ -160,7 +160,7 @@ test('a second caller and a stranger change nothing for the call that rings', as
   await told(page, '连接成功')
 })
 
-test('what the visit asks and waits for lets a call through, and is there again after it', async ({ page, browser }) => {
+test('a call comes through dialogs and indicators of the visit, which show again after it', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await tap(page, 'Ask')
   await officeTaps(desk, '语音呼叫')
@@ -185,7 +185,7 @@ test('what the visit asks and waits for lets a call through, and is there again 
   await expect.poll(() => shown(page)).toEqual(['/Fields'])
 })
 
-test('who sends a call away by the back key goes on to where the visit led meanwhile', async ({ page, browser }) => {
+test('the back key refuses the call alone, not the page that the visit has opened meanwhile', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '语音呼叫')
   await expect(button(page, '接听')).toBeVisible()
@@ -194,7 +194,7 @@ test('who sends a call away by the back key goes on to where the visit led meanw
   await expect.poll(() => shown(page)).toEqual(['/Fields'])
 })
 
-test('an office that calls anew has one call with the worker, who takes it again', async ({ page, browser }) => {
+test('a new call from the same office replaces the previous one', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '视频呼叫')
   await expect(button(page, '接听')).toBeVisible()
@@ -212,7 +212,7 @@ test('an office that calls anew has one call with the worker, who takes it again
   await visitStands(page)
 })
 
-test('a visit that ends beneath a call leaves the two talking', async ({ page, browser }) => {
+test('a call continues when the visit beneath it ends', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '语音呼叫')
   await tap(page, '接听')
@@ -229,7 +229,7 @@ test('a visit that ends beneath a call leaves the two talking', async ({ page, b
 
 const network = (page: Page, type: 'none' | 'wifi') => page.evaluate(now => window.phone!.network({ type: now }), type)
 
-test('a call outlives a short loss of the network, and ends in words after a long one', async ({ page, browser }) => {
+test('a call survives a short loss of the network, and ends with a message after a long one', async ({ page, browser }) => {
   await page.clock.install()
   const desk = await office(browser, await visit(page))
   await talk(page, desk)
@@ -260,7 +260,7 @@ test('a hang-up without a network reaches the office once there is one', async (
   await officeHears(desk, '对方已挂断')
 })
 
-test('an office that gave up while the worker had no network rings no more', async ({ page, browser }) => {
+test('the ringing stops if the office has hung up while the worker was offline', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await officeTaps(desk, '视频呼叫')
   await expect(button(page, '接听')).toBeVisible()
@@ -279,7 +279,7 @@ test('a call without a camera goes on with sound, and says why', async ({ page, 
   await uses(page, 'audio')
 })
 
-test('calls that nobody can take are refused unheard', async ({ page, browser }) => {
+test('group calls and malformed invitations are refused without ringing', async ({ page, browser }) => {
   const desk = await office(browser, await visit(page))
   await desk.getByText('其他情况').click()
   for (const content of ['视频', '{"Mode":0,"Conference":true,"ChanId":"1"}']) {
@@ -355,7 +355,7 @@ test('a call that comes while the microphone still opens isn’t recorded', asyn
   await expect(button(page, '开始录制')).toBeVisible()
 })
 
-test('a call takes nothing from a visit, and ends what is being recorded', async ({ page, browser }) => {
+test('a call ends a running recording, which is kept like the rest of the visit', async ({ page, browser }) => {
   const { username } = await begin(page)
   await addPhoto(page)
   const desk = await office(browser, username)

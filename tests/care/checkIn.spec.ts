@@ -21,7 +21,7 @@ async function checkIn(page: Page, serviceDetail: ServiceDetail) {
 const start = (page: Page) => tap(page, '开始服务')
 const moveTo = (page: Page, lng: number) => page.evaluate(east => window.phone!.place({ lng: east, lat: 31.00974 }), lng)
 
-test('a visit without a plan starts with what is done and how long that takes', async ({ page }) => {
+test('an unplanned visit needs a duration and services', async ({ page }) => {
   await checkIn(page, unplanned)
   for (const [minutes, fault] of [
     ['', '请输入计划服务时长'],
@@ -38,7 +38,7 @@ test('a visit without a plan starts with what is done and how long that takes', 
   await expect(button(page, '洗头')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('what a plan says stays as it is, and a paused elder is not visited', async ({ page }) => {
+test('the services of a plan can’t be changed, and a suspended elder can’t be visited', async ({ page }) => {
   await checkIn(page, { ...planned, suspend: '1' })
   await button(page, '洗头').click({ force: true })
   await expect(button(page, '洗头')).toHaveAttribute('aria-pressed', 'false')
@@ -47,7 +47,7 @@ test('what a plan says stays as it is, and a paused elder is not visited', async
   await alerted(page, '该长者已暂停服务')
 })
 
-test('whoever is too far away is told so, and asked before the start', async ({ page }) => {
+test('a worker who is too far away gets a notice, and a question before the start', async ({ page }) => {
   await checkIn(page, planned)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
   await moveTo(page, 119.9)
@@ -64,7 +64,7 @@ test('whoever is too far away is told so, and asked before the start', async ({ 
   await titled(page, '选择服务')
 })
 
-test('what the worker has chosen and agreed to is what the office gets', async ({ page }) => {
+test('the server gets the services, duration and exception that the worker has chosen and confirmed', async ({ page }) => {
   const { username } = await checkIn(page, unplanned)
   await moveTo(page, 119.9)
   for (const item of ['保健按摩', '洗头', '保健按摩', '理发']) await tap(page, item)
@@ -80,7 +80,7 @@ test('what the worker has chosen and agreed to is what the office gets', async (
     .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplanned.elderId } })
 })
 
-test('who has left is not led on by a position that comes late', async ({ page }) => {
+test('a late position opens nothing once the page has been left', async ({ page }) => {
   await enter(page, '13800000003')
   await answer(page, 'zhyl/service/fromPlan', { error_code: 0, data: { list: [{ ...listed, is_first: 1 }] } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
@@ -96,7 +96,7 @@ test('who has left is not led on by a position that comes late', async ({ page }
   await titled(page, '选择服务')
 })
 
-test('an elder who was served this month is named as such, whether the record says so or the server', async ({ page }) => {
+test('a notice tells that the elder was served this month, by the record or else by the server', async ({ page }) => {
   await checkIn(page, { ...planned, finish: '35' })
   await alerted(page, '该长者本月被服务过')
   await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 35 } })

@@ -61,9 +61,7 @@ test('elders are narrowed by what they can do and whether they are visited; a pu
   await expect(row(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('after a failure the list is asked for again with what stands above it, and shows nobody whom a new filter may leave out', async ({
-  page,
-}) => {
+test('a retry reloads the list and the failed filters above it, and a failing new filter empties the list', async ({ page }) => {
   await silence(page, 'zhyl/service/aged')
   await atHome(page, '长者信息')
   await tap(page, '重试')
@@ -120,7 +118,7 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
   await told(page, '暂不可查看位置')
 })
 
-test('a pull-down that takes long ends as another tab shows', async ({ page }) => {
+test('changing the tab ends a slow pull-down', async ({ page }) => {
   await atHome(page, '工时统计')
   await hold(page, 'zhyl/service/statistics')
   await pull(page, 200)
@@ -130,7 +128,7 @@ test('a pull-down that takes long ends as another tab shows', async ({ page }) =
   await expect(indicator).toHaveCount(0)
 })
 
-test('what has been worked stays on the screen when the next answer is a refusal', async ({ page }) => {
+test('the statistics stay on the screen if a reload is refused', async ({ page }) => {
   await answer(page, 'zhyl/service/statistics', { error_code: 0, data: { this_month_times: 12, last_month_times_invalid: 0 } })
   await atHome(page, '工时统计')
   const figures = front(page).locator('dd:visible')

@@ -3,7 +3,7 @@ import { button, expect, front, launch, mainServer, newcomer, row, tap, tabBar, 
 import { mortalPhone } from './mortal'
 import { addPhoto, addRecording, atHome, booked, careWorker, finish, planned, shoot } from './visiting'
 
-/** The server has done what it was asked, or never heard of it; the phone is never told. */
+/** Withholds the answer to the next request for `action`. `isHeard`: the server gets and processes that request. */
 const untilDeath = (page: Page, action: string, isHeard: boolean) =>
   new Promise<void>(resolve => {
     page.route(`${mainServer}zhyl/service/${action}*`, async (route: Route) => {

@@ -22,7 +22,7 @@ const care = await import('./offlineVisits')
 const times = Number(process.argv[2] ?? 100)
 const phone = await mortalPhone()
 
-/** When a kill hurts most: a visit is being stored, is sent, is answered, or the worker has just seen a step done. */
+/** Emits when a kill would hurt most: a visit is being stored or sent, is answered, or the worker has just seen a step done. */
 const moments = new EventEmitter()
 const strike = () => void moments.emit('moment')
 
@@ -44,7 +44,7 @@ async function wake() {
   return page
 }
 
-/** Without a network the app opens at sign-in, which lets care workers go on. */
+/** Without a network the app opens with sign-in, from where care workers reach the offline pages. */
 async function startOffline(page: Page) {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await page.goto(phone.address)
@@ -52,7 +52,7 @@ async function startOffline(page: Page) {
   await titled(page, '居家养老服务')
 }
 
-/** What the worker has seen done, by the start of the visit. */
+/** The steps of a visit that the app has shown as done. */
 interface Seen {
   photos: number
   recorded?: boolean
@@ -67,7 +67,7 @@ function note(start: string, more: Partial<Seen> = {}) {
 const lost = new Set<string>()
 const returned = new Set<string>()
 
-/** One step after the other, as the list of visits has it; `sending` as often as that, from 0 to 1. */
+/** Does what a visit on the phone still needs, or starts a new one. `sending`: how likely it is to have a network, from 0 to 1. */
 async function work(page: Page, sending = 0.4) {
   const visits = await care.stored(page)
   const running = visits.find(({ end_time }) => !end_time)
@@ -111,7 +111,7 @@ async function send(page: Page, start: string) {
   await comeHome(page, start)
 }
 
-/** What the worker has seen done is there after a kill, on the phone or at the server, and what was sent doesn't come back. */
+/** Checks that every step shown as done is still on the phone or at the server, and that sent visits aren't on the phone again. */
 async function check(page: Page) {
   const [waiting, known] = [await care.stored(page), await care.reported(page, username)]
   for (const [start, { photos, recorded, ended, sent }] of seen) {
@@ -138,7 +138,7 @@ for (let kill = 1; kill <= times; kill++) {
   const page = await wake()
   const woken = performance.now()
   await startOffline(page)
-  // A busy machine takes longer for each step too.
+  // In ms. The slower the machine, the longer each step takes.
   const life = Math.max(8000, 5 * (performance.now() - woken))
   await check(page)
   let killed = false

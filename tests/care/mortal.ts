@@ -7,13 +7,13 @@ import { tmpdir } from 'node:os'
 import { createInterface } from 'node:readline'
 import config from '../../playwright.config'
 
-/** A phone that can die at any moment: its browser's process is killed, and started again with what was on its disk. */
+/** A browser whose process can be killed at any moment, and started again with the same profile on disk. */
 export async function mortalPhone() {
   const disk = await mkdtemp(`${tmpdir()}/phone-`)
   const { launchOptions, baseURL } = config.use!
   let running: ChildProcess
   let browser: Browser
-  // A test that fails never comes to the phone's end.
+  // Also ends the browser of a failed test.
   process.once('exit', () => {
     running?.kill('SIGKILL')
     rmSync(disk, { recursive: true, force: true, maxRetries: 5 })
@@ -42,14 +42,14 @@ export async function mortalPhone() {
         'about:blank',
       ])
       const address = await new Promise<string>((resolve, reject) => {
-        // Read to its end: a browser whose words nobody reads stops.
+        // Keeps reading, because a full pipe would block the browser.
         createInterface(running.stderr!).on('line', line => {
           const [address] = /ws:\S+/.exec(line) ?? []
           if (address) resolve(address)
         })
         running.once('exit', () => reject(new Error('The browser has not started')))
       })
-      // One browser in a hundred never answers this while the machine is busy; nothing has happened in it yet.
+      // On a busy machine this rarely hangs. Nothing has happened in the browser yet, so it is started anew.
       const connected = await chromium.connectOverCDP(address, { timeout: 10_000 }).catch(() => undefined)
       if (!connected) {
         await die()
@@ -66,7 +66,7 @@ export async function mortalPhone() {
       await die()
       await browser.close().catch(() => {})
     },
-    /** All that it was told stands on its disk. */
+    /** Closes the browser in an orderly way, with everything written to disk. */
     async turnOff() {
       const gone = once(running, 'exit')
       const session = await browser.newBrowserCDPSession()

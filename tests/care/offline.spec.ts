@@ -88,9 +88,7 @@ const searches = [
   },
 ]
 for (const { what, search, found } of searches)
-  test(`a visit whose phone died while it looked for the place of its ${what} has it soon after the restart`, async ({
-    page,
-  }) => {
+  test(`the search for the position of a visit’s ${what} continues after a restart of the app`, async ({ page }) => {
     await enterOffline(page)
     await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 60_000))
     await search(page)
@@ -102,7 +100,7 @@ for (const { what, search, found } of searches)
     await expect.poll(() => stored(page)).toMatchObject([found])
   })
 
-test('who begins a visit to an elder whose visit runs is led to that one', async ({ page }) => {
+test('starting an offline visit to an elder whose visit runs resumes that one', async ({ page }) => {
   await enterOffline(page)
   const running = await keepVisit(page)
   await plan(page)
@@ -125,7 +123,7 @@ test('a full phone says so, and keeps the visit as it was', async ({ page }) => 
   expect(await stored(page)).toEqual(before)
 })
 
-test('a network that goes leaves the way to visits without one', async ({ page }) => {
+test('when the network goes, the home of care workers links to offline visits', async ({ page }) => {
   await enter(page, '13800000003')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await titled(page, '居家服务')
@@ -134,7 +132,7 @@ test('a network that goes leaves the way to visits without one', async ({ page }
   await titled(page, '居家养老服务')
 })
 
-test('a network that comes back leaves a worker at the visit that was begun without one', async ({ page }) => {
+test('an offline visit stays open when the network returns', async ({ page }) => {
   const { user_token, uid } = await newcomer(page, '13800000003')
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid), zhyl_attendant: String(uid) })
@@ -149,7 +147,7 @@ test('a network that comes back leaves a worker at the visit that was begun with
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('where there is a network, no visit is made without one', async ({ page }) => {
+test('offline visits are refused while there is a network', async ({ page }) => {
   await enterOffline(page)
   await network(page, true)
   for (const way of ['开始服务', '服务记录']) {
@@ -191,7 +189,7 @@ for (const { what, how, said } of hindrances)
     expect(await reported(page, username)).toHaveLength(1)
   })
 
-test('an upload goes on when its page is left, and whoever comes back waits for it', async ({ page }) => {
+test('an upload continues when its page is left, and the reopened page waits for it', async ({ page }) => {
   const { username } = await enterOffline(page)
   const { start_time } = await keepVisit(page, over)
   await openFromList(page, start_time)
@@ -211,7 +209,7 @@ test('an upload goes on when its page is left, and whoever comes back waits for 
   expect(sent).toHaveLength(1)
 })
 
-test('a worker who has signed out still reports a visit; once the sign-in is over, that comes first', async ({ page }) => {
+test('a visit can be submitted after sign-out, but needs a new sign-in once the session has expired', async ({ page }) => {
   const { username } = await enterOffline(page)
   const visits = [await keepVisit(page, over), await keepVisit(page, { ...over, start_time: '2026-03-05 10:00:00' })]
   await openHybrid(page, 'my/seting')
@@ -231,7 +229,7 @@ test('a worker who has signed out still reports a visit; once the sign-in is ove
   expect(await stored(page)).toEqual([visits[1]])
 })
 
-test('a visit is timed on when the phone has put its clock back, and doesn’t end before it began', async ({ page }) => {
+test('a clock that is put back stops no timer, and no visit ends before it began', async ({ page }) => {
   await enterOffline(page)
   const { start_time } = await keepVisit(page, { start_time: '2999-01-01 08:00:00' })
   await openFromList(page, start_time)
@@ -252,7 +250,7 @@ test('a visit to a place without an address is reported too', async ({ page }) =
   expect(await reported(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
 })
 
-/** With a network again by the time that the visit ends. */
+/** Prepares the end of an offline visit, with the network back. */
 async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
   const { username } = await enterOffline(page)
   await openFromList(page, (await keepVisit(page, visit)).start_time)
@@ -261,7 +259,7 @@ async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) 
   return username
 }
 
-test('a visit that ends where there is a network is sent at once; an end that is refused is made anew', async ({ page }) => {
+test('an offline visit that ends with a network is submitted at once, and runs again if it is refused', async ({ page }) => {
   const username = await endOnline(page, { idCard: '860181194412080099' })
   await tap(page, '结束服务')
   await alerted(page, '未找到该身份证号对应的长者')
@@ -278,12 +276,12 @@ test('a visit that ends where there is a network is sent at once; an end that is
   await told(page, '提交成功')
   await titled(page, '服务记录')
   expect(await stored(page)).toEqual([])
-  // Where it was resumed long after its start tells nothing of that.
+  // The start's position stays empty: the visit was resumed long after its start.
   const known = { startPoint: '', endPoint: '119.98312,31.00974' }
   expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...known }])
 })
 
-test('an end whose answers got lost is sent from the list; who has changed the elder since then hears that the first may count', async ({
+test('after lost answers a visit is submitted from the list, with a warning if the identity number has changed since', async ({
   page,
 }) => {
   const username = await endOnline(page)
@@ -295,7 +293,7 @@ test('an end whose answers got lost is sent from the list; who has changed the e
   await titled(page, '查看服务')
   await row(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
-  // A second tap in the same place sends nothing yet.
+  // The second tap doesn't hit the submit button of the page below.
   await button(page, '确定').dblclick({ delay: 300 })
   await told(page, '修改成功')
   expect(await stored(page)).toHaveLength(1)

@@ -4,7 +4,7 @@ import type { Visit } from '../../sandbox/areas/care/book'
 import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
 import { button, control, expect, front, row, tap, titled, type } from '../city'
 
-/** What care workers do where there is no network, and later where there is one. */
+/** Steps of offline visits. */
 
 export const elders = eldersOnFirstDay()
 const PHOTO = 'public/icons/512.png'
@@ -15,13 +15,13 @@ export const openOffline = (page: Page, name: string, given = {}) =>
 export const network = (page: Page, usable: boolean) =>
   page.evaluate(type => window.phone!.network({ type, radio: 'none' }), usable ? ('wifi' as const) : ('none' as const))
 
-/** Whatever opens the camera gets a photo. */
+/** From now on the camera takes a photo whenever it opens. */
 export const photograph = (page: Page) => page.on('filechooser', camera => camera.setFiles(PHOTO).catch(() => {}))
 
 export const stored = (page: Page): Promise<OfflineServiceRecord[]> =>
   page.evaluate(() => Object.values(JSON.parse(localStorage.zhyl_service_record || '{}') as object).flat())
 
-/** Puts a visit on the phone, with two photos and a recording; it runs, unless it has an end. */
+/** Stores a visit on the phone, with two photos and a recording. Without an `end_time` it runs. */
 export const keepVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) =>
   page.evaluate(
     async given => {
@@ -83,7 +83,7 @@ export async function addPhoto(page: Page) {
   await rested(page)
 }
 
-/** What was taken shows while it is being written, and is safe once nothing is waited for. */
+/** Photos and recordings show before they are stored. They are safe once the indicator has gone. */
 const rested = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
@@ -95,7 +95,7 @@ export async function addRecording(page: Page) {
   await rested(page)
 }
 
-/** Whether that is all: a dialog that says why it couldn't be sent at once is closed. */
+/** Ends the visit. Gives `false` if it couldn't be sent, and closes the dialog that says why. */
 export async function end(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await untold(page)
@@ -111,7 +111,7 @@ export async function openFromList(page: Page, start: string) {
   await expect(front(page).getByText(/- 服务计时 -|结束人脸/)).toBeVisible()
 }
 
-/** Whether the server has taken the visit; a dialog that says why not is closed. */
+/** Submits the visit. Gives `false` if that failed, and closes the dialog that says why. */
 export async function submit(page: Page) {
   await untold(page)
   await tap(page, '提交服务信息')
@@ -120,7 +120,7 @@ export async function submit(page: Page) {
 
 const success = (page: Page) => page.getByRole('alert').filter({ hasText: /保存成功|提交成功/ })
 
-/** What was said of the visit before has gone. */
+/** Waits until the previous message has gone. */
 const untold = (page: Page) => expect(success(page)).toHaveCount(0)
 
 async function isDone(page: Page) {
@@ -132,6 +132,6 @@ async function isDone(page: Page) {
   return false
 }
 
-/** What the care service has of them. */
+/** The offline visits that have reached the server. */
 export const reported = async (page: Page, username: string) =>
   ((await control(page, 'care', { username })) as Visit[]).filter(({ phone }) => phone)

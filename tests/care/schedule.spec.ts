@@ -36,7 +36,7 @@ const choose = async (page: Page, filter: string, option: string) => {
   await tap(page, '确认')
 }
 
-/** What the list asks for from now on, without what every request has. */
+/** Collects page, day and village of the list's requests from now on. */
 function asked(page: Page, list: string) {
   const seen: string[] = []
   page.on('request', request => {
@@ -110,7 +110,7 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
   await told(page, '本次排班不可修改')
 })
 
-test('what the server refuses or never answers leaves the change as it was typed', async ({ page }) => {
+test('the form keeps its values after a refusal or without an answer', async ({ page }) => {
   await atHome(page)
   await page.evaluate(
     param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
@@ -142,7 +142,7 @@ test('a plan counts as moved once the server has moved it, also when its answer 
   await titled(page, '居家服务')
 })
 
-test('an answer for plans that comes after a change to past visits is dropped', async ({ page }) => {
+test('a late answer with plans is dropped once past visits show', async ({ page }) => {
   const release = await hold(page, 'zhyl/service/plan?')
   await atHome(page)
   const dropped = page.waitForEvent('requestfailed', request => request.url().includes('zhyl/service/plan?'))
@@ -154,7 +154,7 @@ test('an answer for plans that comes after a change to past visits is dropped', 
   await titled(page, '查看服务')
 })
 
-test('a plan whose page is still on its way stays away from who has gone back', async ({ page }) => {
+test('a page that is still loading doesn’t open after the back key', async ({ page }) => {
   await enter(page, '13800000003')
   await tap(page, '我的')
   await tap(page, '智慧养老')
@@ -170,7 +170,7 @@ test('a plan whose page is still on its way stays away from who has gone back', 
   await titled(page, '居家服务')
 })
 
-test('visits that wait on the phone are counted for who made them', async ({ page }) => {
+test('only the worker’s own offline visits are counted', async ({ page }) => {
   const user = await atHome(page)
   const keep = (worker: number, count: number) =>
     page.evaluate(([id, list]) => localStorage.setItem('zhyl_service_record', JSON.stringify({ [id]: list })), [

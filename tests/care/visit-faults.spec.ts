@@ -36,7 +36,7 @@ import {
 
 test.use(withMicrophone)
 
-/** What the face service answers, one after the other; the last for good. */
+/** Sets the face service's answers, in this order. The last one repeats. */
 async function faces(page: Page, ...answers: { code?: number; score?: number }[]) {
   await page.route('**/faces/match*', route => {
     const { code = 0, score } = answers.length > 1 ? answers.shift()! : answers[0]
@@ -45,7 +45,7 @@ async function faces(page: Page, ...answers: { code?: number; score?: number }[]
 }
 const moveBy = (page: Page, metres: number) =>
   page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
-/** The gateway has given up on a server that only begins what it was asked while it is asked again. */
+/** Simulates a gateway timeout: the server processes the request only after the app has asked for the running visits. */
 const giveUp = (page: Page, path: string) =>
   page.route(
     endpoint(path),
@@ -63,7 +63,7 @@ const dialog = (page: Page) => page.getByRole('dialog')
 const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
 const again = (page: Page, path: string) => Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
 
-test('who is too far away, or meets a face too unlike, goes on with an exception after a question', async ({ page }) => {
+test('a visit too far away, or with an unlike face, needs a confirmation and counts as an exception', async ({ page }) => {
   const { username } = await checkIn(page)
   await moveBy(page, 600)
   await faces(page, { score: 69.9 })
@@ -92,7 +92,7 @@ test('who is too far away, or meets a face too unlike, goes on with an exception
   expect((await booked(page, username))[0].codes).toBe('3,6,7')
 })
 
-test('a face service that fails is asked twice, and holds up no visit', async ({ page }) => {
+test('after two failures of the face service the visit starts without a comparison', async ({ page }) => {
   const { username } = await checkIn(page)
   await faces(page, { code: 222202 })
   await shoot(page, button(page, '开始服务'))
@@ -109,7 +109,7 @@ test('an overloaded face service is asked again after a while', async ({ page })
   await titled(page, '开始服务')
 })
 
-test('a face service that can’t be reached leads back', async ({ page }) => {
+test('if the face service can’t be reached, its page closes with a message', async ({ page }) => {
   await checkIn(page)
   await page.route('**/faces/match*', route => route.abort())
   await shoot(page, button(page, '开始服务'))
@@ -117,7 +117,9 @@ test('a face service that can’t be reached leads back', async ({ page }) => {
   await titled(page, '选择服务')
 })
 
-test('a camera that opens only after a tap has a button, and a refused access another try', async ({ page }) => {
+test('the page has a button for a camera that opens only after a tap, and a retry for a refused access token', async ({
+  page,
+}) => {
   const isActive = (tapped: boolean) =>
     Object.defineProperty(navigator, 'userActivation', { value: { isActive: tapped }, configurable: true })
   await checkIn(page)
@@ -134,7 +136,7 @@ test('a camera that opens only after a tap has a button, and a refused access an
   await titled(page, '开始服务')
 })
 
-test('an elder whose face nobody knows yet is known by the first photo', async ({ page }) => {
+test('the first photo of a new elder becomes the portrait, after a confirmation', async ({ page }) => {
   await checkIn(page, { ...planned, is_first: 1 })
   await shoot(page, button(page, '开始服务'))
   await expect(dialog(page)).toContainText('系统会将识别到的人脸入库作为后期服务的人脸参照物')
@@ -145,7 +147,7 @@ test('an elder whose face nobody knows yet is known by the first photo', async (
   await titled(page, '选择服务')
 })
 
-test('a start whose answer was lost begins no second visit, whether it is sent again or started anew', async ({ page }) => {
+test('after a lost answer to the start, a new start resumes the same visit', async ({ page }) => {
   const { username } = await checkIn(page)
   await loseAnswer(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
@@ -160,7 +162,7 @@ test('a start whose answer was lost begins no second visit, whether it is sent a
   await tap(page, '确定')
 })
 
-test('a server that is slower than its gateway has one visit and one photo, whoever tries again at once', async ({ page }) => {
+test('a retry right after a gateway timeout creates no second visit and no second photo', async ({ page }) => {
   const { username } = await checkIn(page)
   await giveUp(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
@@ -172,7 +174,7 @@ test('a server that is slower than its gateway has one visit and one photo, whoe
   expect(running.map(({ pictures }) => pictures.length)).toEqual([1])
 })
 
-test('who starts a visit to an elder whose visit runs is led to that one', async ({ page }) => {
+test('starting a visit to an elder whose visit runs resumes that one', async ({ page }) => {
   const { username } = await begin(page)
   await tap(page, '返回')
   await tap(page, '确定')
@@ -186,7 +188,7 @@ test('who starts a visit to an elder whose visit runs is led to that one', async
   expect(await runningOf(page, username)).toHaveLength(1)
 })
 
-test('who goes back while the start is on its way meets the visit that has begun', async ({ page }) => {
+test('the back key doesn’t interrupt the start of a visit', async ({ page }) => {
   const { username } = await checkIn(page)
   const release = await hold(page, 'zhyl/service/start')
   const sent = page.waitForRequest(/service\/start/)
@@ -228,7 +230,7 @@ test('a visit that was ended on another phone closes here too, and says why', as
   await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
 })
 
-test('who goes back while the end is on its way hears that the visit has ended', async ({ page }) => {
+test('the back key doesn’t interrupt the end of a visit', async ({ page }) => {
   await begin(page)
   await addPhoto(page)
   await addRecording(page)
@@ -242,9 +244,7 @@ test('who goes back while the end is on its way hears that the visit has ended',
   await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
 })
 
-test('no visit ends without its photo or recording because the server alone knows that they were taken back', async ({
-  page,
-}) => {
+test('a visit needs a new photo and recording if the server has deleted them and only its answer got lost', async ({ page }) => {
   await begin(page)
   await addPhoto(page)
   await addRecording(page)
@@ -296,7 +296,9 @@ test.describe('on a web view that doesn’t tell of a camera left without a phot
     userAgent: 'Mozilla/5.0 (Linux; Android 12) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/112.0.0.0 Mobile Safari/537.36',
   })
 
-  test('who comes back without one has cancelled, and a photo that comes a moment later counts', async ({ page }) => {
+  test('returning without a photo counts as cancelled, and a photo that comes a moment later is still taken', async ({
+    page,
+  }) => {
     await begin(page)
     const comeBack = async () => {
       await page.waitForTimeout(1100)
@@ -313,9 +315,7 @@ test.describe('on a web view that doesn’t tell of a camera left without a phot
   })
 })
 
-test('a recording that is taken back is gone from the server too, though the phone never heard that it arrived', async ({
-  page,
-}) => {
+test('deleting a recording whose upload went unanswered deletes it from the server too', async ({ page }) => {
   const { username } = await begin(page)
   await loseAnswer(page, 'zhyl/service/fillInfo')
   await addRecording(page)
@@ -326,9 +326,7 @@ test('a recording that is taken back is gone from the server too, though the pho
   expect((await booked(page, username))[0].recording).toBe('')
 })
 
-test('a visit that may count for nothing ends only after a question, also while nobody tells how long it took', async ({
-  page,
-}) => {
+test('ending a visit that may be too short needs a confirmation, also if the minutes due are unknown', async ({ page }) => {
   await silence(page, 'zhyl/service/getServedTime')
   await begin(page, { ...planned, is_special: 0 })
   await addPhoto(page)
@@ -342,7 +340,7 @@ test('a visit that may count for nothing ends only after a question, also while 
   await expect(dialog(page)).toContainText('本月还需服务长者')
 })
 
-test('whoever wants to leave while the visit ends answers that first', async ({ page }) => {
+test('the question whether to leave comes before those about the end of the visit', async ({ page }) => {
   await begin(page)
   await addPhoto(page)
   await addRecording(page)
@@ -368,7 +366,7 @@ test('a visit has six photos at most', async ({ page }) => {
   await alerted(page, '最多只能上传6张图片')
 })
 
-test('recording and remark wait on the phone until the server takes them; a recording that it refuses holds up no visit', async ({
+test('recording and remark stay on the phone until the server has them, and a refused recording doesn’t keep the visit from ending', async ({
   page,
 }) => {
   const { username } = await begin(page)
@@ -400,7 +398,7 @@ test('recording and remark wait on the phone until the server takes them; a reco
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
 })
 
-test('a visit has its photo and recording, also for who comes back to it before the list has come anew', async ({ page }) => {
+test('a visit resumed from an outdated list shows its latest photo and recording', async ({ page }) => {
   await begin(page)
   await tap(page, '返回')
   await tap(page, '确定')
@@ -421,7 +419,7 @@ test('a visit has its photo and recording, also for who comes back to it before 
 test('a visit goes on without a network, and ends once it is back', async ({ page, context }) => {
   await begin(page)
   await addPhoto(page)
-  // Loads what records: no test has the package at hand, as a phone has.
+  // Loads the recorder's code while there is a network. On a phone it is part of the app.
   await addRecording(page)
   await tap(page, '删除录音')
   await context.setOffline(true)

@@ -5,7 +5,7 @@ import { plannedFrom } from '../../src/areas/care/ids'
 import config from '../../playwright.config'
 import { button, control, enter, expect, front, tap, titled } from '../city'
 
-/** What tests of running visits share. */
+/** Steps of online visits. */
 
 const { launchOptions } = config.use!
 export const withMicrophone = {
@@ -20,13 +20,13 @@ export const atHome = { lng: Number(planned.fwstglxdz!.split(',')[0]), lat: Numb
 const drawn = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#d9a" d="M0 0h300v300H0z"/><circle cx="150" cy="150" r="90" fill="#fdc"/></svg>`
 export const photo = { name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(new Resvg(drawn).render().asPng()) }
 
-/** The camera that a tap opens takes this photo. */
+/** Taps what opens the camera, and takes a photo. */
 export async function shoot(page: Page, opening: Locator) {
   const [camera] = await Promise.all([page.waitForEvent('filechooser'), opening.click()])
   await camera.setFiles(photo)
 }
 
-/** At the elder's door. */
+/** Opens the page from which a visit starts, at the elder's door. */
 export async function checkIn(page: Page, serviceDetail: object = planned) {
   const user = await enter(page, careWorker)
   await page.evaluate(
@@ -61,7 +61,7 @@ export async function addPhoto(page: Page) {
   await expect(photos).toHaveCount(before + 1)
 }
 
-/** Everything that an end needs, and the question about a visit that was too short. */
+/** Rates and ends the visit, up to the photo of the elder. */
 export async function finish(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await tap(page, '结束服务')
@@ -69,5 +69,5 @@ export async function finish(page: Page) {
   await shoot(page, button(page, '确定'))
 }
 
-/** What the care service knows of the worker's visits, the latest first. */
+/** The worker's visits at the server, the latest first. */
 export const booked = (page: Page, username: string): Promise<Visit[]> => control(page, 'care', { username })

@@ -3,7 +3,7 @@ import { Guests, say } from './talk'
 
 const channels = new Map<string, Guests>()
 
-/** The company's channels: who is in one hears what the others there say, and who comes and goes. */
+/** A media channel of the call service. It relays messages between its users, and tells them who joins and leaves. */
 export function channel(socket: WebSocket, { app, channel: name, user }: Record<string, string>) {
   const guests = channels.get(name) ?? new Guests()
   channels.set(name, guests)
@@ -14,6 +14,6 @@ export function channel(socket: WebSocket, { app, channel: name, user }: Record<
   say(socket, { peers: others().map(([guest]) => guest) })
   tell({ came: user })
   socket.on('message', data => tell(JSON.parse(String(data))))
-  // Only who hangs up closes the line properly.
+  // A hang-up closes the socket with 1000, a lost network with another code.
   socket.on('close', code => guests.has(user) || tell({ left: code === 1000 ? 0 : 1 }))
 }

@@ -18,7 +18,7 @@ const online = new Guests()
 const ringing = new Map<number, Ringing>()
 let last = 0
 
-/** The company's signalling: messages and invitations between users who are online. */
+/** Signalling of the call service: messages and invitations between users who are online. */
 export function line(socket: WebSocket, { app, user }: Record<string, string>) {
   online.enter(user, socket, app)
   say(socket, {})
@@ -37,7 +37,7 @@ function ring(call: Ringing) {
   tell(call, 'received')
 }
 
-/** The callee answers, the caller withdraws. What is over already has failed for whoever comes late. */
+/** The callee accepts or refuses, or the caller withdraws. An invitation that is over already counts as failed. */
 function settle(user: string, { id, stage, response, ...rest }: Invitation) {
   const call = ringing.get(id)
   if (call && user === (stage === 'withdrawn' ? call.caller : call.callee)) end(call, stage, response)

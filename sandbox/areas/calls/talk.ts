@@ -1,12 +1,12 @@
 import type { WebSocket } from 'ws'
 
-/** Both are final for whoever hears them. */
+/** Close codes after which a client doesn't reconnect. */
 const REPLACED = 4001
 const BANNED = 4003
 
 export const say = (line: WebSocket | undefined, message: object) => line?.send(JSON.stringify(message))
 
-/** By name. Who comes twice is there once, and nobody comes without the app's ID. */
+/** Connected users by name. A second connection replaces the first. The app's ID is required. */
 export class Guests extends Map<string, WebSocket> {
   enter(name: string, line: WebSocket, app: string) {
     if (!/^[\da-f]{32}$/.test(app)) return line.close(BANNED)

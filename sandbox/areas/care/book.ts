@@ -34,13 +34,13 @@ export interface Visit {
   end?: string
   startPoint: string
   endPoint?: string
-  /** Where the worker's phone has been meanwhile. */
+  /** Reported positions of the worker. */
   points: string[]
   pictures: string[]
   recording: string
   satisfied?: number
   remark: string
-  /** What made it an exception. */
+  /** Exception codes, joined by ",". */
   codes: string
   attention: string
   plan?: Plan
@@ -51,7 +51,7 @@ export interface CareBook {
   elders: Elder[]
   plans: Plan[]
   visits: Visit[]
-  /** Counts plans and visits. */
+  /** The last id given to a visit. */
   number: number
 }
 
@@ -65,7 +65,7 @@ const notes = [
 ]
 const chosen = ['1,2', '10,16', '5,9', '8,18', '11,16', '17,18', '4,10', '6,7', '13,14']
 
-/** From yesterday's forgotten visit to those of the next days; after them comes what has been done in the last weeks. */
+/** Plans from yesterday, whose visit was missed, to the next days, and the visits of the last weeks. */
 export function bookOnFirstDay(): CareBook {
   const elders = eldersOnFirstDay()
   const plans = [-1, 0, 0, 0, 0, 1, 1, 2, 3, 4, 6, 9].map((days, index): Plan => ({
@@ -121,11 +121,11 @@ const minute = 60_000
 export const minutesOf = ({ start, end }: Visit) =>
   end ? Math.floor((Date.parse(end.replace(' ', 'T')) - Date.parse(start.replace(' ', 'T'))) / minute) : 0
 
-/** What has been served of an elder's month. */
+/** Minutes served to an elder this month. */
 export const servedOf = ({ visits }: CareBook, elder: Elder) =>
   visits.filter(visit => visit.elder === elder && isOfMonth(visit.start)).reduce((sum, visit) => sum + minutesOf(visit), 0)
 
-/** In the worker's schedule the id is the plan's, where elders are looked up it is the elder's. */
+/** `id` is the plan's in the worker's schedule (`plan`), and the elder's where visits start (`elder`). */
 export const planRecord = (plan: Plan, form: 'plan' | 'elder'): SentPlan => ({
   ...recordOf(plan.elder),
   ...(form === 'plan' ? { id: plan.id } : { plan_id: plan.id }),
@@ -137,7 +137,7 @@ export const planRecord = (plan: Plan, form: 'plan' | 'elder'): SentPlan => ({
   do_flag: plan.moved || plan.done ? 1 : 0,
 })
 
-/** The office judges what was an exception by hand. */
+/** Visits with exception codes stay unjudged, which the office does by hand. */
 export const visitRecord = (visit: Visit): SentVisit => ({
   ...recordOf(visit.elder),
   id: visit.id,

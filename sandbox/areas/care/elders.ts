@@ -4,11 +4,11 @@ import { towns } from '@/areas/services/towns'
 import { lastSign } from '@/shared/identity'
 import { fromMap, placesFor, type Spot } from '../../places'
 
-/** Whom a care worker looks after. */
+/** An elder whom a care worker looks after. */
 export interface Elder extends SentElder {
   idCard: string
   region_id: string
-  /** 1: does everything alone, 2: needs some help, 3: needs help with everything. */
+  /** 1: independent, 2: needs some help, 3: needs help with everything. */
   shzlnl_code: number
   /** Minutes that the city grants a month. */
   granted: number
@@ -41,7 +41,7 @@ function idCardOf(born: string, isMan: boolean, number: number) {
 
 const townOf = (village: string) => towns.find(({ villages }) => villages.includes(village))!
 
-/** Houses in a street that no map of the city shows stand somewhere in their town. */
+/** Addresses that the city's map lacks get a point somewhere in their town. */
 function pointTextOf(address: string, town: string) {
   const { lng, lat } = placesFor(town + address)[0] ?? fromMap([0, 0] as Spot)
   return `${lng},${lat}`
@@ -49,7 +49,7 @@ function pointTextOf(address: string, town: string) {
 
 const portrait = (number: number) => `upload/elders/${number}.png`
 
-/** Served since this month; the server has neither face nor place of them. */
+/** Elders without a visit so far: the server has neither portrait nor point. */
 const newcomers = ['叶素芬', '严巧云']
 
 const first = known
@@ -99,7 +99,7 @@ export const villagesOf = (elders: Elder[]): Village[] =>
 
 const kept = ['idCard', 'region_id', 'shzlnl_code', 'granted']
 
-/** What the app learns of an elder. */
+/** The record without the fields that stay at the server. */
 export const recordOf = (elder: Elder) =>
   Object.fromEntries(Object.entries(elder).filter(([name]) => !kept.includes(name))) as unknown as SentElder
 
@@ -138,7 +138,7 @@ function drawElder({ xb }: Elder, number: number) {
 <g fill="none" stroke="#cf9f80" stroke-width="2" stroke-linecap="round"><path d="M76 112q3 6 2 10M124 112q-3 6-2 10M88 82q12-4 24 0M72 98l-4-3M128 98l4-3"/></g></svg>`
 }
 
-/** Photos, as the face service wants them. */
+/** As PNG, because the face service takes no SVG. */
 export const elderPortraits = Object.fromEntries(
   first.map((elder, index) => [
     `platform/${portrait(index)}`,

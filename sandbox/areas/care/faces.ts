@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { Area } from '../../city/areas'
 import { open, done, type Family } from '../../city/frame'
 
-/** The company that compares faces, which the main server lets the app ask. */
+/** The recognition service, which compares faces. The main server hands out its access token. */
 
 const accessToken = randomUUID()
 
@@ -15,10 +15,10 @@ interface Picture {
   image_type: 'URL' | 'BASE64'
 }
 
-/** What it has been told to say, so many times more. */
+/** The answer that a test has set, and how many more times it is given. */
 let told = { score: '', code: '', times: 0 }
 
-/** A JPEG or PNG of some size. Whoever is on it is the elder. */
+/** Accepts any JPEG or PNG that isn't tiny, whatever it shows. */
 const isPhoto = ({ image, image_type }: Picture) =>
   image_type === 'URL' ? /^https?:/.test(image) : /^(\/9j\/|iVBOR)/.test(image) && image.length > 200
 
@@ -39,8 +39,8 @@ export const faceService: Area['outside'] = {
 
 export const faceControl: Area['controls'] = {
   /**
-   * What the company that compares faces says next, once or so many `times`: a `score` of up to 100, of which 70 is enough, or the
-   * `code` of a fault, 18 for too many requests.
+   * Sets the next answer, or so many `times`: a `score` of up to 100, of which 70 is enough, or the `code` of a fault, 18 for an
+   * overloaded service.
    */
   faces({ fields: { score = '', code = '', times = '1' } }) {
     told = { score, code, times: Number(times) }

@@ -11,7 +11,7 @@ const {
 } = bookOnFirstDay()
 const [longitude, latitude] = elder.fwstglxdz!.split(',')
 
-/** What the worker's lists lead to. */
+/** The pages that open from the worker's lists. */
 export const listVisits: Area['openings'] = {
   '/pages/oldage_care/schedule/PlanDetail': { as: nuanzhou, given: { param: planFrom(planRecord(plan, 'plan')) } },
   '/pages/oldage_care/schedule/ServiceRecordDetail': { as: nuanzhou, given: { serviceDetail: visitFrom(visitRecord(visit)) } },

@@ -2,7 +2,7 @@ import { done, pageOf, refused, type Family } from '../../city/frame'
 import { dayIn, forCareWorkers, isOfMonth, minutesOf, planRecord, servedOf, visitRecord, type CareBook, type Visit } from './book'
 import { recordOf, villagesOf, type Elder } from './elders'
 
-/** What the office has planned, whom the worker looks after, and what has been done. */
+/** Endpoints for the worker's plans, elders and past visits. */
 
 type Fields = Record<string, string | undefined>
 

@@ -5,11 +5,11 @@ import { nuanzhou } from '../../city/residents'
 import { daysAgo } from '../../times'
 import { forCareWorkers, isKnownItem, type CareBook } from './book'
 
-/** Visits that were made without a network and come in whole. */
+/** The endpoint that takes offline visits. */
 
 declare module './book' {
   interface Visit {
-    /** On which it was recorded. */
+    /** Id of the phone that has recorded an offline visit. */
     phone?: string
   }
   interface CareBook {
@@ -40,10 +40,10 @@ export const reports: Family = {
       const recording = await keep('record', 'mp3')
 
       const { start_time: start, end_time: end, eq_no: phone } = fields
-      // A phone that got no answer sends the same visit again.
+      // After a lost answer the phone sends the same visit again.
       const isKnown = care.visits.some(visit => visit.phone === phone && visit.start === start && visit.end === end)
       if (!isKnown) {
-        // It counts as the one that was planned for that day.
+        // Completes the plan of that day.
         const plan = care.plans.find(({ elder: { id }, day, done }) => id === elder.id && start.startsWith(day) && !done)
         if (plan) plan.done = true
         care.visits.push({

@@ -4,9 +4,9 @@ import { done, pageOf, refused, type Family } from '../../city/frame'
 import { timeText } from '../../times'
 import { forCareWorkers, isKnownItem, visitRecord, type CareBook } from './book'
 
-/** The visits that run: their start, what proves them, and their end. */
+/** Endpoints for online visits. */
 
-/** Smaller ones are no photos. */
+/** In bytes. Anything smaller is no photo. */
 const PHOTO = 100
 const MOST_PICTURES = 6
 
@@ -19,7 +19,7 @@ export const visitEndpoints: Family = {
     return done({ count: visits.length, list: (fields.page ? pageOf(visits, fields) : visits).map(visitRecord) })
   }),
 
-  // Whoever asks twice begins two visits.
+  // Deliberately doesn't detect a repeated request: it starts a second visit.
   'zhyl/service/start': forCareWorkers(
     ['assistance_id', 'plan_duration', 'items', 'start_point', 'img', 'host', 'eq_no'],
     ({ city, care, fields }) => {
@@ -98,6 +98,6 @@ export const visitEndpoints: Family = {
 }
 
 export const visitControl: Area['controls'] = {
-  /** What the care service knows about a worker's visits, the latest first. */
+  /** The worker's visits, the latest first. */
   care: ({ city, fields }) => city.residents.get(fields.username)?.care?.visits.toReversed() ?? [],
 }

@@ -6,7 +6,7 @@ import { tellHint } from './hints'
 const outcome = (grant: Grant) =>
   grant === 'granted' ? '已获得授权,可正常使用' : grant === 'denied' ? '未获得授权,无法使用' : '被永久拒绝权限,无法使用'
 
-/** Has the worker asked for camera and microphone before the first call comes, and says what can be used. */
+/** Requests camera and microphone before the first call comes, and tells the worker what was granted. */
 export async function useDevices() {
   const left = useEnding()
   const camera = await askFor('video')

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 
-/** What a call and its line tell the worker in passing, over whatever page shows. */
+/** Short messages about the office's calls, shown over any page. */
 
 interface Hint {
   lines: string[]
@@ -8,12 +8,12 @@ interface Hint {
 }
 
 export const hint = shallowRef<Hint>()
-/** The worker cannot be called for want of a network. */
+/** There is no network, so the office can't call. */
 export const offline = ref(false)
 
 let timer: ReturnType<typeof setTimeout>
 
-/** A newer hint takes the place of an older one. */
+/** Replaces the hint that shows. */
 export function tellHint(text: string | string[], kind: Hint['kind'] = 'info', time = 3000) {
   clearTimeout(timer)
   hint.value = { lines: [text].flat(), kind }

@@ -9,19 +9,19 @@ import { isOn, openSession, type CallSession, type PeerMessage } from './session
 const CALL_PAGE = '/pages/oldage_care/service/rtmPage'
 const NOTICE = '收到后台管理员发起的视频通话'
 
-/** The latest call of the office. */
+/** The latest call from the office. */
 export const call = shallowRef<CallSession>()
 
-/** Of the latest invitation: 0 with picture, 1 with sound alone. */
+/** Mode of the latest invitation: 0 for video, 1 for audio only. */
 let mode: 0 | 1 | false = false
 
-/** The latest invitation to a call of several, which nobody here can take. */
+/** Id of the latest invitation to a group call. The app refuses these. */
 let groupCall: number | undefined
 
 const sendMessage = (peer: string, message: PeerMessage, patience?: number) => sendToPeer(peer, JSON.stringify(message), patience)
 
-/** How long the office waits for a worker whose network is gone, in ms. */
-const OFFICE_WAITS = 30_000
+/** In ms. How long the office waits for a worker who has lost the network. */
+const OFFICE_TIMEOUT = 30_000
 
 export function hearInvitation(invitation: Invitation) {
   const { id, stage } = invitation
@@ -30,7 +30,7 @@ export function hearInvitation(invitation: Invitation) {
   else if (id === groupCall && stage === 'refused') tellHint('当前不支持多人呼叫，已拒绝', 'success')
 }
 
-/** A second caller is told that the worker is busy, and doesn't ring. */
+/** Refuses a second caller, because the worker is busy. */
 function receive(invitation: Invitation) {
   const { id, peer } = invitation
   if (isOn(call.value) && call.value.peer !== peer)
@@ -49,7 +49,7 @@ function receive(invitation: Invitation) {
         acceptCall(invitation, JSON.stringify(response))
       },
       refuse: () => refuseCall(invitation),
-      endCall: () => sendMessage(peer, { Cmd: 'EndCall' }, OFFICE_WAITS),
+      endCall: () => sendMessage(peer, { Cmd: 'EndCall' }, OFFICE_TIMEOUT),
       askState: () => sendMessage(peer, { Cmd: 'CallState' }),
     },
   )
@@ -63,11 +63,11 @@ function refuseGroup(invitation: Invitation) {
   setTimeout(() => refuseCall(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
-/** As a notice of the system too, for a phone in the pocket. */
+/** Also shows a system notification, for when the app is in the background. */
 const announceCall = () =>
   notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
 
-/** Messages change the call only if they come from whom the worker speaks with. */
+/** Only messages from the caller change the call. */
 export function hearMessage(peer: string, text: string) {
   const message = parsed<PeerMessage>(text)
   const session = isOn(call.value) && call.value.peer === peer ? call.value : undefined
@@ -78,13 +78,13 @@ export function hearMessage(peer: string, text: string) {
 
 interface InvitationContent {
   Mode: unknown
-  /** A group call. */
+  /** Whether it is a group call. */
   Conference: unknown
-  /** Of the media channel. */
+  /** Name of the media channel. */
   ChanId: unknown
 }
 
-/** A text that isn't a JSON object counts as an empty one. */
+/** Gives an empty object if the text is no JSON. */
 function parsed<T extends object>(text: string): Partial<T> {
   try {
     return Object(JSON.parse(text))

@@ -23,7 +23,7 @@ afterEach(() => vi.useRealTimers())
 
 type Step = Change | Change['what'] | number
 
-/** Numbers are seconds that pass. */
+/** Numbers let so many seconds pass. */
 function go(steps: Step[]) {
   for (const step of steps)
     if (typeof step === 'number') vi.advanceTimersByTime(step * 1000)
@@ -39,23 +39,23 @@ const noMicrophone: Change = { what: 'error', code: 9 }
 const noCamera: Change = { what: 'error', code: 1501 }
 
 test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
-  ['cannot be entered', [10], [], true],
-  ['has the office after 9 s', ['entered', 9, 'joined', 60], ['连接成功'], false],
-  ['has it in the last two seconds', ['entered', 11, 'joined', 60], ['对方网络异常', '连接成功'], false],
-  ['never has it', ['entered', 12], ['对方网络异常'], true],
-  ['loses it for 9 s', ['entered', 'joined', lost, 9, 'joined', 60], ['连接成功', '对方网络异常', '连接成功'], false],
-  ['loses it for good', ['entered', 'joined', lost, 10], ['连接成功', '对方网络异常'], true],
+  ['the channel can’t be entered', [10], [], true],
+  ['the office joins after 9 s', ['entered', 9, 'joined', 60], ['连接成功'], false],
+  ['the office joins after 11 s', ['entered', 11, 'joined', 60], ['对方网络异常', '连接成功'], false],
+  ['the office never joins', ['entered', 12], ['对方网络异常'], true],
+  ['the office is gone for 9 s', ['entered', 'joined', lost, 9, 'joined', 60], ['连接成功', '对方网络异常', '连接成功'], false],
+  ['the office is gone for good', ['entered', 'joined', lost, 10], ['连接成功', '对方网络异常'], true],
   [
-    'is cut off for 29 s',
+    'the worker is offline for 29 s',
     ['entered', 'joined', away, 29, back, 'entered', 'joined', 60],
     ['连接成功', cutOff, '连接成功'],
     false,
   ],
-  ['is cut off for good', ['entered', 'joined', away, 30], ['连接成功', cutOff], true],
-  ['never hears that it has hung up', ['entered', 'joined', hungUp, 10], ['连接成功'], true],
-  ['sees it leave, which the line tells about', ['entered', 'joined', hungUp, 9], ['连接成功'], false],
+  ['the worker is offline for good', ['entered', 'joined', away, 30], ['连接成功', cutOff], true],
+  ['the office has hung up, and its message got lost', ['entered', 'joined', hungUp, 10], ['连接成功'], true],
+  ['the office has hung up, and its message may still come', ['entered', 'joined', hungUp, 9], ['连接成功'], false],
   [
-    'has neither microphone nor camera',
+    'microphone and camera are missing',
     [noMicrophone, noCamera, 'entered', 'joined', 60],
     [
       expect.stringContaining('音视频'),
@@ -64,13 +64,13 @@ test.each<[what: string, steps: Step[], told: string[], broken: boolean]>([
     ],
     false,
   ],
-])('a call that %s', (_, steps, hints, over) => {
+])('during a call %s', (_, steps, hints, over) => {
   go(steps)
   expect(told).toEqual(hints)
   expect(broken).toHaveBeenCalledTimes(Number(over))
 })
 
-test('nothing comes after the page', () => {
+test('closing the page clears the timeout', () => {
   go(['entered', 5])
   page.stop()
   go([60])

@@ -7,20 +7,20 @@ import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTe
 const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
 
 /**
- * Picture and sound of a call that the worker has taken, until the component ends. `broken`: they can't be had, or one of the two
- * is gone for good.
+ * Joins the media channel of a call until the component unmounts. `broken` is called when that fails, or when either side has been
+ * gone for too long.
  */
 export function useMedia({ channel, voice }: { channel: string; voice: boolean }, broken: () => void) {
-  /** The office can be seen and heard. */
+  /** Whether the office is in the channel. */
   const present = ref(false)
-  let patience: ReturnType<typeof setTimeout> | undefined
+  let timeout: ReturnType<typeof setTimeout> | undefined
 
   function wait(time: number, then: () => void) {
-    clearTimeout(patience)
-    patience = setTimeout(then, time)
+    clearTimeout(timeout)
+    timeout = setTimeout(then, time)
   }
 
-  /** What goes wrong before the office joins is told again then, because a newer hint replaces it at once. */
+  /** Problems from before the office joins. They are shown again together with "连接成功", which would replace them. */
   let trouble: string[] | undefined = []
 
   function complain(text: string, kind: 'warn' | 'error') {
@@ -39,15 +39,15 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
           wait(2000, broken)
         })
       case 'joined':
-        clearTimeout(patience)
+        clearTimeout(timeout)
         tellHint(['连接成功', ...(trouble ?? [])])
         return void (trouble = undefined)
       case 'left':
-        // A hang-up also comes as a message, which ends the call at once. This counts where that got lost.
+        // After a hang-up the office's message ends the call at once. The timeout is for a lost message.
         if (change.reason) sayLost()
         return wait(10_000, broken)
       case 'connection':
-        // That the connection is back is told as the office joins.
+        // A restored connection is announced once the office has joined.
         if (change.state === 3) return
         tellHint(connectionTexts(change.state, change.reason))
         return change.state === 5 ? broken() : wait(30_000, broken)
@@ -61,6 +61,6 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
   }
 
   wait(10_000, broken)
-  onScopeDispose(() => clearTimeout(patience))
+  onScopeDispose(() => clearTimeout(timeout))
   return { present, ...join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow) }
 }

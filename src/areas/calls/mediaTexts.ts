@@ -1,4 +1,4 @@
-/** What the call company's numbers mean, about a call's picture and sound, as the worker reads it. */
+/** Texts for the codes with which the call service reports on picture and sound. */
 
 const warnings: Record<number, string | undefined> = {
   8: '指定的 View 无效，使用视频功能时需要指定 view',
@@ -133,7 +133,7 @@ export const connectionTexts = (state: number, reason: number) => [
   `连接状态发生改变原因：${connectionReasons[reason] ?? '未知原因'}`,
 ]
 
-/** Of the office's picture. */
+/** State of the office's video. */
 export const pictureTexts = (state: number, reason: number) => [
   `当前状态：${pictureStates[state] ?? '未知状态'}`,
   `原因：${pictureReasons[reason] ?? '未知原因'}`,

@@ -3,32 +3,34 @@ import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
 
 /**
- * `answering`: the worker has taken the call, and the service hasn't said yet that the office knows. `declined`: the same for
- * one that the worker has refused.
+ * `answering`: the worker has accepted the call, but the call service hasn't confirmed that yet. `declined`: the worker has refused
+ * it, and that isn't confirmed yet.
  */
 export type CallState = 'ringing' | 'answering' | 'talking' | 'declined' | 'over'
 
 export type CallEvent =
-  /** The worker, or whatever closes the call's page. */
+  /** From the worker. Closing the call's page counts as `hangUp`. */
   | 'answer'
   | 'hangUp'
-  /** The call's page couldn't open; the office has called again. */
+  /** The call's page couldn't open. */
   | 'unshown'
+  /** The office has called again. */
   | 'replaced'
-  /** The call service, about the invitation. */
+  /** From the call service, about the invitation. */
   | 'accepted'
   | 'refused'
   | 'withdrawn'
   | 'failed'
-  /** The office, which has hung up, knows of no call, still waits for an answer, or is in the call. */
+  /** The office has hung up, knows of no call, is still ringing, or is in the call. */
   | 'officeEnded'
   | 'officeIdle'
   | 'officeRings'
   | 'officeTalks'
-  /** Before the call runs: the line is gone for too long, or the office says nothing after it has come back. */
+  /** Before the call is connected: the network was gone for too long. */
   | 'lost'
+  /** Before the call is connected: the network is back, but the office doesn't answer. */
   | 'silent'
-  /** Picture or sound can't be had any more. */
+  /** The media connection has failed for good. */
   | 'broken'
 
 type Order = 'accept' | 'refuse' | 'endCall'
@@ -56,14 +58,14 @@ const beforeTalking: Partial<Record<CallEvent, Step>> = {
   silent: over(broken, 'refuse'),
 }
 
-/** All that can happen to a call. What a state doesn't name changes nothing. */
+/** The state machine of a call. Events that a state doesn't list are ignored. */
 const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
   ringing: { ...beforeTalking, answer: { to: 'answering', tells: ['accept'] } },
   answering: {
     ...beforeTalking,
     accepted: { to: 'talking' },
     officeTalks: { to: 'talking' },
-    // The answer got lost.
+    // The office hasn't received the acceptance, so it is sent again.
     officeRings: { to: 'answering', tells: ['accept'] },
   },
   talking: {
@@ -77,10 +79,10 @@ const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
   over: {},
 }
 
-/** As a `CallStateResult` gives them. */
+/** By the `state` of a `CallStateResult`. */
 const officeStates: Record<string, CallEvent | undefined> = { 0: 'officeIdle', 1: 'officeRings', 2: 'officeTalks' }
 
-/** It rings or runs: the worker is busy, and the call has its page. */
+/** Whether the call rings or is connected. */
 export const isOn = (call?: CallSession): call is CallSession => !!call && !['declined', 'over'].includes(call.state)
 
 export type CallSession = ReturnType<typeof openSession>
@@ -106,26 +108,26 @@ export function openSession(
   function lineLost() {
     if (away) return
     away = true
-    expect('lost', 30_000)
+    happensIn(30_000, 'lost')
   }
 
   /** The office may have ended the call meanwhile, so it is asked. */
   function lineBack() {
     if (!away) return
     away = false
-    expect('silent', 10_000)
+    happensIn(10_000, 'silent')
     orders.askState()
   }
 
-  function expect(event: CallEvent, time: number) {
+  function happensIn(time: number, event: CallEvent) {
     clearTimeout(waiting)
     waiting = setTimeout(() => happens(event), time)
   }
 
-  /** A message of the office that calls. */
+  /** Handles a message from the caller. */
   function hear({ Cmd, state, Mode }: PeerMessage) {
     if (!away) clearTimeout(waiting)
-    // Nobody but the worker turns the camera on.
+    // The office can turn the video off, but never on.
     if (Cmd === 'SwitchAudio' || (Cmd === 'CallStateResult' && Number(Mode))) call.voice = true
     if (Cmd === 'EndCall') happens('officeEnded')
     if (Cmd === 'CallStateResult') happens(officeStates[textOf(state)])
@@ -134,11 +136,11 @@ export function openSession(
   return call
 }
 
-/** What the office's side and the worker's tell each other. */
+/** A message between the office and the app. */
 export interface PeerMessage {
   Cmd?: unknown
   /** Of a `CallStateResult`: 0 idle, 1 ringing, 2 in the call. */
   state?: unknown
-  /** 0: with picture. */
+  /** 0: video, 1: audio only. */
   Mode?: unknown
 }

@@ -14,9 +14,8 @@ const visits = ref(0)
 let line: EffectScope | undefined
 
 /**
- * For the page of a running visit: from the first one's opening to the last one's end the office can call the worker, whatever
- * page lies over it. It asks for camera and microphone, and says "联网中" over the page, which can be used, for as long as there
- * is no network. A call that is on by then outlasts the visit.
+ * Lets the office call the worker while a page of a running visit is open, even below other pages. Requests camera and microphone,
+ * and shows "联网中" while there is no network. A call that is on when the last such page closes continues.
  */
 export function useOfficeCalls() {
   if (!canBeCalled()) return

@@ -3,7 +3,7 @@ import { callNumber } from '@/components/callNumber'
 import { system } from '@/platform/app'
 import { ask } from '@/platform/dialogs'
 
-/** Calls an elder or the family. iOS asks by itself. */
+/** Dials the number after a confirmation. iOS shows one by itself. */
 export async function call(number: string) {
   const agreed = system === 'ios' || (await ask(`确定拨打电话：${number}`, { title: '温馨提示' }))
   if (agreed && (await checkPagePermission('2'))) callNumber(number, false)

@@ -4,7 +4,7 @@ import { call } from './call'
 import type { Person } from './records'
 import { sexOf } from './rules'
 
-/** Who is visited, and whom to call in an emergency. */
+/** Rows about the elder and the emergency contact, who can be called from there unless the visit `isPast`. */
 export function elderRows(elder: Partial<Person>, isPast = false): DetailRow[] {
   const number = textOf(elder.qslxrTel)
   return [

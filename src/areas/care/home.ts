@@ -1,14 +1,14 @@
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A planned visit may have another day. */
+    /** A planned visit may have been moved to another day. */
     planMoved: undefined
   }
 }
 
-/** What the care workers' home may ask of a tab; each offers what it needs, by `defineExpose`. */
+/** What a tab of the care workers' home exposes to it. */
 export interface CareTab {
-  /** Loads anew what the tab shows. A pull-down ends with the promise. */
+  /** Reloads the tab. The indicator of a pull-down shows until the promise settles. */
   refreshPage?(): Promise<unknown> | void
-  /** The visits that run: they may have changed on other pages. */
+  /** Reloads the running visits, which other pages may have changed. */
   getOngoingList?(): void
 }

@@ -2,42 +2,43 @@ import { listOf } from '@/api/answers'
 import type { Id } from '@/api/records'
 
 /**
- * What care workers and the care server tell each other. The fields are the server's, but for the ids, which `ids.ts` names;
- * flags and ids may come as texts.
+ * Records of the care server, with its names for their fields. Only the ids are renamed, in `ids.ts`. Flags and ids may come as
+ * strings.
  */
 
 type Value = number | string | null
 
 /** What the server knows of an elder. */
 export interface Person {
-  /** The name. */
+  /** Name. */
   xm: string
   /** 1: a man. */
   xb?: Value
   /** Mobile number, and number at home. */
   sj?: string | null
   gh?: string | null
-  /** Whom to call in an emergency. */
+  /** Emergency contact. */
   qslxr?: string | null
   qslxrTel?: string | null
-  /** Where the elder lives. */
+  /** Home address. */
   xjzd?: string | null
   /** Where the elder is served, and the point of that on the map: "119.98312,31.00974". */
   address?: string | null
   fwstglxdz?: string | null
-  /** The face that others are compared with: an address, or a path on the server. */
+  /** Portrait, with which photos are compared: an address, or a path on the server. */
   face_image?: string | null
   /** Day of birth. */
   lrcsny?: string | null
-  /** The people that the elder belongs to. */
+  /** Ethnic group. */
   lrmz_code?: string | null
   /** The town, and the village in it. */
   parent_region_name?: string | null
   region_name?: string | null
   /** 1: no visit may start. */
   suspend?: Value
-  /** 1: the first visit takes the elder's face and place. */
+  /** 1: never visited. The first visit stores the elder's portrait and point. */
   is_first?: Value
+  /** 0: a visit that is too short is void. */
   is_special?: Value
   /** Minutes served this month. */
   finish?: Value
@@ -92,16 +93,16 @@ export interface ServiceLogRecord extends ElderRecord, VisitFacts {
 /** The visit that a worker prepares or makes: what the server knows of the elder and the plan, and what the pages add. */
 export interface ServiceDetail extends ElderRecord, PlanFacts, Omit<VisitFacts, keyof PlanFacts> {
   planId?: Id
-  /** Once it has begun. */
+  /** Missing before the start. */
   visitId?: Id
   /** Where the worker was when it started and when it ended. */
   start_point?: string
   end_point?: string
-  /** What the start's place is called, for an elder without a place of service. */
+  /** Address of `start_point`, for an elder without a place of service. */
   currentAddress?: string
 }
 
-/** As the server sends them. */
+/** Records as the server sends them, before `ids.ts` renames their ids. */
 export interface SentElder extends Person {
   id: Id
 }
@@ -112,19 +113,19 @@ export interface SentVisit extends SentElder, VisitFacts {
   assistance_id: Id
 }
 
-/** A village, by which lists are narrowed. */
+/** An entry of the village filter. */
 export interface Village {
   region_id: Id
   org_name: string
 }
 
-/** What the elder has been given of this month's service, in minutes. */
+/** Minutes of this month's service: served, and still due. */
 export interface ServedTime {
   finish?: Value
   no_finish?: Value
 }
 
-/** Visits and minutes. Those of the year are without this month's. */
+/** Numbers of visits and minutes. Those of the year exclude this month. */
 export type Statistics = Partial<
   Record<
     `this_month_${'times' | 'duration'}` | `${'last_month' | 'year'}_${'times' | 'duration'}_${'effective' | 'invalid'}`,
@@ -140,5 +141,5 @@ export interface Rows<T> {
   list?: T[]
 }
 
-/** How many there are, shown or not. */
+/** The number of all rows, of which `list` may hold only some. */
 export const countOf = ({ count, list }: Rows<unknown>) => Number(count) || listOf(list).length

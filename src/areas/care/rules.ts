@@ -3,9 +3,8 @@ import type { Point } from '@/platform/places/position'
 import { validateIdCard } from '@/shared/identity'
 import type { Person } from './records'
 
-/** What holds for every home visit, with a network and without. */
+/** Rules of home visits, online and offline. */
 
-/** What can be done for an elder. */
 interface ServiceItem {
   id: string
   name: string
@@ -15,10 +14,10 @@ const names =
   '洗头 理发 洗脚 手指脚趾甲 助浴 送餐 喂食 制作老年餐 衣服清洁 室内清洁 助行 家电清洁 代缴费 代购物品 陪医 量血压 保健按摩 陪聊'
 export const serviceItems: ServiceItem[] = names.split(' ').map((name, index) => ({ id: String(index + 1), name }))
 
-/** The ids of what was chosen, in the order of choosing. */
+/** Adds or removes the id. The ids keep the order in which they were chosen. */
 export const toggled = (ids: string[], id: string) => (ids.includes(id) ? ids.filter(one => one !== id) : [...ids, id])
 
-/** As records hold what was chosen. */
+/** The chosen items as the fields of a record. */
 export const itemFields = (ids: string[]) => ({
   items: ids.join(','),
   items_name: ids.flatMap(id => serviceItems.find(item => item.id === id)?.name ?? []).join(','),
@@ -33,10 +32,10 @@ export function ageOf({ lrcsny }: Partial<Person>, now = new Date()) {
   return born ? now.getFullYear() - born : ''
 }
 
-/** What stands for an elder whose face the server doesn't know. */
+/** Placeholder for an elder without a portrait. */
 export const portraitFor = ({ xb }: Partial<Person>) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
 
-/** A point as records hold it. */
+/** Points are stored as "119.98312,31.00974". */
 export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`
 
 export function pointOf(text?: string | null): Point | undefined {
@@ -45,11 +44,11 @@ export function pointOf(text?: string | null): Point | undefined {
   return parts.length === 2 && isFinite(lng) && isFinite(lat) ? { lng, lat } : undefined
 }
 
-/** Before the first visit the server knows neither face nor place of the elder for sure. */
+/** Before the first visit the portrait and the point in the record aren't reliable. */
 export const lacksPlace = ({ is_first, fwstglxdz }: Person) => is_first == 1 || !fwstglxdz
 export const lacksFace = ({ is_first, face_image }: Person) => is_first == 1 || !face_image
 
-/** Where a visit has to start. */
+/** Where a visit has to start; `undefined` if that isn't known yet. */
 export const placeOfService = (visit: Person) => (lacksPlace(visit) ? undefined : pointOf(visit.fwstglxdz))
 
 const EARTH = 6378137
@@ -62,15 +61,15 @@ export function metresBetween(a: Point, b: Point) {
   return Math.round(2 * Math.asin(Math.sqrt(chord)) * EARTH * 10) / 10
 }
 
-/** A visit starts and ends within so many metres of where the elder is served, or counts as an exception. */
+/** A visit that starts or ends too far from the elder's place counts as an exception. */
 export const isTooFar = (metres: number) => metres > 500
 
 type NetworkType = NetworkState['type']
 
-/** A weak network may place the phone wrongly. */
+/** A weak network may give wrong positions. */
 export const isWeak = (network?: NetworkType) => !!network && ['2g', '3g', 'none'].includes(network)
 
-/** What makes a visit an exception, as the server counts it. */
+/** The server's codes for what makes a visit an exception. */
 export const ServiceExceptionCode = {
   farAtStart: { weak: '2', good: '3' },
   farAtEnd: { weak: '4', good: '5' },
@@ -82,7 +81,7 @@ export const ServiceExceptionCode = {
 export const farCode = (when: 'start' | 'end', network?: NetworkType) =>
   ServiceExceptionCode[when === 'start' ? 'farAtStart' : 'farAtEnd'][isWeak(network) ? 'weak' : 'good']
 
-/** The codes of a visit with one more, in the order in which they arose. */
+/** Appends a code to those of the visit. */
 export const withCode = (codes: unknown, code: string) => [codes, code].filter(Boolean).join(',')
 
 /** The longest visit without a plan, in minutes. */
@@ -99,7 +98,7 @@ export function durationFault(minutes: unknown, longest = MAX_VISIT_MINUTES) {
 export const minutesMissing = (seconds: number, due: unknown) =>
   Math.max(0, Number(due || 0) - Math.max(0, Math.floor(seconds / 60)))
 
-/** What the worker is asked before such an end, and before one of which nobody knows whether it comes too soon. */
+/** The question before a visit ends with minutes `missing`. `undefined`: nobody knows how many. */
 export function tooShort({ is_special }: Person, missing?: number) {
   if (is_special === undefined || is_special === null || Number(is_special) !== 0) return '确定结束服务？'
   const due = missing === undefined ? '暂时无法获取本月服务时长' : `本月还需服务长者${missing}分钟`

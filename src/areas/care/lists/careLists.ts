@@ -5,7 +5,7 @@ import type { Rows } from '@/areas/care/records'
 import { usePages, type LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
-/** The care server's lists by its names for them, and how their rows are read. */
+/** The care server's lists by the names of their endpoints, each with the function that converts its rows. */
 const readers = { agedList: elderFrom, fromPlan: plannedFrom, ongoingList: visitFrom, plan: planFrom, serviceLog: visitFrom }
 
 export type CareList = keyof typeof readers
@@ -13,13 +13,13 @@ export type CareRow<L extends CareList> = ReturnType<(typeof readers)[L]>
 
 const read = <L extends CareList>(list: L, sent: object) => readers[list](sent as never) as CareRow<L>
 
-/** What the server sends of a list at once. */
+/** Loads rows with a single request. */
 export async function careRows<L extends CareList>(list: L, fields?: Fields, signal?: AbortSignal): Promise<Rows<CareRow<L>>> {
   const answer = await newer.get<Rows<object>>(`zhyl/service/${list}`, fields, { needs: true, signal })
   return { count: answer.count, list: listOf(answer.list).map(row => read(list, row)) }
 }
 
-/** The same for a `PagedList`. */
+/** Loads a list page by page, for a `PagedList`. */
 export function useCareList<L extends CareList>(list: L, fields?: Fields) {
   const pages = usePages<object>(`zhyl/service/${list}`, { fields })
   const load: LoadPage<CareRow<L>> = async (...asked) => {

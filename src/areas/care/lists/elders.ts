@@ -4,8 +4,6 @@ import { ageOf, phoneOf, sexOf } from '@/areas/care/rules'
 import { during } from '@/platform/dialogs'
 import type { PersonRow } from './PersonCard.vue'
 
-/** Elders in the worker's lists. */
-
 export const elderFacts = (elder: ElderRecord): PersonRow[] => [
   ['手机号：', phoneOf(elder)],
   ['性别：', sexOf(elder)],

@@ -3,7 +3,7 @@ import { phoneOf } from '@/areas/care/rules'
 import { textOf } from '@/shared/texts'
 import type { PersonRow } from './PersonCard.vue'
 
-/** What the worker's lists tell about a visit, planned or done. */
+/** The rows on the cards of planned and past visits. */
 
 const sharedFacts = (person: PlanRecord | ServiceDetail | ServiceLogRecord): PersonRow[] => [
   ['手机号：', phoneOf(person)],
@@ -27,7 +27,7 @@ export const visitFacts = (visit: ServiceLogRecord): PersonRow[] => [
 
 const judgements: Record<string, string> = { '1': '有效', '2': '有效', '0': '待判定', '-1': '无效' }
 
-/** Whether a visit counts as work; nothing while it goes on. */
+/** Whether a visit counts as working time; '' while that can't be told. */
 export function formatStatus({ status, exception_status }: Pick<ServiceLogRecord, 'status' | 'exception_status'>) {
   if (textOf(status) === '-1') return judgements['-1']
   return textOf(status) === '1' ? (judgements[textOf(exception_status)] ?? '') : ''

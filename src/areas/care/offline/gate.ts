@@ -4,14 +4,14 @@ import { onResumed } from '@/platform/app'
 import { during, showAlert } from '@/platform/dialogs'
 import { onNetwork } from '@/platform/network'
 
-/** Only where there is no network may a visit be made without one; elsewhere the worker is told so. */
+/** Offline visits are allowed only without a network. Otherwise the worker is told so. */
 export async function isWithoutNetwork() {
   const online = await during(getNetwork())
   if (online) await showAlert('不符合离线服务条件', { title: '提示' })
   return !online
 }
 
-/** Whether that is so now. */
+/** Follows whether there is a network. */
 export function useWithoutNetwork() {
   const isWithout = ref(false)
   const look = async () => void (isWithout.value = !(await getNetwork()))

@@ -9,14 +9,14 @@ import { changeVisit, FOLDER, photosOf, type OfflineServiceRecord } from './visi
 const photoUnkept = unkept('拍摄图片出错，请重新拍摄')
 const soundUnkept = unkept('保存视频出错，请重新录音')
 
-/** What proves that a visit was made, as the phone has stored it. Files that are taken back stay on the phone. */
+/** Photos and recording of an offline visit, stored on the phone. Deleted ones stay on disk until the user clears the cache. */
 export function useProof(visit: Ref<OfflineServiceRecord>) {
   const addresses = useAddresses(() => [...photosOf(visit.value), visit.value.service_rec])
   const change = (proof: Partial<OfflineServiceRecord>) => changeVisit(visit.value, proof)
 
   const photos = computed<Photo[]>({
     get: () => photosOf(visit.value).map(value => ({ value, shown: addresses[value] ?? '' })),
-    // The store has it already.
+    // `upload` and `erase` have stored the change already.
     set: () => {},
   })
 

@@ -13,9 +13,9 @@ import { baseUrl } from '@/settings'
 import { notePlaces } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 
-/** How a visit that was made without a network reaches the care server. */
+/** Uploads offline visits to the care server. */
 
-/** The server has refused the visit, wants a new sign-in first, or may have it or not. It stays on the phone in each case. */
+/** An upload has failed, and the visit stays on the phone. `unsure`: the server may have it all the same. */
 export class NotReported extends Refusal {
   constructor(
     readonly why: 'refused' | 'signedOut' | 'unsure',
@@ -26,17 +26,17 @@ export class NotReported extends Refusal {
   }
 }
 
-/** By the photo with which a visit began. */
-const underWay = shallowReactive(new Map<string, Promise<void>>())
+/** Running uploads, by the visit's `start_face`. */
+const uploads = shallowReactive(new Map<string, Promise<void>>())
 
-/** Rejects with `NotReported`. A visit is sent once at a time, whatever page asks for it. */
+/** Rejects with `NotReported`. If the visit is being uploaded already, waits for that. */
 export function reportVisit(visit: OfflineServiceRecord) {
-  const begun = underWay.get(visit.start_face) ?? deliver(visit).finally(() => underWay.delete(visit.start_face))
-  underWay.set(visit.start_face, begun)
-  return begun
+  const upload = uploads.get(visit.start_face) ?? deliver(visit).finally(() => uploads.delete(visit.start_face))
+  uploads.set(visit.start_face, upload)
+  return upload
 }
 
-export const isUnderWay = ({ start_face }: OfflineServiceRecord) => underWay.has(start_face)
+export const isUploading = ({ start_face }: OfflineServiceRecord) => uploads.has(start_face)
 
 const FAILED = '提交失败，请稍后重试'
 
@@ -54,10 +54,10 @@ async function deliver(given: OfflineServiceRecord) {
   const answer = first ?? (await submitRequest(form))
   if (!answer) throw new NotReported('unsure', FAILED)
   if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
-  // Where the first attempt had no answer, the server may have taken the visit then and refuse it as known now.
+  // After an unanswered first try, a refusal may only mean that the server has the visit already.
   if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
-  // The server keeps what it has, and doesn't say so.
+  // If the unanswered try got through, the server has kept its identity number, and doesn't say so.
   if (sentFor !== visit.idCard) showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
@@ -71,7 +71,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
   const address = await addressOf(point).catch(fault => {
-    // The map has no address there, or the build has no map: another try wouldn't help.
+    // Other faults are final: the map has no address there, or the build has no map.
     if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })
@@ -111,10 +111,10 @@ async function contentOf(visit: OfflineServiceRecord) {
   return formOf(fields, files)
 }
 
-/** Up to eight photos, as large as the camera makes them, over a weak network. */
+/** In ms. Up to eight uncompressed photos are sent over a weak network. */
 const UPLOAD_TIMEOUT = 10 * 60_000
 
-/** Nothing without an answer that can be read. */
+/** Gives `undefined` if there is no readable answer. */
 async function submitRequest(body: FormData) {
   const { status, text } = await send(baseUrl + PATH, { method: 'POST', body, timeout: UPLOAD_TIMEOUT })
   const answer = { status, body: jsonOrText(text) }

@@ -9,11 +9,11 @@ import { claimSpace, read } from '@/platform/storage'
 import { pause, serverTime, timeOf } from '@/shared/times'
 import { addVisit, changeVisit, FOLDER, storedVisit, type OfflineServiceRecord } from './visits'
 
-/** How a visit starts and ends on the phone alone: each with a photo of the worker's face, and with the place if it can be had. */
+/** Start and end of an offline visit. Each has a photo of the worker's face, and the position if the phone finds it. */
 
 const now = () => timeOf(Date.now() / 1000)
 
-/** Nothing when the camera may not be used. Who leaves it without a photo is told by `say`. */
+/** Gives `undefined` without the camera permission. Rejects if no photo was taken, and `say` shows that message. */
 export async function photographWorker(say?: (text: string) => unknown) {
   if (!(await checkPagePermission('3'))) return
   const photo = await takePhoto({ front: true }).catch(() => undefined)
@@ -25,7 +25,7 @@ export type PlannedVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'item
 
 const photoUnkept = unkept('拍摄图片出错，请重新拍摄')
 
-/** From now on the visit runs, whatever happens to the app. */
+/** Stores the visit, so that it continues after a kill. */
 export async function beginVisit(planned: PlannedVisit, face: File) {
   claimSpace()
   const start_face = await keepFile(face, FOLDER).catch(photoUnkept)
@@ -34,7 +34,7 @@ export async function beginVisit(planned: PlannedVisit, face: File) {
   return visit
 }
 
-/** `seconds` is how long it has run: the phone's clock may have been put back, and no visit ends before it began. */
+/** `seconds`: how long the visit has run. They make up the end if the phone's clock was put back meanwhile. */
 export async function endVisit(visit: OfflineServiceRecord, face: File, service_result: number, seconds: number) {
   const end_face = await keepFile(face, FOLDER).catch(photoUnkept)
   const end = serverTime(visit.start_time).getTime() / 1000 + seconds
@@ -42,23 +42,23 @@ export async function endVisit(visit: OfflineServiceRecord, face: File, service_
   await changeVisit(visit, { end_face, end_time, service_result }).catch(photoUnkept)
 }
 
-/** Takes the end back: the visit runs again. */
+/** Undoes `endVisit`. */
 export const reopenVisit = (visit: OfflineServiceRecord) =>
   changeVisit(visit, { end_face: undefined, end_time: undefined, end_point: undefined, service_result: undefined })
 
-/** The places of a visit, and the times that they belong to. */
+/** The fields of a visit's positions, and those of the times at which they were taken. */
 const places = { start_point: 'start_time', end_point: 'end_time' } as const
 type Place = keyof typeof places
 
-/** In ms. What is found later may be somewhere else: no place is better than a wrong one. */
-const IN_TIME = 5 * 60_000
-/** Nobody is held up for longer. */
+/** In ms. A position that is found later is dropped, because the worker may have moved on. */
+const MAX_POSITION_DELAY = 5 * 60_000
+/** In ms. The worker waits no longer than this. */
 const POSITION_TIMEOUT = 15_000
 
 const searches = new Map<string, Promise<void>>()
 const searchFor = (visit: OfflineServiceRecord, name: Place) => `${visit.start_face} ${name} ${visit[places[name]]}`
 
-/** While a visit begins or ends. Settles after a while also where the phone can't tell its place; what it finds soon still counts. */
+/** Stores where a visit starts or ends. Settles after `POSITION_TIMEOUT` at the latest, while the search goes on. */
 export function notePlace(visit: OfflineServiceRecord, name: Place) {
   const search = searchFor(visit, name)
   const begun = searches.get(search) ?? findPlace(visit, name).finally(() => searches.delete(search))
@@ -68,15 +68,15 @@ export function notePlace(visit: OfflineServiceRecord, name: Place) {
 
 async function findPlace(visit: OfflineServiceRecord, name: Place) {
   const time = places[name]
-  const tooLate = pause(IN_TIME).then(() => undefined)
+  const tooLate = pause(MAX_POSITION_DELAY).then(() => undefined)
   const point = await Promise.race([locate({ orLastAfter: 10_000 }).catch(() => undefined), tooLate])
-  // The end may have been taken back.
+  // The visit may have been reopened meanwhile.
   if (point && storedVisit(visit)?.[time] === visit[time]) await changeVisit(visit, { [name]: pointText(point) }).catch(() => {})
 }
 
-const isRecent = (time?: string) => Math.abs(Date.now() - serverTime(time).getTime()) < IN_TIME
+const isRecent = (time?: string) => Math.abs(Date.now() - serverTime(time).getTime()) < MAX_POSITION_DELAY
 
-/** Waits for the places that are being looked for, and looks on for those that were when the app was killed a moment ago. */
+/** Waits for running position searches, and restarts those that a kill has interrupted a moment ago. */
 export const notePlaces = (visit: OfflineServiceRecord) =>
   Promise.all(
     (Object.keys(places) as Place[])

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive, watchEffect } from 'vue'
 import { fileAddress } from '@/platform/files'
 
-/** By their paths, the addresses at which the page can show files that the phone keeps. One that can't be read has none. */
+/** Object URLs of stored files, by their paths. They are revoked on unmount. Unreadable files have none. */
 export function useAddresses(paths: () => (string | undefined)[]) {
   const addresses = shallowReactive<Record<string, string>>({})
   const asked = new Set<string>()

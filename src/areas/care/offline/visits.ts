@@ -4,22 +4,22 @@ import { read, readRecord, secure, write } from '@/platform/storage'
 import { partsOf, textOf } from '@/shared/texts'
 import { VISITS } from '../keptAfterSignOut'
 
-/** Visits that are made without a network. They wait on the phone until the care server has them. */
+/** Offline visits. They stay on the phone until the care server has them. */
 
-/** Times are the phone's, "2026-03-05 08:07:09"; points are GCJ-02, "119.98312,31.00974"; files are named by their paths. */
+/** Times are the phone's, "2026-03-05 08:07:09". Points are GCJ-02, "119.98312,31.00974". Files are given by their paths. */
 export interface OfflineServiceRecord {
   start_time: string
-  /** The worker's face. */
+  /** Photo of the worker. */
   start_face: string
   idCard: string
   items: string
   items_name: string
   /** In minutes. */
   plan_duration: string
-  /** The phone. */
+  /** Id of the phone. */
   eq_no: string
   start_point?: string
-  /** What the map calls that point. */
+  /** Address of `start_point`. */
   address?: string
   service_pics?: string
   service_rec?: string
@@ -27,10 +27,10 @@ export interface OfflineServiceRecord {
   /** 1: the elder was satisfied. */
   service_result?: number
   end_face?: string
-  /** A visit that has one is over. */
+  /** Missing while the visit runs. */
   end_time?: string
   end_point?: string
-  /** The identity number with which it was sent first, where the answer got lost. */
+  /** The identity number of the first upload, if the answer to that got lost. */
   sentFor?: string
 }
 
@@ -40,7 +40,7 @@ type Book = Record<string, OfflineServiceRecord[]>
 const readBook = () => readRecord<Book>(VISITS, {})
 const writes = ref(0)
 
-/** Where the phone can't write it, the book is put back as it was. */
+/** Restores the previous book if the phone can't write the new one. */
 async function storeBook(book: Book) {
   const before = read(VISITS)
   const text = JSON.stringify(book)
@@ -53,23 +53,23 @@ async function storeBook(book: Book) {
   })
 }
 
-/** Those of the worker to whom the phone belongs, unless another is named. */
+/** Visits of the given worker, by default of the one who signed in last. */
 export function visitsOnPhone(worker = read('zhyl_attendant')) {
   void writes.value
   return listOf(readBook()[worker])
 }
 
-/** The visit to that elder which runs already: it goes on instead of a second one. */
+/** The running visit to that elder, which is resumed instead of starting a second one. */
 export const runningWith = (elder: string) =>
   visitsOnPhone().find(({ idCard, end_time }) => !end_time && textOf(idCard).toUpperCase() === elder.toUpperCase())
 
-/** This and the two below settle once the change is safe on disk, even if the app is killed. */
+/** Settles once the visit is on disk. The same goes for `changeVisit` and `removeVisit`. */
 export function addVisit(visit: OfflineServiceRecord) {
   const worker = read('zhyl_attendant')
   return storeBook({ ...readBook(), [worker]: [...visitsOnPhone(worker), visit] })
 }
 
-/** Looks through the lists of all workers, for another may have signed in since. A visit that has been removed isn't added again. */
+/** Searches the visits of all workers, because another one may have signed in since. A removed visit isn't added again. */
 const changeStored = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
   storeBook(
     Object.fromEntries(
@@ -88,7 +88,7 @@ export const changeVisit = (visit: OfflineServiceRecord, change: Partial<Offline
 
 export const removeVisit = (visit: OfflineServiceRecord) => changeStored(visit, () => [])
 
-/** Nothing once it has been removed. */
+/** Gives `undefined` once the visit has been removed. */
 export function storedVisit(visit: OfflineServiceRecord) {
   void writes.value
   return Object.values(readBook())
@@ -96,7 +96,7 @@ export function storedVisit(visit: OfflineServiceRecord) {
     .find(stored => isSame(stored, visit))
 }
 
-/** The visit as it is stored now, whatever page changes it; once it has been removed, as it was before. */
+/** Follows the stored visit. Keeps its last state once it has been removed. */
 export function useVisit(given: OfflineServiceRecord) {
   let last = given
   return computed(() => (last = storedVisit(given) ?? last))
@@ -104,8 +104,8 @@ export function useVisit(given: OfflineServiceRecord) {
 
 export const photosOf = ({ service_pics }: OfflineServiceRecord) => partsOf(service_pics)
 
-/** Their photos and recordings. */
+/** Folder of the visits' photos and recordings. */
 export const FOLDER = 'visits/'
 
-/** For clearing the cache: a file that no stored visit names any more. */
+/** Whether the file belongs to no stored visit any more. Clearing the cache deletes such files. */
 export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(VISITS).includes(path)

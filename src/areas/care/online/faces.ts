@@ -3,7 +3,7 @@ import { baseUrl, faceMatch } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { pause } from '@/shared/times'
 
-/** A company tells whether two pictures show one person. */
+/** Asks the recognition service whether two pictures show the same person. */
 
 const faults: Record<number, string | undefined> = {
   222201: '服务端请求失败，请重试',
@@ -49,38 +49,38 @@ const faults: Record<number, string | undefined> = {
 
 const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
 
-/** `unmatched`: the company has failed twice, and nobody is to wait for it any longer. */
+/** `unmatched`: the service has failed twice, so the visit goes on without a comparison. */
 export type Likeness = 'alike' | 'unlike' | 'unmatched'
 
-const ENOUGH = 70
+const MIN_SCORE = 70
+/** The `error_code` of an overloaded service. */
 const OVERLOADED = 18
-/** How often the company is asked again while too many others ask it. */
-const PATIENCE = 3
+const MAX_RETRIES = 3
 
 interface Compared {
   error_code?: number | string
   result?: { score?: number | string }
 }
 
-/** For one page, which counts the attempts. Gives the fault's text while another photo may help, and nothing without an answer. */
+/** Counts the attempts of one page. Gives `fault` if another photo may help, and `undefined` without an answer. */
 export function useFaceMatch() {
   let attempts = 0
   return async (access: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
-    for (let waits = 0; ; waits++) {
+    for (let retries = 0; ; retries++) {
       attempts++
       const answer = await recognise<Compared>(faceMatch, access, { body: JSON.stringify([photo, reference].map(pictured)) })
       if (!answer) return
       const { error_code, result } = answer
       const score = Number(result?.score ?? NaN)
-      if (error_code == 0 && score >= 0) return score >= ENOUGH ? 'alike' : 'unlike'
-      if (error_code != OVERLOADED || waits === PATIENCE)
+      if (error_code == 0 && score >= 0) return score >= MIN_SCORE ? 'alike' : 'unlike'
+      if (error_code != OVERLOADED || retries === MAX_RETRIES)
         return attempts > 1 ? 'unmatched' : { fault: faceCompareErrorMsg(error_code) }
       await pause(1000)
     }
   }
 }
 
-/** An address, a path on the main server, or the picture itself. */
+/** Takes an address, a path on the main server, or the picture itself in Base64. */
 function pictured(picture: string) {
   const isNamed = /https?:\/\/|\.(jpg|jpeg|png)/.test(picture)
   return {

@@ -10,7 +10,7 @@ import { fillInfo, useProofs, type Latest } from './proofs'
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
 
-/** The photos of a running visit, which the server holds. */
+/** Photos of a running online visit. The server stores them. */
 export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
   const photos = ref(photosOf(visit))
   const adopt = (running: ServiceDetail) => {
@@ -32,7 +32,7 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
     upload: (photo: File) => orDone(() => send(photo)),
     async erase({ value }: Photo) {
       await orDone(() => fillInfo(visit.visitId, { del_image: value }))
-      // The list may have come anew meanwhile.
+      // `adopt` may have replaced the list meanwhile.
       photos.value = photos.value.filter(photo => photo.value !== value)
       return false
     },

@@ -9,7 +9,7 @@ import { closeIfOver, lookFor, runningVisit } from './visits'
 type VisitId = ServiceDetail['visitId']
 export type Latest = ServiceLogRecord | undefined
 
-/** Sends what proves a visit, or takes a proof back. */
+/** Uploads or deletes a photo or the recording of a running visit. */
 export async function fillInfo(
   visitId: VisitId,
   fields: { del_image?: string; del_record?: 1 },
@@ -28,12 +28,12 @@ export async function fillInfo(
 }
 
 /**
- * Keeps photos or recording on the page as the server has them. After a lost answer the server is asked for the visit: at once,
- * and if that fails, before anything else is sent and before the visit ends. `adopt` shows what the server has, and tells whether something else was shown.
- * `latest` is the visit as the page opens; it is ignored once the page has changed something.
+ * Keeps the page's photos or recording in step with the server. After a lost answer it loads the visit from the server: at once, and
+ * if that fails, before the next change and before the visit ends. `adopt` shows what the server has, and returns whether that was
+ * different. `latest` is the visit as the server had it when the page opened. It is ignored once the page has changed something.
  */
 export function useProofs(visitId: VisitId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
-  /** When an answer got lost, until it is known what came of it. */
+  /** When an answer got lost. `undefined` once the outcome is known. */
   let lost: number | undefined
   let isChanged = false
   latest?.then(visit => visit && !isChanged && adopt(visit))
@@ -49,7 +49,7 @@ export function useProofs(visitId: VisitId, adopt: (visit: ServiceLogRecord) => 
     return isDone
   }
 
-  /** Gives nothing where the server has done what it was asked, and only its answer got lost. */
+  /** Gives `undefined` if the answer got lost, but the server has done what it was asked. */
   async function orDone<T>(ask: () => Promise<T>) {
     await settle()
     try {

@@ -11,13 +11,13 @@ import { fillInfo, useProofs, type Latest } from './proofs'
 const soundUnkept = unkept('录音未能保存在手机中')
 
 interface Recorded {
-  /** Its address, to listen to. */
+  /** URL for playback. */
   source: string
-  /** Until the server has accepted it. */
+  /** Missing once the server has accepted it. */
   unsent?: File
 }
 
-/** The recording of a running visit. The phone keeps it until the server has it, also when the app is killed. */
+/** The recording of a running online visit. The phone stores it until the server has it. */
 export function useRecording({ visitId, service_rec }: ServiceDetail, latest?: Promise<Latest>) {
   const path = `recordings/${visitId}.mp3`
   const recorded = shallowRef<Recorded>()
@@ -32,10 +32,10 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, latest?: P
     return true
   }
   const { settle, orDone } = useProofs(visitId, adopt, latest)
-  // Nobody takes a recording of a visit that is over.
+  // The server accepts no recording for a visit that is over.
   onEvent('visitEnded', ended => void (ended.visitId == visitId && removeFile(path).catch(() => {})))
 
-  /** Does nothing once the server has it. */
+  /** Uploads the recording, unless the server has it. */
   async function send() {
     await settle()
     const { source, unsent } = recorded.value ?? {}
@@ -49,7 +49,7 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, latest?: P
     const kept = keepFile(sound, path)
     await kept.catch(() => {})
     show(sound)
-    // Where the phone is full, the server may still have room.
+    // A full phone can still upload it.
     await send().catch(async fault => {
       await kept.catch(soundUnkept)
       throw fault
@@ -58,7 +58,7 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, latest?: P
 
   const erasing = useTask(async () => {
     const answer = orDone(() => fillInfo(visitId, { del_record: 1 }))
-    // An unsent recording may have reached the server all the same. If that can't be asked, the phone's copy is deleted anyway.
+    // An unsent recording may have reached the server all the same, so it is deleted there too. That may fail.
     await (recorded.value?.unsent ? answer.catch(() => {}) : answer)
     await removeFile(path)
     recorded.value = undefined

@@ -13,8 +13,8 @@ import { isNumber, textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 
 /**
- * What the care server is told while a visit runs. Workers are paid by it, so before each start, and before a second try to end,
- * the server is asked which visits run: an answer may have got lost.
+ * Starts and ends online visits at the care server. Workers are paid by these, and an answer may get lost. So the running visits are
+ * loaded before each start, and before each retry of an end.
  */
 
 declare module '@/platform/events' {
@@ -27,7 +27,7 @@ declare module '@/platform/events' {
 
 export const ongoingVisits = (signal?: AbortSignal, fields?: Fields) => careRows('ongoingList', fields, signal)
 
-/** One of the visits that run. It rejects where the server doesn't tell of them all. */
+/** Finds a running visit. Rejects if there is none in an incomplete list. */
 async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
   let { count, list = [] } = await ongoingVisits()
   if (Number(count) > list.length) ({ count, list = [] } = await ongoingVisits(undefined, { page: 1, pageSize: count }))
@@ -36,33 +36,33 @@ async function findRunning(isMeant: (visit: ServiceLogRecord) => boolean) {
   return found
 }
 
-/** As the server knows it; nothing once it has ended. */
+/** Gives `undefined` once the visit has ended. */
 export const runningVisit = (id?: Id) => findRunning(({ visitId }) => visitId == id)
 
-/** In ms. */
-const STILL_AT_WORK = 10_000
+/** In ms. For so long a server may still process a request whose answer got lost. */
+const MAX_PROCESSING = 10_000
 
 /**
- * Looks for what came of a request whose answer got `lost` then. A gateway may have given up on a server that still works at it, so
- * what can't be found counts as not done only after some seconds.
+ * Looks for the result of a request whose answer got lost, at the time `lost`. A gateway may have timed out while the server still
+ * works, so this retries until `MAX_PROCESSING` has passed.
  */
 export async function lookFor<T>(look: () => Promise<T>, lost = -Infinity): Promise<T> {
-  const isFinal = performance.now() > lost + STILL_AT_WORK
+  const isFinal = performance.now() > lost + MAX_PROCESSING
   const found = await look()
   if (found || isFinal) return found
   await pause(2000)
   return lookFor(look, lost)
 }
 
-/** A start or an end that is on its way. Whoever has left its page and tries again waits for its answer. */
-let underWay: Promise<unknown> = Promise.resolve()
-const answered = () => underWay.catch(() => {})
+/** The latest request that starts or ends a visit. Retries from other pages wait for its answer. */
+let latest: Promise<unknown> = Promise.resolve()
+const answered = () => latest.catch(() => {})
 
-/** The starts and ends that were sent since the app started, and when the answer got lost. */
+/** The starts and ends that were sent since the app started. The value is the time at which the answer got lost. */
 const sent = new Map<string, number | undefined>()
 
 async function sendOnce<T>(what: string, asked: Promise<T>) {
-  underWay = asked
+  latest = asked
   sent.set(what, undefined)
   try {
     return await asked
@@ -72,14 +72,14 @@ async function sendOnce<T>(what: string, asked: Promise<T>) {
   }
 }
 
-/** What the page of a running visit is opened with. */
+/** Parameters of the page of a running visit. */
 interface Opening {
   serviceDetail: ServiceDetail
-  /** 1: as the server lists it. */
+  /** 1: `serviceDetail` comes from the server's list of running visits. */
   type?: 1
 }
 
-/** The visit to that elder which runs already: it goes on instead of a second one. */
+/** The running visit to that elder, which is resumed instead of starting a second one. */
 export async function runningWith(elder: Id): Promise<Opening | undefined> {
   await answered()
   const visit = await lookFor(() => findRunning(({ elderId }) => elderId == elder), sent.get(`start ${elder}`))
@@ -122,26 +122,27 @@ const ENDED = '提交成功'
 const ENDED_OTHERWISE = '服务已结束，评价和备注以之前提交的为准'
 
 /**
- * What to say of a visit that an earlier try has ended, though its answer was late or lost; nothing while it runs. The worker may
- * have changed his mind about the rest meanwhile, and an end can't be changed.
+ * Checks whether an earlier try has ended the visit, though its answer was late or lost. Gives the message for the worker then, and
+ * `undefined` while the visit runs. Changes that the worker has made to rating or remark since that try don't count.
  */
 export async function hasEnded(visit: ServiceDetail) {
   const { visitId } = visit
   const end = `end ${visitId}`
   await answered()
   if (!sent.has(end) || !(await lookFor(async () => !(await runningVisit(visitId)), sent.get(end)))) return
-  const says = (await isAsSaid(visit).catch(() => true)) ? ENDED : ENDED_OTHERWISE
+  const says = (await isStoredLike(visit).catch(() => true)) ? ENDED : ENDED_OTHERWISE
   announce('visitEnded', { visitId, says })
   return says
 }
 
-async function isAsSaid({ visitId, elderId, service_result, remark }: ServiceDetail) {
+/** Whether the server has this rating and remark. */
+async function isStoredLike({ visitId, elderId, service_result, remark }: ServiceDetail) {
   const { list } = await careRows('serviceLog', { assistance_id: elderId, page: 1, pageSize: 10 })
   const ended = list?.find(visit => visit.visitId == visitId)
   return !ended || (ended.service_result == service_result && textOf(ended.remark) === textOf(remark))
 }
 
-/** After a refusal: another phone may have ended the visit. Its page closes then, and says why. */
+/** Checks after a refusal whether another phone has ended the visit. Then the visit's page closes and tells the reason. */
 export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
   if (!(refusal instanceof Refusal) || doubtOf(refusal)) return false
   const runs = await runningVisit(visitId).catch(() => true)
@@ -149,7 +150,7 @@ export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
   return !runs
 }
 
-/** Gives what to say of it. */
+/** Gives the message for the worker. */
 export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
   const { visitId } = visit
   const earlier = await hasEnded(visit)
@@ -173,10 +174,9 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
   return ENDED
 }
 
-/** Where the worker is. The next report makes up for a lost one. */
+/** Reports the worker's position. A failure doesn't matter, because the next report follows soon. */
 export const reportPoint = (log_id: Id | undefined, point: Point) =>
   newer.post('zhyl/service/reportPoint', { log_id, point: pointText(point) }).catch(() => {})
 
-/** What the elder has been given of this month's service. */
 export const servedTime = (assistance_id: Id) =>
   newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { needs: true })

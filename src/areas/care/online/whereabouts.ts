@@ -14,10 +14,10 @@ import { locate, type Point } from '@/platform/places/position'
 
 const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => showAlert(reason, { title: '提示' }))
 
-/** A position that nobody has asked for fails without a message. */
-const unheard = () => Promise.reject(new RequestFailure())
+/** Silences the failure of a position that the worker hasn't asked for. */
+const silently = () => Promise.reject(new RequestFailure())
 
-/** Where the phone is. Nothing without the permission; the refusal has been explained then. */
+/** The phone's position. Gives `undefined` without the permission, after this has been explained to the worker. */
 export async function locateWorker(): Promise<Point | undefined> {
   if (!(await checkPagePermission('1'))) return
   return locate().catch(() => {
@@ -34,20 +34,20 @@ export function useNetworkType() {
 }
 
 /**
- * Where the worker is, and how many metres from where the elder is served. The first fix is on its way when the page opens.
- * Without such a place no fix counts while the map doesn't answer, unless fixes come by themselves, `every` so many ms.
+ * The worker's position, its address, and its distance in metres from `target`, where the elder is served. Locates when the page
+ * opens, and again `every` so many ms. Without either parameter the address is needed, so locating fails if the map doesn't answer.
  */
 export function useWhereabouts(target?: Point, every?: number) {
   const currentAddress = ref('')
   let asked = true
   const { record, loading, reload } = useLoaded(async signal => {
-    const point = await (asked ? locateWorker() : locate().catch(unheard))
+    const point = await (asked ? locateWorker() : locate().catch(silently))
     if (!point) return
     const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
     if (target || every) named.catch(() => {})
     else
       await named.catch(fault => {
-        // The map has no address there, or the build has no map: another try wouldn't help.
+        // Other faults are final: the map has no address there, or the build has no map.
         if (fault.code === 'silent') throw unknown('解析位置失败')
       })
     return { point }
@@ -68,7 +68,7 @@ export function useWhereabouts(target?: Point, every?: number) {
     currentAddress,
     distance: computed(() => (record.value && target ? metresBetween(record.value.point, target) : 0)),
     locating: loading,
-    /** A new fix; nothing where that failed. */
+    /** Locates again. Gives `undefined` if that fails. */
     async getLocation() {
       const before = record.value
       await reload()
@@ -77,7 +77,7 @@ export function useWhereabouts(target?: Point, every?: number) {
   }
 }
 
-/** Shows the way to where the elder is served, in the phone's map app. */
+/** Shows the route to the elder in the phone's map app. */
 export async function leadTo({ fwstglxdz, address }: Person, from: Point) {
   const place = pointOf(fwstglxdz)
   if (place) await showWay(place, address ?? '', from)

@@ -1,6 +1,6 @@
 import { keepLine } from './line.js'
 
-/** Picture and sound of a call. The office offers them each time that it meets the worker. */
+/** Picture and sound of a call. The office sends a WebRTC offer whenever the worker joins. */
 export async function enterChannel({ channel, user, video, views, told }) {
   const me = await navigator.mediaDevices
     .getUserMedia({ audio: true, video })
@@ -11,7 +11,7 @@ export async function enterChannel({ channel, user, video, views, told }) {
 
   const hear = ({ peers, came, left, answer, candidate }) => {
     if (peers?.length || came) offer()
-    // After a loss of its own the office may find nobody there any more.
+    // The worker may have left while the office was offline.
     if (left !== undefined || (link && peers?.length === 0)) told('护理员已离开', left ?? 1)
     if (answer) link.setRemoteDescription(answer)
     if (candidate) link.addIceCandidate(candidate)

@@ -1,12 +1,12 @@
 const ID = '5e0c7a41d9b2f8364ac1e07bd5938f62'
 
-/** Another page has signed in under the same name. */
+/** Close code: another page has signed in under the same name. */
 const REPLACED = 4001
 
 const lines = new Set()
 let offline = false
 
-/** A connection to the call company that comes back by itself. */
+/** A connection to the call service, with automatic reconnects. */
 export function keepLine(path, fields, hear, lost = () => {}) {
   let socket
 
@@ -34,7 +34,7 @@ export function keepLine(path, fields, hear, lost = () => {}) {
   return line
 }
 
-/** As if the office had lost its network. */
+/** Simulates a lost network of the office. */
 export function goOffline(gone) {
   offline = gone
   if (gone) for (const line of lines) line.cut()

@@ -7,7 +7,7 @@ const user = query.get('user') ?? '1001'
 if (query.has('worker')) get('call').worker.value = query.get('worker')
 get('stranger').href = `?user=${Number(user) + 1}`
 
-/** `state` as the worker's side asks for it: 1 rings, 2 runs. */
+/** The current call. `state` is that of a `CallStateResult`: 1 ringing, 2 connected. */
 let call
 
 function tell(text, peer = '') {
@@ -48,7 +48,7 @@ const outcomes = {
 
 function follow({ id, peer, stage, content, response }) {
   const outcome = /"calling"/i.test(response) ? '被叫正在通话中' : outcomes[stage]
-  // Others were sent as they are, or are over.
+  // Invitations from the form "其他情况", and those of earlier calls, are only logged.
   if (!call || content !== call.content) return tell(outcome, peer)
   call.id = id
   if (stage === 'accepted') talk()
@@ -67,10 +67,10 @@ function talk() {
     told(text, lost) {
       if (call !== own) return
       clearTimeout(own.patience)
-      // Who has hung up may have had no line to say so.
+      // The worker has hung up, though the message about it may be lost.
       if (lost === 0) return end('对方已挂断')
       tell(text)
-      // As long as the worker's side tries to come back.
+      // The worker's app tries to reconnect for so long.
       if (lost) own.patience = setTimeout(() => end('护理员网络中断'), 30_000)
     },
   })
@@ -97,7 +97,7 @@ get('call').onsubmit = event => {
 }
 
 get('end').onclick = () => {
-  // Until the company has given it a number, "EndCall" alone ends it.
+  // Before the service has given the invitation an id, only "EndCall" can end it.
   if (call.state === 1 && call.id) line.tell({ invitation: { id: call.id, peer: call.peer, stage: 'withdrawn' } })
   send(call.peer, { Cmd: 'EndCall' })
   end('已挂断')

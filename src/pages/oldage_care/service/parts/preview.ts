@@ -8,13 +8,13 @@ interface Place {
 
 const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value))
 
-/** Where the small picture comes to rest: px from its home at the upper right, so that it can be seen and taken again. */
+/** Keeps the small picture on the screen after a drag. Places are px from its first one, at the upper right. */
 export const resting = ({ x, y }: Place, { width, height }: { width: number; height: number }): Place => ({
   x: between(193 - width, x, 0),
   y: between(0, y, height - 244),
 })
 
-/** The small picture follows the finger. `dragged` tells a touch that has moved it from a tap. */
+/** Dragging of the small picture. `dragged`: the last touch has moved it, so it was no tap. */
 export function useDragging() {
   const place = reactive<Place>({ x: 0, y: 0 })
   const dragged = ref(false)
