@@ -4,8 +4,8 @@ import ts from 'typescript-eslint'
 import imports from './scripts/imports.js'
 import { knownStyles, list, missingGlobals, missingSyntax } from './scripts/oldestBrowsers.js'
 
-/** Whoever stands further up may import what stands further down. */
-const house = [
+/** Each layer may import those below it. */
+const layers = [
   ['main.ts', 'prefetch.ts', 'service-worker/worker.ts'],
   ['routes.ts', 'views.ts'],
   ['pages', 'hybrid'],
@@ -55,7 +55,7 @@ export default ts.config(
     files: ['src/**'],
     plugins: { imports, phones: { rules: { 'known-styles': knownStyles } } },
     rules: {
-      'imports/direction': ['error', { house, areas, shells }],
+      'imports/direction': ['error', { layers, areas, shells }],
       'imports/circles': 'error',
       'no-restricted-globals': [
         'error',

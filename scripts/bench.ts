@@ -31,7 +31,7 @@ const phone = await slowPhone(browser, signedIn())
 await phone.page.goto(app.address)
 await phone.page.locator('.countdown').click()
 await phone.page.waitForSelector('nav')
-// The whole app has been fetched for later by then.
+// By then the service worker has cached the whole app.
 await phone.page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { polling: 500 })
 const open = (count: number, rest = 50) => openings(phone.page, count, HYBRID_PAGE, rest)
 await open(1)

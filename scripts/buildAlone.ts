@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { build, type BuildOptions, type ResolvedConfig } from 'vite'
 
-/** Builds one script of the app as a file that needs no other. */
+/** Bundles one script of the app with all its imports into a single file. */
 export const buildAlone = (
   { root, mode, resolve: { alias }, build: { target } }: ResolvedConfig,
   [source, outcome]: [source: string, outcome: string],

@@ -14,7 +14,7 @@ function fileOf(source, importer) {
 
 const kinds = ['ImportDeclaration', 'ExportNamedDeclaration', 'ExportAllDeclaration', 'ImportExpression', 'TSImportType']
 
-/** Reports what `fault` says of an imported file. */
+/** Reports each import for which `fault` returns a message. */
 function everyImport(context, fault) {
   const check = node => {
     const file = fileOf(node.source?.value, context.filename)
@@ -24,24 +24,24 @@ function everyImport(context, fault) {
   return Object.fromEntries(kinds.map(kind => [kind, check]))
 }
 
-/** Whether a part lies beside the page, or beside another part of it. */
+/** Whether the part belongs to that page. */
 const isPartOf = (part, page) => part.includes('/parts/') && page.startsWith(part.slice(0, part.indexOf('parts/')))
 
-/** Holds imports to the house that the options draw. */
+/** Forbids imports against the direction that the options give. */
 const direction = {
   meta: { schema: false },
   create(context) {
-    const { house, areas, shells } = context.options[0]
-    const inHouse = file => relative(src, file).replaceAll(sep, '/')
-    const stepOf = file => house.findIndex(step => step.some(place => file === place || file.startsWith(`${place}/`)))
+    const { layers, areas, shells } = context.options[0]
+    const inSrc = file => relative(src, file).replaceAll(sep, '/')
+    const layerOf = file => layers.findIndex(layer => layer.some(place => file === place || file.startsWith(`${place}/`)))
     const isPage = file => /^(pages|hybrid)\//.test(file)
-    const from = inHouse(context.filename)
+    const from = inSrc(context.filename)
 
     return everyImport(context, file => {
-      const to = inHouse(file)
+      const to = inSrc(file)
       if (to.startsWith('..')) return 'The app ships without what lies outside of src.'
-      if (stepOf(to) < stepOf(from))
-        return `${house[stepOf(from)].join(', ')} must not know ${to}. Hand it in, or move what both need further down.`
+      if (layerOf(to) < layerOf(from))
+        return `${layers[layerOf(from)].join(', ')} must not know ${to}. Hand it in, or move what both need further down.`
       const [user, used] = [from, to].map(path => path.match(/^areas\/([^/]+)/)?.[1])
       if (user && used && user !== used && !(areas[user] ?? areas.others).includes(used))
         return `The area ${user} must not know the area ${used}. What both need stands in components or api.`
@@ -63,7 +63,7 @@ function importsOf(file) {
   return imports.get(file)
 }
 
-/** Two files that need each other to start are one file, or three. */
+/** Forbids circular imports. Two files that need each other should be one file, or share a third. */
 const circles = {
   create(context) {
     const { filename, sourceCode } = context

@@ -42,7 +42,7 @@ async function draw(width: number, height: number) {
       await page.screenshot({ path: `looks/${name}-${width}.png`, animations: 'disabled' })
       console.log(`looks/${name}-${width}.png`)
     }
-    // The next one has the same store.
+    // All pages of a context share one store, so the next one must not open beside it.
     await page.close()
   }
   return found

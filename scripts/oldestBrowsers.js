@@ -1,4 +1,4 @@
-/** Phones of 2022. The build compiles for them, and the style check forbids what no build can add to them. */
+/** Browsers of 2022. The build compiles syntax for them; the style check forbids functions and styles that they lack. */
 export const oldestBrowsers = ['chrome102', 'safari15.5']
 
 const methods = `
@@ -26,7 +26,7 @@ const member = name => `MemberExpression[object.name=${name.replace('.', '][prop
 const message = what => `The oldest phones lack ${what} (scripts/oldestBrowsers.js).`
 const ofIterator = 'object.callee.property.name=/^(entries|keys|matchAll|values)$/][object.callee.object.name!=Object'
 
-/** By selector. A "?." shows that the code does without. */
+/** What is missing, by the selector that finds its use. Behind a "?." it is allowed, since the code then works without it. */
 const missing = {
   ...Object.fromEntries(list(methods).map(name => [`CallExpression[optional=false][callee.property.name=${name}]`, name])),
   ...Object.fromEntries(list(functions).map(name => [member(name), name])),

@@ -3,14 +3,14 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join, relative, sep } from 'node:path'
 import { zipSync, type Zippable } from 'fflate'
 
-/** A build as one file: 64 bytes of signature over the zip that follows. `change` has the last word on the start document. */
+/** A build as one file: 64 bytes of signature over the zip that follows. `change` can edit index.html. */
 export function pack(folder: string, privateKey: string, change = (document: string) => document) {
   const files: Zippable = {}
   for (const { parentPath, name } of readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry =>
     entry.isFile(),
   )) {
     const file = join(parentPath, name)
-    // The service worker stays the host's own.
+    // The service worker always comes from the host.
     if (name !== 'sw.js') files[relative(folder, file).replaceAll(sep, '/')] = readFileSync(file)
   }
   files['index.html'] = Buffer.from(change(readFileSync(join(folder, 'index.html'), 'utf8')))

@@ -2,7 +2,7 @@ import { resolve } from 'node:path'
 import type { Plugin, Rolldown } from 'vite'
 import { tooHeavy, type File } from './weight.ts'
 
-/** The first tab and the page that it hosts arrive while the shell around them is drawn. */
+/** The first tab and the hybrid page in it. They load while the tab shell is drawn. */
 const frontPages = ['src/pages/publish/Index.vue', 'src/hybrid/html/pages/news_list/news_list_template.vue'].map(file =>
   resolve(file),
 )
@@ -17,8 +17,8 @@ const pictures = [
 const compileAhead = '//# allFunctionsCalledOnLoad\n'
 
 /**
- * A file's name changes with its content, and then so does every file that imports it. What all pages need is therefore
- * one file, and the lists of all pages, with the first pages themselves, are another, which no page may import.
+ * A chunk's name changes with its content, and so do the names of all chunks that import it. So what all pages need is one chunk, and
+ * the lists of all pages, with the first pages themselves, are another, which no page may import.
  */
 const ground: Rolldown.CodeSplittingGroup = {
   name: 'start',
@@ -26,13 +26,13 @@ const ground: Rolldown.CodeSplittingGroup = {
   test: id => !/\/src\/(main|routes|views|pages)\b|\/tests\/|\.html$/.test(id),
 }
 
-/** The same for what the front page needs besides: what all pages are made of, and what areas share. */
+/** A chunk for the other modules that the first tab needs, if they match `files`. */
 const frontGroup = (name: string, files: RegExp): Rolldown.CodeSplittingGroup => ({
   debugName: name,
   name: (id, graph) => (files.test(id) && neededAtFront(graph).has(id) ? name : null),
 })
 
-/** What many pages are made of comes at once with the first of them. The lists, which name each page's files, are lighter by it. */
+/** Modules that many pages share are one chunk. This shortens the lists of all pages, which name each page's chunks. */
 const common: Rolldown.CodeSplittingGroup = { name: 'common', minShareCount: 22 }
 
 let atFront: Set<string> | undefined
@@ -49,8 +49,8 @@ function neededBy(sources: string[], graph: Rolldown.ChunkingContext) {
 }
 
 /**
- * Keeps the road from the address to the first news short: few files, light, and all asked for at once. The styles stand in the
- * document, where they cost no request.
+ * Makes the start quick: few and small files, all requested at once. The styles are inlined in the document, where they cost no
+ * request.
  */
 export function quickStart(): Plugin {
   return {
@@ -107,11 +107,11 @@ export function quickStart(): Plugin {
   }
 }
 
-/** The link tells the app's loader that the sheet is there. */
+/** An inlined style sheet. The disabled link keeps the app's loader from requesting it. */
 const written = (name: string, bundle: Rolldown.OutputBundle) =>
   `<style>${(bundle[name] as Rolldown.OutputAsset).source}</style><link disabled rel="stylesheet" href="/${name}">`
 
-/** The file that holds a page or document, and all that it cannot do without. */
+/** The file of a page or document, and all that it imports. */
 function filesWith(source: string, bundle: Rolldown.OutputBundle) {
   const files = new Set<File>()
   const add = (name: string) => {
@@ -126,7 +126,7 @@ function filesWith(source: string, bundle: Rolldown.OutputBundle) {
 
 function hint(name: string) {
   const kind = name.endsWith('.js') ? 'rel="modulepreload"' : 'rel="preload" as="image"'
-  // Icons are masks, and these are asked for as scripts are.
+  // Icons are CSS masks, which browsers request with CORS, as they do scripts.
   const way = /\.js$|\/icons\//.test(name) ? 'crossorigin' : ''
   return `<link ${kind} ${way} href="/${name}" fetchpriority="low">`
 }

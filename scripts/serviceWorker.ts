@@ -4,7 +4,7 @@ import { join, resolve, sep } from 'node:path'
 import type { Plugin, ResolvedConfig } from 'vite'
 import { buildAlone } from './buildAlone.ts'
 
-/** Ends a service worker that an earlier build has left at this address: a change in work is to show at once. */
+/** For the dev server. Replaces the service worker of an earlier build at this address, which would hide changes. */
 const farewell = `
 addEventListener('install', () => skipWaiting())
 addEventListener('activate', event => event.waitUntil(registration.unregister()))

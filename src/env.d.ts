@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 
-/** Without what live broadcasts never use. */
+/** A smaller build of the library, without what live broadcasts don't need. */
 declare module 'hls.js/light' {
   export { default } from 'hls.js'
 }

@@ -32,13 +32,13 @@ async function run() {
   if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers())
   serveOwner()
   lowerTitleBars()
-  // What stands in the document until then offers another try.
+  // Until this has settled, the document shows a text with "重试" after a while.
   await begin()
-  // The tabs may be the first page, and open what the link names that has started the app.
+  // If the tabs are the first page, they open the link that has started the app.
   listenToLinks()
   createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
   listenToPushes()
 }
 
-// A page that the app shows in a frame could lead there to the app itself.
+// A web page that the app shows could navigate its iframe to the app itself, which must not run there.
 if (window.top === window) run()

@@ -4,8 +4,8 @@ import { offerWayIn } from './platform/system/splash'
 import { read } from './platform/storage'
 
 /**
- * Stands in the document itself and runs while the app's scripts are still on their way: neither the network nor the processor
- * has anything else to do then. All that this file imports comes with it, so that is little.
+ * Inlined in the document. It runs while the app's scripts are loading, when network and processor are idle. Everything that it
+ * imports is inlined too, so that has to stay small.
  */
 const entersTabs = !!read('jk_user_token') && read('old_wgtVer') === APP_VERSION
 

@@ -1,6 +1,6 @@
 /**
- * Pages that only the app itself opens: they rely on what comes before them (a code, a password, an outside account) or
- * on who names the address or gives the words that they show. To a link or message from outside they don't exist.
+ * Pages that only the app itself opens. They rely on an earlier step (a code, a password, an outside account), or trust the
+ * address and the texts that they are given. For links and messages from outside they don't exist.
  */
 export const reserved = [
   '/pages/WebviewTemplate',
@@ -144,9 +144,9 @@ export const reserved = [
 ]
 
 /**
- * All other pages that are opened with parameters, and those that a link or message from outside may give: what to look up or
- * where to begin. Words, amounts, pictures and addresses that the page would show or send as they come are not among them. Pages
- * that aren't named here get none; `[]` says so of one that the app itself opens with some.
+ * The parameters that a link or message from outside may give to all other pages: what to look up, or where to begin. It may not
+ * give texts, amounts, pictures or addresses that the page would show or send unchecked. Pages that aren't listed get none from
+ * outside; `[]` stands for a page that only the app itself gives parameters.
  */
 export const openToLinks: Record<string, string[]> = {
   '/pages/electric/e_apply/apply': ['type'],

@@ -133,7 +133,7 @@ const table: Record<string, WindowOptions> = {
 
 type Page = Awaited<ReturnType<Route['load']>>
 
-/** What every start opens comes with this list. */
+/** The pages that each start opens are loaded together with this list. */
 const atStart = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {

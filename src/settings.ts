@@ -1,6 +1,6 @@
 import { address, baseUrl, signatureText } from './mainServer'
 
-/** What a build sets, read once. */
+/** The settings of this build. `.env.sandbox` explains each. */
 
 export { baseUrl, signatureText }
 
@@ -14,13 +14,13 @@ export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
 /** Outside origins that let themselves be framed. */
 export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 
-/** What passwords are encrypted with on their way. */
+/** For the encryption of passwords that are sent. */
 export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR }
 
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
-/** By it the company that carries the office's calls knows the app. */
+/** The app's id at the company that carries the office's video calls. */
 export const callId = env.VITE_CALL_ID
-/** The project at the push service that the city's messages come from. */
+/** The project at the push service, from which the city's messages come. */
 export const pushAccount = env.VITE_PUSH_ACCOUNT
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
@@ -39,22 +39,22 @@ export const names = {
   licence: env.VITE_LICENCE,
 }
 
-/** Who charges cars. */
+/** The company that runs the chargers for cars. */
 export const operator = {
-  /** By it the main server knows whom residents grant their data. */
+  /** Its id at the main server, which asks residents whether it may have their data. */
   appId: env.VITE_CHARGING_APP,
-  /** In the QR codes of its chargers. */
+  /** Its id in the QR codes of its chargers. */
   id: env.VITE_CHARGING_ID,
   name: env.VITE_CHARGING_COMPANY,
   hotline: env.VITE_CHARGING_HOTLINE,
 }
 
-/** What residents read below the app's name when it is recommended to them, and where they can have it. */
+/** Invitations to the app show its slogan, and lead to the page where it can be downloaded. */
 export const slogan = env.VITE_SLOGAN
 export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
 
 const [lng, lat] = (env.VITE_CITY_CENTRE ?? '').split(',').map(Number)
-/** What the map vendor offers, and where its maps begin. */
+/** The map vendor's services, and the middle of the city, where maps open. */
 export const map = {
   service: address(env.VITE_MAP_SERVICE),
   key: env.VITE_MAP_KEY ?? '',
@@ -64,14 +64,14 @@ export const map = {
   centre: { lng: lng || 0, lat: lat || 0 },
 }
 
-/** Where the live platform has its live pages, with "/" at its end. */
+/** The live pages of the live platform; ends in "/". */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
-/** Of the service that compares faces, and of the network's time: care workers' visits need both. */
+/** The services that compare faces and that tell the time. Care workers' visits need both. */
 export const faceMatch = address(env.VITE_FACE_MATCH)
 export const timeService = address(env.VITE_NETWORK_TIME)
-/** Of the service that reads vehicle licences in photos. */
+/** The service that reads vehicle licences in photos. */
 export const licenceReader = address(env.VITE_LICENCE_READER)
-/** Of the services that read bank cards in photos, and that tell a card's bank by its number: binding one needs the second. */
+/** The services that read bank cards in photos, and that tell a card's bank by its number. Binding a card needs the second. */
 export const cardReader = address(env.VITE_CARD_READER)
 export const cardLookup = address(env.VITE_CARD_LOOKUP)
 /** An article about the city, for its visitors. */
@@ -87,47 +87,47 @@ export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
 /** The newspaper as a web page. */
 export const paper = address(env.VITE_PAPER)
-/** Where the pictures of older news are kept, and below what their links for others stand; both end in "/". */
+/** The base addresses of the pictures in older news, and of the links by which these are shared; both end in "/". */
 export const oldPlatform = address(env.VITE_OLD_PLATFORM) || baseUrl
 export const sharedNews = address(env.VITE_SHARED_NEWS) || baseUrl
-/** Where the city's radio can be found on the dial. */
+/** The frequency of the city's radio, as a text. */
 export const radioFrequency = env.VITE_RADIO_FREQUENCY ?? ''
 
-/** Where apps of the city that use residents' accounts take their codes, each as "appId=address". */
+/** The addresses to which other apps of the city get a resident's authorisation code, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
-/** The city's parking app, and where those who lack it find it. */
+/** The URL scheme of the city's parking app, and its page in the store. */
 export const parkingScheme = env.VITE_PARKING_SCHEME
 export const parkingStore = address(env.VITE_PARKING_STORE)
-/** Where the parking service has its web app; without a "/" at its end. */
+/** The parking service's web app, without a "/" at the end. */
 export const parkingSite = address(env.VITE_PARKING_SITE)
 
 /** The car-share's web app as the app opens it, and a note on parking that its addresses may hold. */
 export const carShare = address(env.VITE_CAR_SHARE)
 export const parkingNote = env.VITE_PARKING_NOTE ?? ''
-/** Where the power grid shows its bills, without a "/" at the end, and the code by which it knows the app. */
+/** The power grid's site for bills, without a "/" at the end, and its code for the app. */
 export const gridSite = address(env.VITE_GRID_SITE)
 export const gridCode = env.VITE_GRID_CODE ?? ''
 
-/** Where the grid's bills are paid by hand. */
+/** The page on which residents pay the grid's bills themselves. */
 export const gridPayments = gridSite && `${gridSite}/livingpay/`
-/** Who supplies homes with water and gas, as the lists of their numbers say, and whom to call about gas. */
+/** The names of the water and gas companies in the server's lists of customer numbers, and the gas company's hotline. */
 const [waterCompany, gasCompany, gasHotline] = (env.VITE_SUPPLIERS ?? '').split(' ')
 export const suppliers = { water: waterCompany, gas: gasCompany, gasHotline }
-/** Where water is paid: the payment company's page, the link of its app, and the water company's id there. */
+/** For paying water bills: the payment company's page, the link to its app, and the water company's id there. */
 const [billPage = '', billApp = '', institution = ''] = address(env.VITE_WATER_BILLS).split(' ')
 export const waterBills = { page: billPage, app: billApp, institution }
-/** Where television is paid. */
+/** The site on which television is paid. */
 export const televisionSite = address(env.VITE_TELEVISION_SITE)
-/** Where the prices of the wholesale market, of markets and of shops are told, and the name of the first. */
+/** The sites with the prices of the wholesale market, of markets and of shops, and the name of the wholesale market. */
 export const priceSites = address(env.VITE_PRICE_SITES).split(' ').filter(Boolean)
 export const wholesaleMarket = env.VITE_WHOLESALE_MARKET ?? ''
 
 /** Sites about the city for travellers: a map, its famous people, news, and its stories. */
 export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
-/** Where the city's live broadcast comes from, and the service that keeps its rooms, with "/" at its end. */
+/** The stream of the city's live broadcast, and the service that lists its live rooms, with "/" at the end. */
 export const liveStream = address(env.VITE_LIVE_STREAM)
 export const roomService = address(env.VITE_LIVE_ROOMS)
-/** Offices of the government that have their pages elsewhere: their addresses by name. */
+/** The addresses of government offices with a website of their own, by name. */
 export const offices: Partial<Record<string, string>> = Object.fromEntries(
   address(env.VITE_OFFICES)
     .split(' ')

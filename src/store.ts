@@ -1,7 +1,7 @@
 import { shallowReactive, shallowReadonly } from 'vue'
 import type { Player } from './platform/media/sound'
 
-/** What pages of the newer layer share while the app runs. */
+/** State that pages of the newer layer share. It isn't stored. */
 const state = shallowReactive({
   /** The selected tab of the tab shell. */
   tabName: 'Kestrun',

@@ -9,7 +9,7 @@ import { tap } from './city'
 const WIDTH = 640
 const HEIGHT = 480
 
-/** A picture in shades of grey: a code on its white ground. */
+/** A greyscale picture of a QR code. */
 function shades(text: string) {
   const { data } = encode(text, { border: 4 })
   const size = Math.floor(HEIGHT / data.length)
@@ -23,7 +23,7 @@ function shades(text: string) {
   return picture
 }
 
-/** A film of one picture, which the camera sees again and again. */
+/** A video of this one picture. The browser's fake camera repeats it. */
 function film(text: string) {
   const path = `${tmpdir()}/camera-${process.env.PORT}-${Buffer.from(text).toString('hex').slice(-40)}.y4m`
   const colours = Buffer.alloc((WIDTH * HEIGHT) / 2, 128)
@@ -32,7 +32,7 @@ function film(text: string) {
   return path
 }
 
-/** For `test.use`: a phone that holds a code before its camera; the app may use that, and know where it is. */
+/** For `test.use`: the camera sees this code. Camera and position are allowed. */
 export function cameraSees(text: string) {
   const { launchOptions } = config.use!
   const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film(text)}`]

@@ -2,11 +2,11 @@ import { expect, test as base, type Locator, type Page, type Route } from '@play
 import { Resvg } from '@resvg/resvg-js'
 import manifest from '../package.json' with { type: 'json' }
 
-/** What the tests of all areas share. */
+/** Shared by the browser tests of all areas. */
 
 export { expect }
 
-/** A test that fails also tells what the app has logged. */
+/** The report of a failed test includes the errors that the app has logged. */
 export const test = base.extend({
   async page({ page }, run, info) {
     const logged: string[] = []
@@ -27,12 +27,14 @@ export interface Newcomer {
   e_user_account: string
 }
 
-/** What companies have on the web. */
+/** A page of the invented companies outside the city. */
 export const outside = (path: string) => `http://outside.localhost:${process.env.PORT}/${path}`
 
 export const mainServer = `http://city.localhost:${process.env.PORT}/platform/`
 
-/** Arranges the city: see the sandbox's controls. Only browsers know where its hosts are, so the host goes into the header. */
+/**
+ * Calls one of the sandbox's controls (see README.md). Only browsers resolve its host names, so the host is given as a header.
+ */
 export const control = async (page: Page, name: string, params: Record<string, string> = {}) => {
   const headers = { Host: new URL(outside('')).host }
   const answer = await page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/control/${name}`, { params, headers })
@@ -42,7 +44,7 @@ export const control = async (page: Page, name: string, params: Record<string, s
 /** An account of its own for every test, with the data of a resident whom the sandbox knows. */
 export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
-/** Starts the app as on every day but the first. */
+/** Starts the app as if this version had run before, so without its guide. */
 export async function start(page: Page, stored: Record<string, string> = {}, address = '/') {
   await arrange(page, { old_wgtVer: manifest.version, ...stored })
   await page.goto(address)
@@ -65,15 +67,15 @@ export async function closeAdvert(page: Page) {
 const PAGE = '.pages:not([inert]) > :not([inert]) > :not([inert], .behind)'
 const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
 
-/** The dialog, view or page in front: what takes touches. All else is inert, as is what is on its way out of sight. */
+/** The dialog, view or page in front. Everything else is inert, also a page that is sliding out. */
 export const front = (page: Page) => page.locator(`${PAGE}, ${DIALOG}`)
 export const button = (page: Page, name: string) => front(page).getByRole('button', { name, exact: true })
-/** A button whose name goes on: with a value, a date, an arrow. */
+/** A button whose name only begins like this, or matches: it also holds a value, a date, an arrow. */
 export const row = (page: Page, name: string | RegExp) => front(page).getByRole('button', { name })
 /** The web page that is shown in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
-/** Within a frame Playwright would also touch what has not arrived yet. */
+/** Taps in an iframe. Playwright alone wouldn't wait until its page has slid in. */
 export async function tapFramed(page: Page, what: string | Locator) {
   const frame = page.locator('iframe:visible').last()
   await frame.hover()
@@ -86,7 +88,7 @@ export async function tapFramed(page: Page, what: string | Locator) {
   await Promise.race([gone, (typeof what === 'string' ? named(what) : what).click()])
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
-/** The tap opens the album, which gives this drawing. */
+/** Taps what opens the album, and chooses this drawing there. */
 export async function pick(page: Page, what: string | Locator, svg: string) {
   const album = page.waitForEvent('filechooser')
   await (typeof what === 'string' ? button(page, what) : what).click()
@@ -97,7 +99,7 @@ export const titled = (page: Page, title: string) =>
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())
 export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
 
-/** Two taps in one place, the second so many ms after the first as the phone counts them, however busy it is. */
+/** Taps twice in one place, `apart` ms apart by the time stamps of the events, however busy the machine is. */
 export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
   await target.click({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!
@@ -114,7 +116,7 @@ export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
   await finger.detach()
 }
 
-/** A finger moves from there, down by so many px at each notice of it. */
+/** A finger moves up or down. `ways` are its distances from the first point, in px, downwards. */
 export async function swipe(page: Page, { x, y }: { x: number; y: number }, ways: number[]) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
@@ -142,7 +144,7 @@ export async function enter(page: Page, like?: string, stored?: Record<string, s
   return user
 }
 
-/** What the store holds at the first start of this browser. */
+/** Fills the app's store before the first start. */
 export const arrange = (page: Page, stored: Record<string, string>) =>
   page.addInitScript(entries => {
     if (self !== top || sessionStorage.arranged) return
@@ -155,7 +157,7 @@ export const stored = (page: Page, key: string) => page.evaluate(name => localSt
 /** Of an endpoint, whose path may begin with "/"; another server's is named by its whole address. */
 const addressOf = (path: string) => (URL.canParse(path) ? path : mainServer + path)
 
-/** Answers a request of the app in the server's place. */
+/** Answers the app's requests in the server's place. */
 export const answer = (page: Page, path: string, body: unknown, status = 200) =>
   page.route(`${addressOf(path)}*`, route =>
     route.fulfill({
@@ -166,20 +168,20 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
     }),
   )
 
-/** No answer comes from there. */
+/** Requests to that path fail, as without a network. */
 export const silence = (page: Page, path: string) => page.route(`${addressOf(path)}*`, route => route.abort())
 
-/** That endpoint alone: others may begin with the same words. */
+/** Matches only this endpoint, not others whose paths begin like it. */
 export const endpoint = (path: string) => new RegExp(`^${addressOf(path)}(\\?|$)`)
 
-/** The server does what it is asked, and the app hears nothing of it yet. */
+/** Passes the request on to the server and returns its answer. The app gets none yet. */
 export function reachServer(route: Route) {
   const { host } = new URL(mainServer)
   const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
   return route.fetch({ url, headers: { ...route.request().headers(), host } })
 }
 
-/** The server does what it is asked, and its answer gets lost, or something else comes `instead`. */
+/** The server handles the requests, but the app gets no answer, or the text `instead`. */
 export const loseAnswer = (page: Page, path: string, instead?: string) =>
   page.route(endpoint(path), async route => {
     await reachServer(route)
@@ -187,7 +189,7 @@ export const loseAnswer = (page: Page, path: string, instead?: string) =>
     else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 
-/** The same, for what `act` sends; afterwards answers arrive again. */
+/** The same for the request that `act` sends. Later ones are answered again. */
 export async function losing(page: Page, path: string, act: () => Promise<void>) {
   await loseAnswer(page, path)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
@@ -196,7 +198,7 @@ export async function losing(page: Page, path: string, act: () => Promise<void>)
   await page.unrouteAll()
 }
 
-/** Answers that come once the test lets them. */
+/** Holds answers back until the test calls the returned function. */
 export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))
@@ -204,17 +206,17 @@ export async function hold(page: Page, path: string, answers = (route: Route) =>
   return release
 }
 
-/** A toast says so. */
+/** A toast with this text shows. */
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
-/** A dialog says so, and is closed. */
+/** A dialog with this text shows, and is closed. */
 export async function alerted(page: Page, text: string) {
   await expect(page.getByRole('dialog')).toContainText(text)
   await tap(page, '确定')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
 
-/** Shows a page of the hybrid layer, named from its folder of pages on, as the only one. */
+/** Opens a hybrid page, whose address begins after `/hybrid/html/pages/`, as the only page. */
 export const openHybrid = (page: Page, link: string, extras: object = {}) =>
   page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
     link: `hybrid/html/pages/${link}`,

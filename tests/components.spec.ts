@@ -4,11 +4,15 @@ import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { alerted, answer, arrange, button, expect, mainServer, silence, stored, swipe, tap, test, titled, told } from './city'
 
-/** Shared parts that no page shows by itself, or not with what a server may send at its worst. */
+/**
+ * Shared components, on pages of the workbench: in states that the app's pages hardly reach, or with faulty data from the server.
+ */
 
 const open = (page: Page, name: string) => page.goto(`/tests/workbench/index.html?${name}`)
 
-test('a list pages on, tries again, drops what a reload has overtaken and leaves out what has no text', async ({ page }) => {
+test('a list loads more pages, retries, and drops the answers before a reload as well as rows without a title', async ({
+  page,
+}) => {
   const rows = (word: string, number: number, count = 10) =>
     Array.from({ length: count }, (_, place) => ({ id: number * 10 + place, title: `${word} ${number}.${place}` }))
   const asked: string[] = []
@@ -181,7 +185,7 @@ test('a picture of an article keeps its shape, loads as it comes near, and is le
   expect(opened).toEqual([])
 })
 
-/** Tells which were asked for. */
+/** Serves pictures, and returns the names of those that were requested. */
 async function givePictures(page: Page) {
   const pictures: Record<string, Buffer> = {
     word: await draw('QRCode', 'http 是一种协议'),
@@ -294,7 +298,7 @@ test('a certified name and a phone number open a feature, with the store alone o
   await expect(page.getByText('records: true')).toBeVisible()
 })
 
-test('a store that denies is not believed, a lost answer is no fact, and a page that comes to the front is left alone', async ({
+test('a gate asks the server before it denies, denies nothing without an answer, and leaves a page alone that opens meanwhile', async ({
   page,
 }) => {
   const profile = 'personal/user_profile/getselfprofile'

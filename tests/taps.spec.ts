@@ -21,11 +21,11 @@ import {
 } from './city'
 import { chargeServer } from './charging/steps'
 
-/** Of a double tap, the second tap isn't meant for what the first has brought up. */
+/** The second tap of a double tap must not hit what the first has opened. */
 
 const intervals = [50, 150, 250, 350, 450]
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), route)
-/** What the second tap might have opened has come by then. */
+/** Waits until anything that the second tap might have opened would show. */
 const stays = async (page: Page, title: string) => {
   await titled(page, title)
   await page.waitForTimeout(600)
@@ -100,7 +100,7 @@ test('keypads and steppers take quick taps', async ({ page }) => {
   await expect(front(page).getByRole('img', { name: '已输入2位，共' })).toBeVisible()
 })
 
-test('what has come up can be scrolled from the place of the tap', async ({ page }) => {
+test('a newly opened page can be scrolled from where the tap was', async ({ page }) => {
   await openTab(page)
   const entry = button(page, '我的收藏')
   const { x, y, width, height } = (await entry.boundingBox())!
@@ -109,7 +109,7 @@ test('what has come up can be scrolled from the place of the tap', async ({ page
   await expect(row(page, '收藏时间：').first()).not.toBeInViewport()
 })
 
-test('what a tap in a web page opens takes no second one either', async ({ page }) => {
+test('a page that was opened by a tap in an iframe ignores a second tap too', async ({ page }) => {
   await enter(page)
   const button = `<button onclick="app.open('/pages/my/Collection')">Favourites</button>`
   await answer(page, 'forum.html', `<script src="static/bridge.js"></script>${button}`)

@@ -34,7 +34,7 @@ test('back leads from the pages of a web view to the tab shell, and from there o
   await expect(page).toHaveURL('about:blank')
 })
 
-/** What today's browsers have beyond the oldest that the app runs on. */
+/** Removes what the oldest supported browsers lack. */
 function growOld() {
   const newer: [object, string[]][] = [
     [self, ['navigation', 'scheduler']],
@@ -78,7 +78,7 @@ test('a double tap on an arrow goes back once', async ({ page }) => {
   await expect(page.getByRole('dialog')).toBeFocused()
 })
 
-test('a page hears its host, and gives way to the next in either order', async ({ page }) => {
+test('a page gets events from its host, and can open the next page before or after it closes itself', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Host')
   await tap(page, 'Tell')
   await expect(front(page).getByText('First has heard 1')).toBeVisible()
@@ -224,7 +224,7 @@ test('a frame that leads to the app does not run it within itself', async ({ pag
   expect(await stored(page, 'jk_local_path')).toBeNull()
 })
 
-test('who leaves a page that still loads finds the tabs free; one that takes long holds nobody up', async ({ page }) => {
+test('the waiting indicator of a slow page closes with it, and ends after a few seconds', async ({ page }) => {
   await page.clock.install()
   await enter(page)
   await page.route('**/slow.html', () => {})
@@ -241,7 +241,7 @@ test('who leaves a page that still loads finds the tabs free; one that takes lon
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('a document opens once: in the frame, or by the system where it is to', async ({ page }) => {
+test('a document opens once: in the iframe, or for some services in a window', async ({ page }) => {
   await enter(page)
   const windows: string[] = []
   page.context().on('page', window => windows.push(window.url()))
@@ -264,7 +264,7 @@ test('a document opens once: in the frame, or by the system where it is to', asy
   await expect.poll(() => windows).toHaveLength(2)
 })
 
-test('without a network a web page leaves the way back, and comes once there is one', async ({ page, context }) => {
+test('without a network a web page can be left, and loads by a retry once there is one', async ({ page, context }) => {
   await enter(page)
   const show = () =>
     page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), `${mainServer}static/h5/page/live.html`)
@@ -295,7 +295,7 @@ test('below a title bar stand outside pages and those of the package, with their
   await expect(page.getByRole('dialog').or(page.getByRole('alert'))).toContainText('请先更新版本')
 })
 
-test('a web page that is opened where nothing passes says so, and can be had once something does', async ({ page }) => {
+test('a web page whose server can’t be reached says so, and loads by a retry once it can', async ({ page }) => {
   await enter(page)
   const address = `${mainServer}static/h5/page/live.html`
   // What else the server refuses says nothing about the page.

@@ -15,7 +15,7 @@ function temporary() {
   return folder
 }
 
-/** Hands the app's own way of opening hybrid pages to the measurements. */
+/** Lets the measurements open hybrid pages as the app does. */
 const openDoor: Plugin = {
   name: 'open-door',
   transform: (code, id) =>
@@ -31,7 +31,7 @@ export async function serveApp() {
   return startSandbox({ folder: outDir })
 }
 
-/** The least that a Vue page can be. */
+/** Serves the smallest possible Vue page, for comparison. */
 export async function serveBare() {
   const outDir = temporary()
   const root = fileURLToPath(new URL('.', import.meta.url))

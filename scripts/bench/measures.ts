@@ -2,11 +2,11 @@ import type { Browser, CDPSession, Page } from '@playwright/test'
 
 export const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]
 
-/** What the phone that the bars are for takes to build the page of `timeBuilding`, in ms. */
+/** How long the reference phone takes for `timeBuilding`, in ms. */
 const PHONE = 110
 const latest: number[] = []
 
-/** How much slower than this machine the phone is. The machine itself is at times half as quick as at others. */
+/** By how much the reference phone is slower than this machine, whose own speed varies by half. */
 async function slowness(browser: Browser) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
@@ -17,7 +17,7 @@ async function slowness(browser: Browser) {
   return Math.max(1, PHONE / median(latest))
 }
 
-/** What an app does most: elements, texts, styles, layout. Counting alone doesn't show how quick memory is. */
+/** Times what an app does most: it creates elements with texts and styles, and lays them out. */
 async function timeBuilding() {
   const times: number[] = []
   while (times.length < 15) {
@@ -97,7 +97,10 @@ function noteDrawing([what, drawn, pictures]: readonly [string, string, boolean]
   requestAnimationFrame(look)
 }
 
-/** Opens a hybrid page and closes it again, a number of times, with a rest after each: milliseconds until the page stands laid out. */
+/**
+ * Opens a hybrid page and closes it again, a number of times, with a rest after each: milliseconds until the page stands laid
+ * out.
+ */
 export const openings = (page: Page, count: number, address: string, rest: number) =>
   page.evaluate(
     async ([count, address, rest]) => {

@@ -7,19 +7,19 @@ import { plugins, shell } from './system/shell'
 
 export { quit, restart } from './system/exit'
 
-/** Android is all that is not iOS. */
+/** Everything but iOS counts as Android. */
 export const system: System =
   shell ?? played.system ?? (/iPhone|iPad|iPod/.test(globalThis.navigator?.userAgent ?? '') ? 'ios' : 'android')
 
-/** Of the running package. */
+/** The version of the running build. */
 export const version = APP_VERSION
 
-/** A build that can't check update packages takes none. */
+/** Whether this build can install update packages, for which it needs the key to check their signatures. */
 export const takesPackages = () => !!settings.packageKey
 
 export const agent = globalThis.navigator?.userAgent ?? ''
 
-/** Kept beside the store: it outlives a logout. */
+/** Stored apart from the app's store, so that it survives a sign-out. */
 export async function deviceId(): Promise<string> {
   let id = ''
   await update<string>('device', known => (id = known || crypto.randomUUID()))
@@ -37,10 +37,10 @@ function onVisibility(state: DocumentVisibilityState, handler: () => void) {
 export const onResumed = (handler: () => void) => onVisibility('visible', handler)
 export const onPaused = (handler: () => void) => onVisibility('hidden', handler)
 
-/** A web page in the phone's browser window over the app. */
+/** Opens a web page in the browser. */
 export function browse(address: string) {
   if (!isWeb(address)) return
-  // A phone's web view opens no window once the tap that led here is a while ago.
+  // A phone's web view opens a window only right after a tap.
   if (shell) plugins().then(({ openApp }) => openApp(address))
   else window.open(address, '_blank', 'noopener')
 }
@@ -66,7 +66,7 @@ export async function openOutside(address: string) {
   return true
 }
 
-/** In ms. */
+/** In ms. By then another app has opened, if there is one. */
 const LEAVING = 2500
 
 /** Whether an app has taken a link: a browser doesn't tell, but its page no longer shows then. */
@@ -94,7 +94,7 @@ export function onLink(handler: (link: string) => unknown) {
   return () => void linkHandlers.delete(handler)
 }
 
-/** Settles once what the link names has opened. */
+/** Hands a link to all handlers. Settles once its page has opened. */
 export const receiveLink = (link: string) => Promise.all([...linkHandlers].map(handler => handler(link)))
 
 /** Only Android lets an app do this. */
@@ -102,5 +102,5 @@ export async function toBackground() {
   if (shell === 'android') (await plugins()).minimizeApp()
 }
 
-/** Rejects where the phone has no clipboard, or lets nobody write into it. */
+/** Rejects if there is no clipboard, or the app may not write to it. */
 export const copyText = async (text: string) => navigator.clipboard.writeText(text)

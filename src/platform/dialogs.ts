@@ -15,24 +15,24 @@ export interface Dialog {
 }
 
 const open = shallowReactive<Dialog[]>([])
-/** Those that show, the foremost last. */
+/** The dialogs that show, the foremost last. */
 export const dialogs = computed(() => (interrupted.value ? [] : open))
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
 interface Wait {
-  /** A `ref` tells how far things are. */
+  /** A `ref` can report progress. */
   text: MaybeRef<string>
-  /** Takes the touches on what it lies over. */
+  /** Whatever the indicator covers takes no touches. */
   blocks: boolean
   /** The page or view that has to wait; without one all do. */
   place?: Place
 }
 
-/** Everything that the user is waiting for, the latest last. */
+/** All waits under way, the latest last. */
 const waits = shallowReactive<Wait[]>([])
 
-/** What the waiting indicator of that place says while it stands, and whether it blocks touches. */
+/** The state of that place's waiting indicator; `undefined` if it doesn't show. */
 export function indicatorOf(place?: Place) {
   const here = waits.filter(wait => wait.place === place)
   if (!here.length || (!place && interrupted.value)) return
@@ -66,13 +66,13 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
     open.push(shown)
   })
 
-/** Whether its button has closed it. */
+/** Returns whether its button has closed it, not the back key. */
 export async function showAlert(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
   const { button = '确定', ...look } = options
   return (await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })) === 1
 }
 
-/** The way on stands at the right; `yesFirst` is for where staying is what most people want. */
+/** "Yes" is the right button. `yesFirst` puts it on the left, for questions that most people answer with "no". */
 export async function ask(
   text: string,
   options: { title?: string; yes?: string; no?: string; yesFirst?: boolean; colours?: [no: string, yes: string] } = {},
@@ -84,13 +84,14 @@ export async function ask(
   return answer === 1
 }
 
-/** The number of the entry, from 0. */
+/** Returns the index of the chosen entry. */
 export const choose = (entries: string[], options: { title?: string; cancel?: string } = {}) =>
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
 /**
  * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it lies over everything;
- * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for what no tap has started.
+ * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for what no tap has
+ * started.
  */
 export function wait(text: MaybeRef<string> = '', { blocks = true, place }: Partial<Wait> = {}) {
   const standing = { text, blocks, place }
@@ -115,7 +116,7 @@ function frontPlace(): Place | undefined {
   return foremost(page) ?? page
 }
 
-/** The back key. */
+/** For the back key. Returns whether a dialog was open. */
 export function closeTopDialog() {
   const top = dialogs.value.at(-1)
   top?.answer()

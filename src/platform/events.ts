@@ -3,7 +3,7 @@ import { findView } from './navigation/findView'
 import { copy } from './settings'
 import { viewKey, type ShownView, type View } from './navigation/stack'
 
-/** Each area adds its events here, beside its records. */
+/** The details of each event, by its name. Each area declares its own events. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface AppEvents {}
 
@@ -23,7 +23,7 @@ function tell(event: string, detail: unknown, meant: (listener: Listener) => boo
   })
 }
 
-/** To the whole app. */
+/** Sends an event to the whole app. */
 export function announce<E extends keyof AppEvents>(event: E, detail?: AppEvents[E]) {
   tell(event, detail, () => true)
 }
@@ -32,7 +32,7 @@ export function announce<E extends keyof AppEvents>(event: E, detail?: AppEvents
 export const fire = <E extends keyof AppEvents>(view: string | View, event: E, detail?: AppEvents[E]) =>
   fireAt(view, event, detail)
 
-/** As `fire`, for what a server's page names. */
+/** Like `fire`, for events whose names come from a page of the main server. */
 export function fireAt(view: string | View, event: string, detail?: unknown) {
   const target = typeof view === 'string' ? findView(view) : (view as ShownView)
   if (!target) return
@@ -41,7 +41,10 @@ export function fireAt(view: string | View, event: string, detail?: unknown) {
   tell(event, detail, listener => listener.view?.signal === target.signal)
 }
 
-/** The app's events and, in a web view, its own. Ends with the component; elsewhere by the function that it returns. */
+/**
+ * Listens to an event that is sent to the whole app, or to the web view that the caller is in. Ends when the component unmounts,
+ * or when the returned function is called.
+ */
 export function onEvent<E extends keyof AppEvents>(event: E, handler: (detail: AppEvents[E]) => void) {
   const listener: Listener = { event, handler, view: getCurrentScope() && inject(viewKey, undefined) }
   listeners.add(listener)

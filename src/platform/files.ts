@@ -10,7 +10,7 @@ const store = onDisk('files')
 const CACHE = 'cache/'
 const PICTURES = 'pictures'
 
-/** Gives the path that records hold; a folder ("visits/") gets a new name. */
+/** Returns the path at which the file is stored. In a folder ("visits/") it gets a new name. */
 export async function keepFile(file: Blob, path: string) {
   const place = path.endsWith('/') ? `${path}${crypto.randomUUID()}` : path
   await set(place, file, store)
@@ -23,10 +23,10 @@ export async function readFile(path: string): Promise<File> {
   return file instanceof File ? file : new File([file], path.split('/').at(-1)!, { type: file.type })
 }
 
-/** For a picture, a sound, a video. */
+/** An object URL, for the `src` of a picture, a sound or a video. */
 export const fileAddress = async (path: string) => URL.createObjectURL(await readFile(path))
 
-/** The same for a file that a page holds, as long as it does. */
+/** An object URL of the current file. It is revoked when the file changes or the component unmounts. */
 export function useFileAddress(file: () => Blob | undefined) {
   const address = shallowRef<string>()
   watch(
@@ -53,13 +53,12 @@ export const toDataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
-/** What a data address holds after its comma. */
 export const toBase64 = async (file: Blob) => (await toDataUrl(file)).split(',')[1]
 
-/** A path or address, in the system's viewer. */
+/** Opens a stored file or a web address in the system's viewer. */
 export async function openDocument(source: string) {
   if (/^https?:/i.test(source)) browse(source)
-  // The document would replace the app.
+  // In a phone's shell the document would replace the app.
   else if (shell) throw new PhoneError('unavailable', source)
   else window.open(await fileAddress(source), '_blank', 'noopener')
 }

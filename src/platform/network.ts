@@ -11,8 +11,8 @@ export { send } from './sending'
 export type { Fields, Reply, Sending } from './sending'
 
 /**
- * Rejects with the HTTP status as its code unless that is 2xx. The time-out runs from the last byte. The browser keeps no copy
- * of its own, so what is private stays so.
+ * Rejects with the HTTP status as the error's code unless that is 2xx, and 30 seconds after the last byte. The file may be
+ * private, so the browser doesn't cache it.
  */
 export async function download(
   address: string,
@@ -44,7 +44,7 @@ export async function download(
   }
 }
 
-/** What a browser knows of its connection. iPhones don't tell, and computers tell the speed alone. */
+/** The browser's network information. iPhones have none; computers only have the speed. */
 interface Connection extends EventTarget {
   type?: string
   effectiveType?: keyof typeof mobile
@@ -52,7 +52,7 @@ interface Connection extends EventTarget {
 
 const connection = () => (navigator as { connection?: Connection }).connection
 
-/** Mobile data by its measured speed, the slowest of which hardly carries a request. */
+/** The kind of mobile network, by its measured speed. */
 const mobile = {
   'slow-2g': { type: '2g', radio: 'gprs' },
   '2g': { type: '2g', radio: 'edge' },
@@ -60,7 +60,7 @@ const mobile = {
   '4g': { type: '4g', radio: '4g' },
 } as const
 
-/** A phone without a connection counts as one with a SIM without reception; what is not known counts as wifi. */
+/** An unknown connection counts as wifi. Without one, the phone counts as having a SIM but no reception. */
 export async function state(): Promise<NetworkState> {
   const { type, effectiveType = '4g' } = connection() ?? {}
   const isOnline = navigator.onLine
@@ -77,7 +77,7 @@ export async function state(): Promise<NetworkState> {
 export function onNetwork(handler: (state: NetworkState) => void) {
   let last = state()
   const tell = async () => handler(await (last = state()))
-  /** Browsers tell of each newly measured speed, most of which change nothing. */
+  /** Browsers report each newly measured speed, even if the kind of network stays the same. */
   const compare = async () => {
     const [before, now] = await Promise.all([last, state()])
     if (before.type !== now.type || before.radio !== now.radio) tell()

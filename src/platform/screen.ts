@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 
-/** Status bar, inset below, and the app's size, in px. */
+/** The heights of the status bar and of the inset at the bottom, and the app's size, in px. */
 export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 
 /** Layout units in px: 750 to the app's width. */

@@ -35,7 +35,7 @@ function withQuery(address: string, fields: Fields) {
   return query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address
 }
 
-/** In ms: 30 seconds for the answer, and one for every 8 KB that go out, over a weak network. */
+/** The default timeout in ms: 30 seconds, and one more for every 8 KB to be sent, since the network may be weak. */
 function timeFor(sent: string | FormData = '') {
   const parts = typeof sent === 'string' ? [sent] : [...sent.values()]
   const size = parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : part.size), 0)
@@ -44,10 +44,10 @@ function timeFor(sent: string | FormData = '') {
 
 let maySend = () => true
 
-/** Whatever is under way while the answer is no gets no reply any more. */
+/** While `test` returns false, nothing is sent, and requests under way end as aborted. */
 export const sendOnlyIf = (test: () => boolean) => void (maySend = test)
 
-/** Never rejects. Without a `timeout` it waits the longer the more it sends. */
+/** Never rejects. The default timeout grows with the size of the request. */
 export async function send(
   address: string,
   { method = 'GET', fields = {}, body, type, timeout, signal }: Sending = {},
@@ -87,7 +87,7 @@ export async function send(
 /** A phone's shell ignores the signal of POST requests. */
 const aborted = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
 
-/** Breaks a request off when its caller ends it, or once nothing has come for so many ms. */
+/** Its signal aborts together with the caller's, or once so many ms have passed since the last `startAnew`. */
 export function limited(time: number, caller?: AbortSignal) {
   const ending = new AbortController()
   const breakOff = () => ending.abort()
@@ -107,6 +107,7 @@ export function limited(time: number, caller?: AbortSignal) {
   }
 }
 
+/** In ms. */
 const KEPT = 10_000
 const earlier = prefetched('answers', () => new Map<string, Promise<Reply>>())
 

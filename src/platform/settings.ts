@@ -24,12 +24,12 @@ export interface WindowOptions {
 export interface PhoneSettings {
   /** Route of the tab shell. */
   home: string
-  /** Every page by its address: routes, and pages of the hybrid layer from the package's root. */
+  /** The pages of the newer layer and those of the hybrid layer, by their addresses. */
   routes: Record<string, Route>
   views: Record<string, Loader>
   /** Whether only the app itself opens that page. */
   isReserved(route: string): Promise<boolean>
-  /** The city's own servers, and what their pages learn of who is signed in. */
+  /** The city's own servers, and the session data that their pages get. */
   servers: string[]
   session(): object
   /** Outside origins that allow the app to show them in a frame. */
@@ -37,23 +37,23 @@ export interface PhoneSettings {
   packageKey: string
   /** The app's ID at the company that carries video calls. */
   callId: string
-  /** Where the city's messages come from; phones register only there. */
+  /** The account at the push service. Without one, phones don't register for messages. */
   pushAccount?: string
   map: MapSettings
-  /** Where the sandbox plays what only a phone or an outside company has. */
+  /** The address at which the sandbox stands in for outside companies and for the phone's other apps. */
   sandbox?: string
 }
 
 interface MapSettings {
-  /** The map vendor's web service, with "/" at its end, and what it knows the app by. */
+  /** The map vendor's web service, with "/" at its end, and the app's key for it. */
   service: string
   key: string
-  /** The vendor's drawings of the map and of the traffic on it, with {x}, {y} and {z} in their addresses. */
+  /** URL templates of the vendor's map and traffic tiles, with {x}, {y} and {z}. */
   tiles: string
   traffic: string
   /** The vendor's code of the region in which places are searched. */
   region: string
-  /** Of the home city. */
+  /** The middle of the home city. */
   centre: { lng: number; lat: number }
 }
 

@@ -11,7 +11,7 @@ export type { PhoneSettings, Route, WindowOptions } from './settings'
 const onBackKey = () => pressBack('key', () => startAt(settings.home))
 const pressKey = () => void (backInFrame(onBackKey) || onBackKey())
 
-/** Before the first page. */
+/** Has to settle before the first page opens. */
 export async function start(given: PhoneSettings) {
   configure(given)
   watchScreen()
@@ -31,7 +31,7 @@ export async function start(given: PhoneSettings) {
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
 }
 
-/** Keeping the package for later must not slow the first drawing. */
+/** The service worker fetches the whole build, which must not slow the first drawing. */
 function afterLoading(work: () => void) {
   if (document.readyState === 'complete') setTimeout(work, 1000)
   else addEventListener('load', () => setTimeout(work, 1000), { once: true })

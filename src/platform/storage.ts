@@ -6,7 +6,7 @@ export { claimSpace, isFull } from './disk'
 
 /** The app's key-value store of texts, one for both layers. */
 
-/** '' for none. */
+/** '' for a missing key. */
 export const read = (key: string) => localStorage.getItem(key) ?? ''
 
 export const has = (key: string) => localStorage.getItem(key) !== null
@@ -21,7 +21,7 @@ export const remove = (...keys: string[]) =>
   Promise.all(
     keys.map(key => {
       localStorage.removeItem(key)
-      // A full phone takes nothing more, and still deletes: a copy that stayed would come back at the next start.
+      // A full phone can't store the `null`, but can delete the copy. If that stayed, the next start would restore the key.
       if (secured.has(key))
         return copy(key, null)
           .catch(() => del(key, copies))
@@ -47,7 +47,7 @@ export function readRecord<T>(key: string, otherwise: T): T {
  */
 const copies = onDisk('secured')
 
-/** Begins early, so that the copies are there when the app starts. */
+/** The document's script begins to read the copies while the app's scripts are loading. */
 const atStart = prefetched('copies', () => {
   const secured = new Set<string>()
   if (!globalThis.indexedDB) return { secured, kept: Promise.resolve([]) }
@@ -71,7 +71,7 @@ export async function secure(key: string, text: string) {
 
 export const isSecured = (key: string) => secured.has(key)
 
-/** Before anything reads the store. What another window has changed since this one began to start is newer than its copy. */
+/** Restores the store from the copies, before anything reads it. Keys that another window has changed meanwhile are newer. */
 export async function putBack() {
   for (const [key, text] of await atStart.kept) {
     if (secured.has(key)) continue

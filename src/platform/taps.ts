@@ -3,21 +3,22 @@ import { viewInFront } from './navigation/findView'
 import { topPage } from './navigation/stack'
 
 /**
- * The second tap of a shaky hand isn't meant for what the first has brought up. So for half a second after a tap, what has newly
- * come up under the finger takes none: a shield lies over it. What was tapped goes on taking taps, unless it says something else
- * by now, so keypads and steppers stay quick.
+ * Guards against accidental double taps: the second tap must not hit what the first one has opened. For half a second after a
+ * tap, an invisible shield covers whatever newly appears under the finger. A control that still has the same label can be tapped
+ * again, so keypads and steppers stay quick.
  */
 
+/** In ms. */
 const PAUSE = 500
-/** In px: so far apart the taps of a double tap may be. */
+/** In px: the greatest distance between the taps of a double tap. */
 const REACH = 30
-/** In px: what goes further is no tap. */
+/** In px: a finger that moves further scrolls or drags. */
 const SLOP = 8
 
 const shield = document.createElement('div')
 shield.ariaHidden = 'true'
 shield.style.cssText = 'position: fixed; z-index: 9999; border-radius: 50%'
-// What has the focus keeps it, and with it the keyboard.
+// The focused field keeps the focus, and with it the keyboard.
 shield.onmousedown = event => event.preventDefault()
 
 let last = { x: 0, y: 0, time: 0 }
@@ -67,7 +68,7 @@ function press(event: PointerEvent) {
   last = { x, y, time }
   if (isSecond && shield.isConnected) {
     lay()
-    // On a busy phone it comes before the frame that would have laid the shield.
+    // On a busy phone the second tap may come before the shield was laid.
     if (target !== shield) {
       event.preventDefault()
       event.stopImmediatePropagation()
@@ -85,7 +86,7 @@ function release({ timeStamp }: PointerEvent) {
   guard()
 }
 
-/** Whoever scrolls or drags from there means what shows. */
+/** A finger that scrolls or drags isn't a second tap. */
 function move({ clientX, clientY }: PointerEvent) {
   if (Math.hypot(clientX - last.x, clientY - last.y) < SLOP) return
   tapped = undefined
@@ -97,7 +98,7 @@ export function guardTaps() {
   addEventListener('pointerdown', press, true)
   addEventListener('pointerup', release, true)
   addEventListener('pointermove', move, true)
-  // Nobody learns where in a frame a tap was.
+  // The app can't see where an iframe was tapped, so the shield then covers the whole screen.
   watch(
     () => [topPage(), topPage() && viewInFront(topPage()!)],
     () => {

@@ -23,16 +23,16 @@ export async function findFile(builds: Build[], path: string) {
   return hash ? (await openStore()).match(place([path, hash]), { ignoreVary: true }) : undefined
 }
 
-/** Keeps a build whole, or leaves all as it was. Files that stand already aren't asked for again. */
+/** Stores a build completely, or changes nothing. Files that are already stored aren't fetched again. */
 export async function keepBuild(build: Build, source: (path: string, hash: string) => Promise<Response>) {
   await fill(build, source)
   await alone(async () => {
-    await fill(build, source) // what has been dropped meanwhile
+    await fill(build, source) // files that were deleted meanwhile
     await writeList([...(await keptBuilds()), build])
   })
 }
 
-/** For when no page runs an earlier build any more. */
+/** Call it only when no page runs an earlier build any more. */
 export const dropEarlierBuilds = () =>
   alone(async () => {
     const latest = (await keptBuilds()).at(-1)!

@@ -1,8 +1,9 @@
+/** The number of pictures that are cached. */
 const MOST = 300
 
 /**
- * A server's picture as it is now, else as it was last seen. Asked for openly, since a browser counts each picture
- * whose bytes it hides as megabytes.
+ * Fetches a server's picture, or returns the cached one if that fails. The request uses CORS, because browsers count each opaque
+ * response as several megabytes of storage.
  */
 export async function findPicture(request: Request, alongside: (work: Promise<unknown>) => void) {
   const pictures = await caches.open('pictures')
@@ -15,7 +16,7 @@ export async function findPicture(request: Request, alongside: (work: Promise<un
   }
 }
 
-/** The one seen last stands last. */
+/** The cache keeps the order in which pictures were last seen. */
 async function keep(pictures: Cache, address: string, picture: Response) {
   await pictures.put(address, picture)
   const kept = await pictures.keys()

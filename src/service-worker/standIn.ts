@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-/** What a browser gives the tests of this folder's users: a store of files, and one at a time at the door. */
+/** Stubs the browser's cache and locks for tests. Returns the cached files. */
 export function standInForBrowser(rest: object = {}) {
   const files = new Map<string, Response>()
   const urlOf = (file: string | Request) => new URL(typeof file === 'string' ? file : file.url, 'http://localhost').href

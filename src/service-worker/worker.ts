@@ -36,7 +36,7 @@ self.addEventListener('notificationclick', event => {
   event.waitUntil(handOver(event.notification.data))
 })
 
-/** What the notice speaks of is the app's to open; one that doesn't run is started. */
+/** The app opens what a tapped notification is about. If it isn't running, it is started. */
 async function handOver(tapped: unknown) {
   const [running] = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   const app = running ?? (await self.clients.openWindow('/'))
@@ -46,11 +46,11 @@ async function handOver(tapped: unknown) {
 
 const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
 
-/** The hash refuses a file of another build, should the host be changing right now. */
+/** The hash refuses files of another build, in case the host is being updated right now. */
 const fetchFile = (path: string, hash: string) =>
   fetch(path, { integrity: `sha256-${hash}`, cache: path.startsWith('/assets/') ? 'default' : 'no-cache', priority: 'low' })
 
-/** Once the page that has just started is the only one, and runs the latest build, the earlier ones can go. */
+/** Deletes earlier builds if the page that has just started is the only one and runs the latest build. */
 async function tidy() {
   const pages = () => self.clients.matchAll({ includeUncontrolled: true })
   const [before, ran] = await Promise.all([pages(), builds.then(kept => kept.at(-1))])

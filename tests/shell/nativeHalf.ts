@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 
-/** What the bridge's own script asks of the phone. */
+/** A call of the bridge's script to the phone. */
 interface Call {
   pluginId: string
   methodName: string
@@ -23,16 +23,16 @@ export interface Phone {
   apps: string[]
   /** The link that started the app. */
   started?: string
-  /** Servers answer nothing but reading requests. */
+  /** Only GET requests are answered. */
   deaf?: boolean
   /** What the user has answered, or will, once the system asks. */
   camera: 'granted' | 'prompt-with-rationale' | 'denied'
   /** `off`: the phone's location service. */
   location: 'granted' | 'denied' | 'off'
   network: 'wifi' | 'cellular'
-  /** Notices, apps and addresses that it has opened, and whether the app has left. */
+  /** All calls to plugins, except for listeners and requests. */
   done: { method: string; options: Options }[]
-  /** Tells the app; what nobody listens to yet waits. */
+  /** Sends an event to the app, once it listens to it. */
   tell(plugin: string, event: string, data: object): Promise<void>
 }
 

@@ -26,7 +26,7 @@ import {
 const MENU = 'base/home/getApplicationByName'
 const guided = { older_shell_version: manifest.version }
 
-/** Both shells have one, and the newer one's lies below. */
+/** The tab bar of the older shell. The newer shell's may lie below it. */
 const bar = (page: Page) => page.getByRole('navigation', { name: '主导航' }).last()
 const choose = (page: Page, name: string) => bar(page).getByRole('button', { name }).click()
 const shown = (page: Page, text: string) => expect(front(page).getByText(text, { exact: true }).first()).toBeVisible()
@@ -58,7 +58,7 @@ test('the older way in shows its guide once, then its advert, and back leads to 
   await expect(page.getByText('主页', { exact: true })).toHaveCount(0)
 })
 
-test('tabs that could not be had for want of a network are a tap away once there is one', async ({ page, context }) => {
+test('tabs that failed to load without a network open by the next tap with one', async ({ page, context }) => {
   await enter(page, '13800000002', guided)
   await follow(page, 'pages/index/index.html')
   await expect(row(page, '关闭')).toBeVisible()

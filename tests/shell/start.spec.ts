@@ -56,7 +56,7 @@ test('the countdown ends after six seconds, and rests while a link has opened a 
   await page.clock.install()
   await start(page, await session(page))
   await expect(countdown(page)).toHaveText(/^关闭\d$/)
-  // However busy the machine is, no second passes by itself from here on.
+  // From here on only the test moves the clock, however busy the machine is.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   const left = Number((await countdown(page).textContent())!.slice(-1))
   await page.clock.runFor((left - 1) * 1000)
@@ -72,7 +72,9 @@ test('the countdown ends after six seconds, and rests while a link has opened a 
   expect(await page.evaluate(() => history.state.layer)).toBe(0)
 })
 
-test('the way in is open before the app has come, and what the tabs show first is on its way by then', async ({ page }) => {
+test('the advert can be skipped before the scripts have loaded, and the data of the first tab is prefetched', async ({
+  page,
+}) => {
   const asked: string[] = []
   const isAsked = (channel: string) => asked.filter(id => id === channel).length
   page.on('request', request => asked.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
@@ -90,7 +92,7 @@ test('the way in is open before the app has come, and what the tabs show first i
   await expect(page.getByRole('button', { name: /^关闭\d/ })).toHaveCount(0)
 })
 
-test('a link that has started the app opens also for who is past the advert before the app has come', async ({ page }) => {
+test('a link that has started the app opens even if the advert was skipped before the scripts had loaded', async ({ page }) => {
   const release = await hold(page, 'assets/start')
   const loaded = start(page, await session(page), `/?link=${encodeURIComponent('morvane://pages/my/Collection')}`)
   await closeAdvert(page)
@@ -99,7 +101,7 @@ test('a link that has started the app opens also for who is past the advert befo
   await titled(page, '我的收藏')
 })
 
-test('a tab whose file could not be had comes once there is a network', async ({ page }) => {
+test('a tab whose script failed to load works once there is a network', async ({ page }) => {
   const file = /\/My[-.]/
   await page.route(file, route => route.abort())
   const failed = page.waitForEvent('requestfailed', request => file.test(request.url()))
@@ -166,7 +168,7 @@ test('a refused renewal ends the session, and one that says neither yes nor no l
   expect(await stored(page, 'jk_user_id')).toBeNull()
 })
 
-test('a server that is slow or dead holds nobody up', async ({ page }) => {
+test('the tabs open even if the server is slow or down', async ({ page }) => {
   await page.route(`${mainServer}**`, () => {})
   await launch(page, await session(page))
   await expect(tabBar(page)).toBeVisible()

@@ -38,7 +38,7 @@ export function openCamera(
 
   return {
     stream,
-    /** Nothing while one is still opening. Tells whether it is the front one now. */
+    /** Changes to the other camera, unless one is still opening. Returns whether the front camera is used now. */
     turn() {
       if (wanted.has('video') && !opening.has('video')) {
         front = !front

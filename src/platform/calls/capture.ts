@@ -4,7 +4,7 @@ import { shell } from '../system/shell'
 
 export type Kind = 'audio' | 'video'
 
-/** By the numbers that the call company gives to what goes wrong. */
+/** With the call company's error code. */
 export interface Fault {
   what: 'warning' | 'error'
   code: number
@@ -24,7 +24,7 @@ const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }>
   },
 }
 
-/** Camera or microphone, running. Rejects with a `Fault`. */
+/** Opens camera or microphone. Rejects with a `Fault`. */
 export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<MediaStreamTrack> {
   try {
     const grant = await grantOf(permissions[kind])
@@ -35,10 +35,10 @@ export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<
   }
 }
 
-/** Has the user asked now rather than at the first use, for which it is opened for a moment. */
+/** Requests the permission before the first use, by opening the device for a moment. */
 export async function askFor(kind: Kind): Promise<Grant> {
   const grant = await grantOf(permissions[kind])
-  // A phone's web view doesn't know what has been asked.
+  // In a phone's shell, "granted" may also mean that the permission can't be read.
   if (grant !== 'unasked' && !(shell && grant === 'granted')) return grant
   return capture(kind, {}).then(
     track => (track.stop(), 'granted'),

@@ -11,7 +11,7 @@ export interface Call {
 }
 
 export type Change =
-  /** This side is in the channel: for the first time, and again after each loss. */
+  /** This side has entered the channel, for the first time or after a lost connection. */
   | { what: 'entered' }
   /** The two sides see and hear each other. */
   | { what: 'joined' }
@@ -24,7 +24,7 @@ export type Change =
 export interface Channel {
   showMe(view: HTMLVideoElement): void
   showPeer(view: HTMLVideoElement): void
-  /** Tells whether it is the front one now. */
+  /** Returns whether the front camera is used now. */
   turnCamera(): boolean
   /** The call goes on with sound alone. */
   endVideo(): void
@@ -32,7 +32,7 @@ export interface Channel {
   leave(): void
 }
 
-/** What the line of a channel carries to an app. */
+/** A message that the call company sends within a channel. */
 interface ChannelNews {
   left?: number
   offer?: RTCSessionDescriptionInit
@@ -48,7 +48,7 @@ const meanings: Partial<Record<LineState, [state: number, reason: number]>> = {
   replaced: [5, 10],
 }
 
-/** Picture and sound of one call. A component that joins leaves it at its end. */
+/** Enters a channel for a call, and leaves it when the calling component unmounts. */
 export function join({ channel, user, video, picture }: Call, onChange: (change: Change) => void): Channel {
   const peer = new MediaStream()
   let link: RTCPeerConnection | undefined
@@ -72,13 +72,13 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
       link?.close()
       changed({ what: 'left', reason: left })
     }
-    // It fails where a newer offer or the end of the call has closed the connection meanwhile.
+    // This fails if a newer offer or the end of the call has closed the connection meanwhile.
     if (offer) answer(offer).catch(() => {})
     if (candidate) link?.addIceCandidate(candidate).catch(() => {})
     if (shows !== undefined) peerShows(shows ? 2 : 0, shows ? 6 : 5)
   }
 
-  /** The office calls, so it offers, each time that the two meet in the channel. */
+  /** The office makes a WebRTC offer each time that both sides are in the channel. */
   async function answer(offer: RTCSessionDescriptionInit) {
     link?.close()
     const made = (link = new RTCPeerConnection())

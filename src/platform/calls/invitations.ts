@@ -13,7 +13,7 @@ export interface Invitation {
   response: string
 }
 
-/** What the company's line carries, both ways. */
+/** What the app and the call company send each other. */
 export interface LineNews {
   invitation?: Invitation
   message?: { peer: string; text: string }
@@ -42,7 +42,7 @@ const invitations = listeners<[invitation: Invitation]>()
  */
 export const onConnection = connection.on
 export const onMessage = messages.on
-/** Received, and each time it changes. */
+/** Called when an invitation arrives, and each time that its stage changes. */
 export const onInvitation = invitations.on
 
 const meanings: Record<LineState, [state: number, reason: number]> = {
@@ -54,10 +54,10 @@ const meanings: Record<LineState, [state: number, reason: number]> = {
 }
 
 let line: ReturnType<typeof openLine> | undefined
-/** What the line couldn't take yet, and until when it is worth telling. */
+/** What to send once there is a connection, and when it expires. */
 let waiting: { news: LineNews; until: number }[] = []
 
-/** Builds without the company's kit can't be called. */
+/** Only in the sandbox: the call company's SDK is missing. */
 export const canBeCalled = () => !!settings.sandbox
 
 /** From now on the user can be called, whenever there is a network, until `signOutOfCalls`. */
@@ -86,7 +86,7 @@ export function signOutOfCalls() {
   connection.pass(5, 6)
 }
 
-/** Reaches a peer who is online. Where this side has no connection, the message waits for one, at most for so many ms. */
+/** Sends a message to a peer who is online. Without a connection it waits for one, for up to `patience` ms. */
 export function sendToPeer(peer: string, text: string, patience = 0) {
   const news = { message: { peer, text } }
   if (!line?.send(news)) waiting.push({ news, until: Date.now() + patience })
@@ -99,8 +99,8 @@ function answer(invitation: Invitation) {
 }
 
 /**
- * The latest answer waits for the network, and reaches no other invitation than its own. What came of it is told as its next
- * stage.
+ * Answers an invitation. Without a connection, the latest answer is sent once there is one. `onInvitation` hears the outcome, as
+ * the invitation's next stage.
  */
 export const acceptCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
 export const refuseCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })

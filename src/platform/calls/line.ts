@@ -1,12 +1,12 @@
 import { onNetwork, state } from '../network'
 import { settings } from '../settings'
 
-/** `replaced`: somebody else came under the same name; `banned`: the company doesn't know the app. Both are final. */
+/** `replaced`: the user has connected elsewhere; `banned`: the company refuses the app. Both are final. */
 export type LineState = 'connecting' | 'connected' | 'lost' | 'replaced' | 'banned'
 
-const last: Record<number, LineState> = { 4001: 'replaced', 4003: 'banned' }
+const finalStates: Record<number, LineState> = { 4001: 'replaced', 4003: 'banned' }
 
-/** A connection to the call company, which the sandbox plays. After a loss it comes back by itself, until it is ended. */
+/** A connection to the call company, which the sandbox plays. It reconnects by itself until `end` is called. */
 export function openLine<Heard>(
   path: string,
   fields: Record<string, string>,
@@ -51,9 +51,9 @@ export function openLine<Heard>(
     }
     socket.onclose = ({ code }) => {
       lose()
-      if (!last[code]) return void (timer = setTimeout(connect, 1000))
+      if (!finalStates[code]) return void (timer = setTimeout(connect, 1000))
       end()
-      become(last[code])
+      become(finalStates[code])
     }
   }
 
@@ -72,13 +72,12 @@ export function openLine<Heard>(
   connect()
 
   return {
-    /** False: there is no connection now. */
+    /** Returns false if there is no connection. */
     send(message: object) {
       const isOpen = now === 'connected'
       if (isOpen) socket!.send(JSON.stringify(message))
       return isOpen
     },
-    /** As after a loss. */
     connectAnew: connect,
     end,
   }

@@ -4,7 +4,7 @@ import { settings } from '../settings'
 
 export type Service = 'weixin' | 'apple'
 
-/** Apple gives the id only. */
+/** Apple only gives `openid`. */
 export interface OutsideAccount {
   openid: string
   unionid?: string
@@ -29,7 +29,7 @@ export async function signIn(service: Service): Promise<OutsideAccount | undefin
   return account
 }
 
-/** Does nothing more: a browser keeps no session at the company. */
+/** A browser keeps no session at the company, so there is nothing to end. */
 export async function signOut(service: Service) {
   if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
 }

@@ -3,8 +3,8 @@ import type { ShownView } from '../navigation/stack'
 import { open } from '../views'
 
 /**
- * Asks the person something in another company's app, which the sandbox plays in a page over this one. Nothing when that
- * was closed.
+ * Opens another company's app, which the sandbox plays in a web view, and returns what it answers; `undefined` if the user has
+ * closed it.
  */
 export async function askInCompany<A>(path: string): Promise<A | undefined> {
   const address = `${settings.sandbox}${path}`
@@ -14,7 +14,7 @@ export async function askInCompany<A>(path: string): Promise<A | undefined> {
   return answer
 }
 
-/** What the company's page says. Other windows and origins are not heard. */
+/** The first message of the company's page. Those of other windows and origins are ignored. */
 const answerOf = <A>(view: ShownView, origin: string) =>
   new Promise<A | undefined>(resolve => {
     const listen = ({ source, origin: from, data }: MessageEvent) => {

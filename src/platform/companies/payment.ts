@@ -7,13 +7,13 @@ export type Channel = 'weixin' | 'alipay'
 
 const isChannel = (app: string): app is Channel => app === 'alipay' || app === 'weixin'
 
-/** The payment apps on this phone, in its order. */
+/** The payment apps on this phone. */
 export const channels = async (): Promise<Channel[]> =>
   settings.sandbox ? (played.apps ?? ['alipay', 'weixin']).filter(isChannel) : []
 
 /**
- * Takes the order as the server wrote it. False: the person has cancelled; nothing: they came back without an answer, and may
- * have paid. Rejects with the company's code.
+ * Pays an order, whose text must be passed on as the server wrote it. Returns false if the user has cancelled, and `undefined` if
+ * they came back without a result and may have paid. Rejects with the company's error code.
  */
 export async function pay(channel: Channel, order: string) {
   if (!(await channels()).includes(channel)) throw new PhoneError('unavailable', channel)

@@ -3,7 +3,7 @@ import { send as ask } from '../network'
 import { played } from '../system/phone'
 import { settings } from '../settings'
 
-/** The app on the phone that takes what is shared. */
+/** The app that each target needs. */
 const clients = { chat: 'weixin', moments: 'weixin', weibo: 'sinaweibo' }
 export type Target = keyof typeof clients
 
@@ -26,9 +26,8 @@ export async function targets() {
 }
 
 /**
- * True when the target reports it done, false when the person has cancelled or it has failed. Rejects with `client` where its
- * app isn't installed, with `unavailable` where nothing can be shared, and with the company's code where it lets this app share
- * nothing.
+ * Returns true if the target reports success, and false if the user has cancelled or it has failed. Rejects with `client` if the
+ * target's app isn't installed, with `unavailable` if this build can't share, and with 403 if the company refuses this app.
  */
 export async function send(target: Target, what: Shared) {
   if (!settings.sandbox) throw new PhoneError('unavailable')

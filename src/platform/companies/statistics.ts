@@ -1,7 +1,7 @@
 import { send, type Fields } from '../network'
 import { settings } from '../settings'
 
-/** How the app is used. Never delays or fails a caller. */
+/** Usage statistics. Never delays or fails its caller. */
 function note(fields: Fields) {
   if (settings.sandbox) send(`${settings.sandbox}statistics`, { method: 'POST', fields })
 }

@@ -8,7 +8,7 @@ import { pause } from '@/shared/times'
 interface Upload {
   video: File
   cover?: File
-  /** The city's leave to do this, asked for anew at each try; nothing where its answer got lost. */
+  /** Gets the main server's permission, anew for each try; `undefined` if its answer got lost. */
   signature(): Promise<string | undefined>
   progress(share: number): void
   signal: AbortSignal
@@ -22,14 +22,14 @@ export interface KeptVideo {
   coverUrl?: string
 }
 
-/** In bytes: what a weak network carries before the time is up. */
+/** In bytes. Even a weak network sends a piece before the timeout. */
 const PIECE = 512 * 1024
 const TRIES = 4
 
-/** Whether there is such a company for this build. */
+/** Whether this build can upload videos. */
 export const keepsVideos = () => !!settings.sandbox
 
-/** A transfer that breaks off goes on from there. Rejects once nothing gets through any more, and with `refused`. */
+/** Uploads a video in pieces, each with several tries. Rejects if they all fail, or with `refused`. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {
   const number = crypto.randomUUID()
   let sent = 0
@@ -45,17 +45,17 @@ export async function upload({ video, cover, signature, progress, signal }: Uplo
   }
 
   for (let tries = 1; ; tries++) {
-    const leave = await signature()
+    const permission = await signature()
     try {
-      if (!leave) throw new PhoneError('0')
+      if (!permission) throw new PhoneError('0')
       while (sent < video.size) {
         const piece = video.slice(sent, sent + PIECE)
-        await post('piece', { signature: leave, from: String(sent), piece })
+        await post('piece', { signature: permission, from: String(sent), piece })
         sent += piece.size
         tries = 1
         progress(sent / video.size)
       }
-      return await post<KeptVideo>('end', { signature: leave, name: video.name, cover })
+      return await post<KeptVideo>('end', { signature: permission, name: video.name, cover })
     } catch (fault) {
       if (signal.aborted || tries >= TRIES || (fault as PhoneError).code === 'refused') throw fault
       await pause(tries * 1000)

@@ -2,9 +2,9 @@ import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { PhoneError } from '../errors'
 import { openMedia } from '../system/questions'
 
-/** `qr_code`, `code_128` and others. */
 export interface Code {
   text: string
+  /** `qr_code`, `code_128` and others. */
   kind: string
 }
 
@@ -30,9 +30,9 @@ export async function readCode(picture: Blob | HTMLVideoElement): Promise<Code |
 }
 
 /**
- * Shows in `view` what the camera sees, and looks for codes until the signal ends it; after each code it rests until `resume`.
- * That one, or the one `known` before, counts again once it has been out of sight.
- * Rejects with `refused` or `unavailable` where there is no camera to be had.
+ * Shows the camera's picture in `view`, and looks for codes until `ending` aborts. After each code it pauses until `resume`. The
+ * same code, or the one given as `known`, isn't reported again before it was out of sight. Rejects with `refused` or
+ * `unavailable` if the camera can't be opened.
  */
 export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
   // Loads the detector while the camera starts.
@@ -58,7 +58,7 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   look()
 
   return {
-    /** `anew`: that code counts again, though it was never out of sight. */
+    /** `anew`: reports the same code again, even if it was never out of sight. */
     resume(anew = false) {
       resting = false
       if (anew) known = ''

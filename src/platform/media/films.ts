@@ -2,9 +2,9 @@ import { PhoneError } from '../errors'
 import { shrink } from './pictures'
 
 /** In ms. */
-const PATIENCE = 8000
+const TIMEOUT = 8000
 
-/** A sound or a video, opened out of sight. Rejects with `unreadable` where this phone can't play it. */
+/** Opens a sound or a video in a hidden player. Rejects with `unreadable` if this phone can't play it. */
 async function opened<T>(media: Blob, look: (player: HTMLVideoElement) => Promise<T>) {
   const player = document.createElement('video')
   Object.assign(player, { muted: true, playsInline: true, preload: 'auto', src: URL.createObjectURL(media) })
@@ -25,7 +25,7 @@ const reached = (player: HTMLVideoElement, event: 'loadedmetadata' | 'seeked') =
     const fail = () => reject(new PhoneError('unreadable'))
     player.addEventListener(event, resolve, { once: true })
     player.addEventListener('error', fail, { once: true })
-    setTimeout(fail, PATIENCE)
+    setTimeout(fail, TIMEOUT)
   })
 
 function goTo(player: HTMLVideoElement, second: number) {
@@ -36,7 +36,7 @@ function goTo(player: HTMLVideoElement, second: number) {
 /** In seconds. */
 export const lengthOf = (media: Blob) => opened(media, async ({ duration }) => duration)
 
-/** Its length in seconds, and what it shows at that second; no cover where this phone can't draw one. */
+/** The length of a video in seconds, and its picture at that second, if this phone can draw it. */
 export const lookInto = (film: Blob, second: number) =>
   opened(film, async player => ({
     seconds: player.duration,

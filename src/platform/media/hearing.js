@@ -1,9 +1,10 @@
 /* global AudioWorkletProcessor, registerProcessor */
 /**
- * Runs beside the page, as it stands here, so that nothing goes unheard while the page is busy: hands over a few hundredths of a
- * second at a time.
+ * The recorder's audio worklet. It runs in a thread of its own, so no sound is lost while the page is busy. The build copies this
+ * file unchanged.
  */
 
+/** The number of samples in a message. */
 const PIECE = 2048
 
 class Hearing extends AudioWorkletProcessor {

@@ -1,8 +1,8 @@
 type Sounding = HTMLMediaElement | HTMLIFrameElement
 
 /**
- * The rule for all sounds of the app: one at a time, and none from what is covered, hidden or left. What starts silences the
- * rest. What plays tells so a few times a second, and falls silent once it doesn't show.
+ * Only one sound plays at a time, and none from a page that is covered, hidden or closed. Called when a player or an iframe
+ * starts to play, and a few times a second while it does.
  */
 export function hear(from: Sounding, starts: boolean, since = Date.now()) {
   if (!shows(from)) return silence(from)

@@ -5,11 +5,11 @@ import { silenceAll } from './oneSound'
 import { shell } from '../system/shell'
 import { interruptionOver } from '../navigation/stack'
 
-/** Album and camera. A browser opens them right after a tap alone; otherwise they reject with `untouched`. */
+/** Album and camera. Browsers open them only right after a tap; otherwise these functions reject with `untouched`. */
 
 /**
- * Nothing when the person has left the camera without a photo. Who took long to answer the system's question for the camera is
- * asked to tap again, unless the page `hasButton` for that.
+ * Returns `undefined` if the user leaves the camera without a photo. If answering the permission request took so long that the
+ * tap no longer counts, the user is asked to tap again, unless the page `hasButton` for that.
  */
 export async function takePhoto({ front, hasButton }: { front?: boolean; hasButton?: boolean } = {}): Promise<File | undefined> {
   const shoot = () => chooseFiles({ capture: front ? 'user' : 'environment' })
@@ -20,27 +20,27 @@ export async function takePhoto({ front, hasButton }: { front?: boolean; hasButt
   return photo
 }
 
-/** From the album; nothing when the person has left it without a choice. The code `many` where it cannot limit the choice. */
+/** Photos from the album, none if the user cancels. Browsers can't limit their number: rejects with `many` if there are more. */
 export async function pickPhotos(most = 1): Promise<File[]> {
   const photos = await chooseFiles({ multiple: most > 1 })
   if (photos.length > most) throw new PhoneError('many')
   return photos
 }
 
-/** Nothing when the person has left the camera without a film. A browser can't limit its length. The radio rests meanwhile. */
+/** Returns `undefined` if the user leaves the camera without a video. Browsers can't limit its length. Pauses all sounds. */
 export async function takeVideo(): Promise<File | undefined> {
   silenceAll()
   const [film] = await chooseFiles({ accept: 'video/*', capture: 'environment' })
   return film
 }
 
-/** From the album. */
+/** A video from the album. */
 export async function pickVideo(): Promise<File | undefined> {
   const [film] = await chooseFiles({ accept: 'video/*' })
   return film
 }
 
-/** When the camera or album that is open now has opened. */
+/** The time at which the camera or album was opened; 0 if none is open. */
 let opened = 0
 
 /** The input stays in the document until it has answered: some phones drop the answer otherwise. */
@@ -75,7 +75,7 @@ export function hidesCancel(agent: string) {
 /** In ms. A file may come so much later than the user does. */
 const FILE_FOLLOWS = 5000
 
-/** When the user is back, and no file has followed. Who touches the page is back too: iPhones may tell nothing else. */
+/** Calls `cancelled` if the user is back and no file follows. On iPhones a touch may be the only sign that they are back. */
 function onEmptyReturn(cancelled: () => void, signal: AbortSignal) {
   let timer: ReturnType<typeof setTimeout> | undefined
   const look = () => {
@@ -91,7 +91,7 @@ function onEmptyReturn(cancelled: () => void, signal: AbortSignal) {
 /** The largest canvas that phones support. */
 const MOST_PIXELS = 4096 ** 2
 
-/** A JPEG, upright and without the place where it was taken; `square` keeps the middle. Of a video, what it shows now. */
+/** Makes a JPEG, upright and without location data. `square` crops it to the middle. Of a video it takes the current frame. */
 export async function shrink(picture: Blob | HTMLVideoElement, { quality, width = Infinity, square }: Shrinking): Promise<File> {
   const drawn = await createImageBitmap(picture).catch(() => {
     throw new PhoneError('unreadable')

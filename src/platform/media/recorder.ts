@@ -8,9 +8,9 @@ const RATE = 44_100
 const KBPS = 64
 
 /** In ms. */
-const PATIENCE = 5000
+const TIMEOUT = 5000
 
-/** Starts recording, for as long as one likes: it is encoded as it is heard. What is unfinished is dropped when its page closes. */
+/** Starts a recording of any length, which is encoded as it goes. If `left` aborts before `stop`, it is dropped. */
 export async function listen(left?: AbortSignal) {
   const sound = await openMedia({ audio: true }).catch(({ message }: Error) => {
     throw new PhoneError('microphone', message)
@@ -56,7 +56,7 @@ const hears = (context: AudioContext, sound: MediaStream, take: (levels: Int16Ar
       take(data)
       resolve()
     }
-    // Only what leads somewhere runs everywhere; it passes nothing on.
+    // Some browsers run a node only if it is connected to an output. This one outputs silence.
     context.createMediaStreamSource(sound).connect(ear).connect(context.destination)
-    setTimeout(() => reject(new PhoneError('microphone')), PATIENCE)
+    setTimeout(() => reject(new PhoneError('microphone')), TIMEOUT)
   })

@@ -8,7 +8,7 @@ export interface Player {
   readonly playing: boolean
   /** It is trying to play, but the network is slow or down. */
   readonly waiting: boolean
-  /** Rejects when the source cannot be had. A phone that refuses to start leaves the player at rest. */
+  /** Rejects if the source can't be loaded. If the browser allows no sound without a tap, the player stays paused. */
   play(): Promise<void>
   pause(): void
   /** Stops and closes the connection. */
@@ -105,7 +105,7 @@ export const shared: Player = {
   },
 }
 
-/** What the microphone hears from now on, as an MP3 once it is stopped; it ends with the page in front. The radio rests meanwhile. */
+/** Records an MP3 from the microphone, until `stop` or until the page in front closes. Pauses the radio. */
 export async function record() {
   const left = frontSignal()
   shared.pause()
@@ -116,7 +116,7 @@ export async function record() {
 export interface Notice {
   title: string
   artist: string
-  /** Its address. */
+  /** The picture's address. */
   picture: string
   play(): void
   pause(): void
@@ -125,7 +125,7 @@ export interface Notice {
 
 let standing: Notice | undefined
 
-/** What the phone shows outside of the app while the shared player is the one that sounds, and what its buttons do. */
+/** The phone's media controls, for while the shared player is the one that plays. */
 export function notice(what?: Notice) {
   standing = what
   show(what)

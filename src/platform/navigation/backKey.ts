@@ -5,7 +5,7 @@ import { foremost } from './findView'
 import { mirrorDepth, stepBack } from './history'
 import { outermost, overlays, pages, removePage, topPage, type Hold, type ShownView } from './stack'
 
-/** What the back key closes, from the top: dialogs, what lies over a page, web views, pages. */
+/** The back key closes the topmost dialog, else the topmost overlay, web view or page. */
 
 /** The overlay that the back key closes first. Overlays below a view that was opened later don't count. */
 function topOverlay() {
@@ -25,7 +25,7 @@ async function held(holds: Hold[]) {
   return false
 }
 
-/** What the back key does, and the arrow of a title bar, which never leaves the app. */
+/** Handles the back key and the arrow of a title bar. The arrow never leaves the app. */
 export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (closeTopDialog()) return
   const page = topPage()
@@ -47,12 +47,12 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   }
 }
 
-/** In ms: within this time a page that forwards by itself has loaded again. */
+/** In ms. Within this time a site that redirects has loaded its next page. */
 const FORWARDED = 8000
 
 /**
- * A frame that has gone on steps back first; whether it can, only the browser knows. A site that forwards at once to the page
- * from which the step has led could never be left, so that counts as a step out of it.
+ * Goes back within the iframe in front, if it may have navigated: only the browser knows whether it has. Some sites then redirect
+ * to the page that the user has just left. Since these could never be left, `leave` is called.
  */
 export function backInFrame(leave: () => void) {
   const view = foremost(topPage())
@@ -60,7 +60,7 @@ export function backInFrame(leave: () => void) {
   if (!frame || outermost(view).closesWhole || (pages.length === 1 && frame.loads < 2)) return false
   const { loads } = frame
   const pressed = Date.now()
-  // A tap in the frame gives it the focus again, which tells a user's navigation from the site's own.
+  // A tap in the frame focuses it again. Without one, the next navigation is a redirect.
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   frame.loaded = () => {
     if (frame.loads < loads + 2) return

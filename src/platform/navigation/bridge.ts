@@ -43,7 +43,7 @@ interface Bridged {
 
 const payApps: Record<string, string> = { weixin: '微信', alipays: '支付宝' }
 
-/** The system opens links of other schemes, and returns those of the app's own scheme. */
+/** Links of payment apps open these. All others are handled as links to this app. */
 async function followLink(address: string) {
   const app = payApps[address.split(':')[0].toLowerCase()]
   if (!app) await receiveLink(address)
@@ -51,9 +51,9 @@ async function followLink(address: string) {
 }
 
 /**
- * Listens to one frame until the returned function ends it. Other windows and origins are not heard. An outside page learns
- * nothing of the app but the script that is meant for it, and is heard only when it tells where its links lead and that it
- * sounds, as a phone's web view does by itself.
+ * Exchanges messages with one iframe until the returned function is called. Messages from other windows and origins are ignored.
+ * An outside page gets only the script and referrer that are meant for it. It may only report where its links lead and that it
+ * plays sound, as a phone's own web view would.
  */
 export function bridge({ box, frame, view, keeps, script, referer, visited }: Bridged) {
   const { origin } = new URL(frame.address)

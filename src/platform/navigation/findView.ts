@@ -2,7 +2,7 @@ import { parseUrl } from '@/shared/addresses'
 import { settings } from '../settings'
 import { outermost, pages, topPage, type Page, type ShownView } from './stack'
 
-/** Finds web views by name, address or position, and the page of the package that an address means. */
+/** Finds web views by name, address or position, and the hybrid page that an address leads to. */
 
 const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
 
@@ -21,7 +21,7 @@ export function isInFront(page: Page, view?: ShownView) {
   return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
 }
 
-/** Aborted when the view in front, or else the page, closes. */
+/** The signal of the view in front, or else of the top page. It is aborted when that closes. */
 export function frontSignal() {
   const page = topPage()
   return (page && viewInFront(page)?.signal) ?? page?.ending.signal
@@ -29,7 +29,7 @@ export function frontSignal() {
 
 const segment = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
 
-/** By its name, or by the end of its page's address; names go before addresses, later views before earlier ones. */
+/** Finds a view by its name, else by the end of its page's address. Of several, it is the one opened last. */
 export function findView(name: string, among = pages.flatMap(page => page.views)) {
   const wanted = segment(name)
   return (
@@ -40,11 +40,11 @@ export function findView(name: string, among = pages.flatMap(page => page.views)
 
 const ROOT = '/hybrid/html/pages/'
 
-/** The address of the hybrid page in front. A web page that it shows within itself doesn't count. */
+/** The address of the hybrid page in front. If a web page is in front, that of the hybrid page around it. */
 const addressOf = (view?: ShownView): string =>
   !view ? ROOT : view.address.startsWith(ROOT) ? view.address : addressOf(view.within)
 
-/** The page of the package that an address means, counted from the root, the pages' folder or the page on top. */
+/** The full address of a hybrid page, which may be given relative to the root, to the pages' folder or to the page in front. */
 export function packagePage(address: string): string | undefined {
   const path = parseUrl(address).url.replace(/\.html$/, '')
   if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
@@ -52,6 +52,6 @@ export function packagePage(address: string): string | undefined {
     const found = new URL(path, new URL(base, 'http://package')).pathname
     return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
   }
-  // Which page is on top is asked last, for it makes the browser lay out what is being built.
+  // The page in front comes last, because looking for it forces a layout.
   return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(addressOf(foremost(topPage())))
 }

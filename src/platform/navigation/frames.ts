@@ -1,7 +1,7 @@
 import { isUnder, parsed } from '@/shared/addresses'
 import { settings } from '../settings'
 
-/** How a web page is shown: `city` speaks with the app, `outside` doesn't, `window` refuses to be framed. */
+/** How a web page is shown: in an iframe that exchanges messages with the app (`city`) or doesn't (`outside`), or in a window. */
 export interface Frame {
   address: string
   kind: 'city' | 'outside' | 'window'
@@ -16,7 +16,9 @@ export function frameFor(text: string): Frame | undefined {
   return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
 
-/** Whether anything answers there, whatever it says; it may take its time. The query may count but once, and stays with the frame. */
+/**
+ * Whether the server responds at all, without a timeout. The query is left out, since it may hold a code that works only once.
+ */
 export function answers(address: string) {
   const { origin, pathname } = new URL(address)
   return fetch(origin + pathname, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store' }).then(

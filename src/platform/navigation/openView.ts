@@ -20,7 +20,7 @@ import {
 export interface Opening<E = object> {
   name?: string
   extras?: E
-  /** The waiting indicator's text until the page stands. */
+  /** The waiting indicator's text until the page is drawn. */
   waiting?: string
   /** Opens a new view even if one of that name is open. */
   fresh?: boolean
@@ -57,7 +57,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
   return waiting === undefined ? view : during(view, waiting)
 }
 
-/** Together with the views inside it. */
+/** Moves the view to the front, together with the views inside it. */
 function bringToFront({ views }: Page, view: ShownView) {
   const moved = views.filter(other => outermost(other) === view)
   for (const part of moved) drop(views, part)

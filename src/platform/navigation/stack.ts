@@ -3,6 +3,7 @@ import type { WindowOptions } from '../settings'
 
 /** The state of the navigation: the stack of pages, each with its web views. `pages.ts` and `views.ts` are its interface. */
 
+/** Called before the back key closes a page or view. `true` keeps it open. */
 export type Hold = () => boolean | Promise<boolean>
 
 export interface Page {
@@ -13,11 +14,11 @@ export interface Page {
   params: object
   ending: AbortController
   element: ShallowRef<HTMLElement | undefined>
-  /** Counts how often it has been made. */
+  /** Changes when the page is mounted anew. */
   edition: ShallowRef<number>
-  /** Views that stand in this page, the foremost last. */
+  /** All mounted views of this page, the foremost last. */
   views: ShownView[]
-  /** Those that lie over the page, in the order of their opening. */
+  /** The views that were opened over the page, in that order. */
   opened: OpenedView[]
   /** The page's own view has closed, and only views that were opened over it remain. */
   emptied?: boolean
@@ -46,7 +47,7 @@ export interface ShownView extends View {
   holds: Hold[]
   /** Opened over its page, not part of the page's template. */
   over: boolean
-  /** The way back closes it, however far a web page within it has gone on. */
+  /** The back key closes the view even if the web page in it has navigated. */
   closesWhole?: boolean
   /** Its page has been drawn; until then it stays out of sight. */
   stands: boolean
@@ -84,7 +85,7 @@ export interface Overlay {
 export const overlays = shallowReactive(new Set<Overlay>())
 
 export const pages = shallowReactive<Page[]>([])
-/** How the last change of pages moves on the screen. */
+/** How the last change of `pages` is animated. */
 export const move = shallowRef<'open' | 'back' | 'none'>('none')
 
 /** The outermost view around this one, or the view itself. */
@@ -117,7 +118,7 @@ export function makeAnew({ edition, views }: Page) {
 
 export const topPage = () => pages.at(-1)
 
-/** A page that is urgent, such as a call, lies on top: what would cover it waits until it has gone. */
+/** An urgent page, such as a call, is on top. Whatever would cover it waits until it closes. */
 export const interrupted = computed(() => !!topPage()?.options.urgent)
 
 export async function interruptionOver() {

@@ -41,7 +41,7 @@ export async function addressOf({ lng, lat }: Point, signal?: AbortSignal) {
   return address
 }
 
-/** Shows the way in the phone's map app. On Android that starts where the phone is. */
+/** Shows the way in the phone's map app. On Android it always starts at the phone's position. */
 export async function navigate(to: Point, name: string, from?: Point) {
   const label = encodeURIComponent(name)
   const address =
@@ -82,7 +82,7 @@ function placed(location: unknown): Point | undefined {
   return lng ? { lng: Number(lng), lat: Number(lat) } : undefined
 }
 
-/** Map apps count in WGS-84. */
+/** Map apps expect WGS-84. */
 function bySatellite({ lng, lat }: Point) {
   const place = gcj_decrypt_exact(lat, lng)
   return `${place.lat.toFixed(6)},${place.lon.toFixed(6)}`

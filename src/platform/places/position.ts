@@ -5,19 +5,19 @@ import { isPlayed, played } from '../system/phone'
 import { inTurn } from '../system/questions'
 import { shell } from '../system/shell'
 
-/** In degrees, as maps count them: GCJ-02. */
+/** In degrees, in the map vendor's coordinate system GCJ-02. */
 export interface Point {
   lng: number
   lat: number
 }
 
 const TIMEOUT = 15000
-/** In ms. Longer ago the phone may have been anywhere. */
+/** In ms. An older position is of no use. */
 const RECENT = 5 * 60_000
 
 /**
- * Where the phone is. Rejects when it doesn't know, or isn't allowed to tell. Without a network satellites may take too long;
- * after `orLastAfter` ms the place that it knew a moment ago will do.
+ * The phone's position. Rejects if it is unknown or the permission is missing. Without a network it can take long to find; after
+ * `orLastAfter` ms a recent position is returned instead.
  */
 export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
   if (isPlayed()) return playedPlace()
@@ -30,7 +30,7 @@ export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Pr
   return { lng: lon, lat }
 }
 
-/** Has the system ask its user, and looks for nothing. */
+/** Only requests the permission. */
 const ask = () => fix({ maximumAge: Infinity, timeout: 0 }).catch(() => {})
 let asked: Promise<unknown> | undefined
 

@@ -44,7 +44,7 @@ export async function install(address: string, progress: (share: number) => void
   })
 }
 
-/** The worker that serves packages. Right after the first start it is still being installed; a phone's shell needs it only now. */
+/** Waits for the service worker, which serves installed packages. A phone's shell registers it only now. */
 async function keepsPackage() {
   const workers = navigator.serviceWorker
   const worker = await (shell ? workers?.register('/sw.js') : workers?.getRegistration())

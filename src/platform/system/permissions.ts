@@ -5,7 +5,7 @@ import { plugins, shell } from './shell'
 
 export type { Grant, Permission } from './phone'
 
-/** What a browser asks for by itself at the first use. */
+/** Permissions that browsers request by themselves at the first use. */
 const names: Partial<Record<Permission, PermissionName>> = {
   location: 'geolocation',
   camera: 'camera' as PermissionName,
@@ -24,7 +24,10 @@ export async function grantOf(permission: Permission): Promise<Grant> {
   return status ? ({ granted: 'granted', prompt: 'unasked', denied: 'blocked' } as const)[status.state] : 'granted'
 }
 
-/** What the user allows. Android has to be asked ahead, and everybody for notices; all else the system asks for at its first use. */
+/**
+ * Requests the permissions in advance where the platform requires it: Android does for all, the others for notices. All others
+ * are requested at their first use, and count as granted until then.
+ */
 export const requestGrants = (...permissions: Permission[]): Promise<Grant[]> =>
   Promise.all(
     permissions.map(async permission => {
@@ -40,8 +43,8 @@ async function ask(permission: Permission): Promise<Grant> {
 }
 
 /**
- * The phone's settings for this app, or for its location service. In the sandbox that grants what was refused. False where
- * the way there is the person's to find.
+ * Opens the phone's settings for this app, or for the location service. In the sandbox this grants what was refused. Returns
+ * false if the app can't open them.
  */
 export async function openSettings(page: 'app' | 'location') {
   if (shell) return shell === 'ios' && (await plugins()).openApp('app-settings:')

@@ -4,7 +4,7 @@ import { settings } from '../settings'
 
 export type System = 'android' | 'ios'
 export type Permission = 'location' | 'phone' | 'camera' | 'album' | 'microphone' | 'notices' | 'sms' | 'contacts'
-/** `blocked`: for good; `off`: the phone's location is off. */
+/** `blocked`: the system doesn't ask again; `off`: the location service is switched off. */
 export type Grant = 'granted' | 'unasked' | 'denied' | 'blocked' | 'restricted' | 'off'
 
 export interface NetworkState {

@@ -7,7 +7,9 @@ import { Network } from '@capacitor/network'
 import { PushNotifications } from '@capacitor/push-notifications'
 import type { Grant, Permission } from './phone'
 
-/** What the phone's shell does for the facilities beside this file, which load it by `shell.ts`. */
+/**
+ * Everything that calls the plugins of the phone's shell. Import it by `plugins()` of `shell.ts`, so that browsers don't load it.
+ */
 
 export { keepClockReadable } from './statusBar'
 

@@ -18,7 +18,7 @@ export const notices: Notice[] = []
 /** The ID of this device at the city's server. */
 export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
-/** What sign-in registers at the server, so that messages reach this device. The system asks whether they may show. */
+/** The ids that sign-in registers at the server, so that messages reach this device. Requests the permission to show them. */
 export async function client() {
   // Without an account at the push service registering would end an Android app.
   const registers = shell && settings.pushAccount
@@ -69,7 +69,7 @@ export function receiveTap(message: unknown) {
 
 if (shell) plugins().then(({ hearPushes }) => hearPushes(receive, receiveTap))
 
-/** What the service worker has shown was tapped. */
+/** The service worker reports a tapped notification. */
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => receiveTap(data?.tapped))
 
 /** Shows a notification and keeps earlier ones. */

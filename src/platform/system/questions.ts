@@ -3,8 +3,8 @@ import { shell } from './shell'
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * For whatever may have the system ask its user for a permission. Android's web view passes on only the answer to its latest
- * question, so there each waits until the one before has been answered.
+ * For calls that may make the system request a permission. Android's web view only reports the answer to its latest request, so
+ * there each call waits for the one before.
  */
 export function inTurn<T>(use: () => Promise<T>): Promise<T> {
   if (shell !== 'android') return use()
@@ -13,6 +13,6 @@ export function inTurn<T>(use: () => Promise<T>): Promise<T> {
   return used
 }
 
-/** Camera or microphone; nothing where a browser offers neither. */
+/** Opens camera or microphone; `undefined` if the browser supports neither. */
 export const openMedia = (wish: MediaStreamConstraints) =>
   inTurn(async (): Promise<MediaStream | undefined> => navigator.mediaDevices?.getUserMedia(wish))

@@ -18,7 +18,7 @@ export function offerWayIn(text: string) {
 
 const SKIPPED = 'skipsSplash'
 
-/** The next start in this window goes straight on. */
+/** The next start in this window shows no advert. */
 export const skipSplash = () => sessionStorage.setItem(SKIPPED, '1')
 
 export const wayTaken = () => !!splash()?.dataset.taken || !!sessionStorage.getItem(SKIPPED)

@@ -16,16 +16,16 @@ export function windowPhone(backKey: () => void) {
     document.dispatchEvent(new Event('visibilitychange'))
   }
   return {
-    /** From the next load on, as are the other apps on the phone. */
+    /** Takes effect after a reload, as `apps` does. */
     system: (system: System) => play({ system }),
     apps: (...apps: string[]) => play({ apps }),
-    /** A message comes; is tapped; what the system shows. */
+    /** A message arrives, or is tapped. `notices` are those that the system shows. */
     push: (payload: unknown) => receive(payload),
     tap: (payload: unknown) => receiveTap(payload),
     notices,
     link: (address: string) => receiveLink(address),
     back: () => backKey(),
-    /** Any route, those that other apps cannot open too, as the only one. */
+    /** Opens any route as the only page, even one that is closed to links. */
     open(route: string, params?: object) {
       while (closeTopDialog());
       return startAt(route, params)
@@ -36,7 +36,7 @@ export function windowPhone(backKey: () => void) {
     comeBack: () => visible('visible'),
     /** From now on the sandbox offers a newer version. */
     update: () => city('version', { newer: 1 }),
-    /** What people at the city's offices do, by the sandbox's controls. */
+    /** Calls one of the sandbox's controls: see README.md. */
     city,
     network(state: Partial<NetworkState>) {
       play({ network: { ...played.network, ...state } })
