@@ -77,7 +77,7 @@ export interface GoodDetail extends Pick<
   'product_name' | 'product_price' | 'front_cover' | 'product_type' | 'logistics_fee' | 'limit'
 > {
   product_id: Id
-  /** Of the chosen combination. */
+  /** Price of the chosen combination. */
   price: Yuan
   left?: number | string
   shop_name?: string

@@ -6,7 +6,7 @@ declare module '@/platform/events' {
     ordersChanged: undefined
     /** A student was added, changed or deleted. */
     studentsChanged: undefined
-    /** From pages of the main server: a list loads anew, or the orders are counted anew. */
+    /** Fired by pages of the main server: lists have to reload, or the orders be counted again. */
     refreshList: undefined
     refreshOrderCount: undefined
     /** A school was picked. */

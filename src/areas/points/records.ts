@@ -15,7 +15,7 @@ export const SIGNED_BEFORE = '已签到'
 export interface PointsShop extends ApiResponse {
   sign?: string
   data: {
-    /** What the resident has. */
+    /** The resident's points. */
     now: number | string
     score: number | string
     product: PointsProduct[]
@@ -56,12 +56,12 @@ export interface PointsProduct {
   imgpath: string
   title: string
   left: number | string
-  /** In points. */
+  /** Price in points. */
   price: Yuan
 }
 
 export interface PointsProductDetail extends Omit<PointsProduct, 'id'> {
-  /** What the resident has. */
+  /** The resident's points. */
   score: number | string
   content: string
 }
@@ -70,7 +70,7 @@ export interface ExchangeRecord {
   record_id: Id
   product_img: string
   product_name: string
-  /** In seconds. */
+  /** Unix seconds. */
   create_time: number | string
   /** The points spent. */
   content: number | string

@@ -5,7 +5,7 @@ import { cityTime } from '@/shared/times'
 import { textOf } from '@/shared/texts'
 import type { GroupActivity, GroupOrderDetail, GroupTeam } from './records'
 
-/** How activities and teams stand at this moment. */
+/** States of activities and teams. */
 
 export interface ActivityStanding {
   text: string

@@ -18,7 +18,7 @@ export interface ServiceOrder {
   pay_time?: string
   pay_no?: string
   send_off_time?: string
-  /** Of its last change of state. */
+  /** Time of the last change of state. */
   update_time?: string
   pay_channel?: number
   /** The card that has paid, as a text. */
@@ -34,7 +34,7 @@ export interface ServiceOrder {
   address_info?: Address
   last_logistics_info?: { context: string; ftime: string }
   logistics_id?: Id
-  /** Of its latest refund, if there is one. 0: under way, 1: paid back, 2: closed. */
+  /** State of the latest refund, if there is one. 0: under way, 1: paid back, 2: closed. */
   refund_status?: number
   refund_id?: Id
   refund_state?: number

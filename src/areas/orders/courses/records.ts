@@ -7,11 +7,11 @@ export interface Course {
   shop_name: string
   project_name: string
   front_cover?: string
-  /** For one place. */
+  /** Price of one place. */
   project_price: Yuan
   start_time?: string
   end_time?: string
-  /** Places that are free, and those that are taken. */
+  /** Free places, and taken ones. */
   left: number
   signup_count?: number | string
   /** Markup, like `project_condition`. */
@@ -34,7 +34,7 @@ export interface CourseField {
   field_type: number
   /** 1: it must be filled in. */
   is_required?: number
-  /** Of a picture: its address. */
+  /** For a picture its URL. */
   value: string
 }
 

@@ -20,13 +20,13 @@ export interface RefundRecord {
   /** 0: under way, 1: paid back, 2: closed. */
   refund_status: number
   create_time: string
-  /** Of its last change of state, from which every deadline counts. */
+  /** Time of the last change of state, from which every deadline counts. */
   update_time: string
   refund_no?: string
   reject_reason?: string
   /** Where the goods go back to. */
   address_info?: { user_name?: string; user_phone?: string; detail_address?: string }
-  /** On their way back. */
+  /** Parcel in which the goods go back. */
   logistics_info?: { num: string; context?: string; ftime?: string }
   /** 1: the money has arrived. */
   transfer_status?: number
