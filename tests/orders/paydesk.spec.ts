@@ -15,6 +15,7 @@ import {
   loseAnswer,
   newcomer,
   row,
+  silence,
   tabBar,
   tap,
   tapTwice,
@@ -155,6 +156,16 @@ async function openWechat(page: Page) {
   await tap(page, '立即付款')
   await expect(framed(page).getByText('确认支付')).toBeVisible()
 }
+
+test('a page below the receipt doesn’t report that it could not reload', async ({ page }) => {
+  await enter(page)
+  await openDue(page)
+  await silence(page, 'my/order/detail')
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await paid(page)
+  await expect(page.getByText('网络超时，请检查网络！')).toHaveCount(0)
+})
 
 test('what WeChat may still collect is not paid again after a kill, nor after a sign-out', async ({ page }) => {
   const { username, password } = await enter(page)

@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { doubtOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
@@ -24,8 +24,8 @@ export function useMaking({ what, list, show, content }: Making) {
   /** A refused list counts as empty. */
   const read = () =>
     list().catch((fault): Id[] => {
-      if (doubtOf(fault)) throw fault
-      return []
+      if (fault instanceof Refusal && !fault.isUnclear) return []
+      throw fault
     })
   let before = unanswered.get(key) ?? read()
   before.catch(() => {})

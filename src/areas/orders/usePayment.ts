@@ -43,7 +43,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   function arrived({ type }: PayWay, result: PayResult, surplus = '') {
-    renewOrders()
+    // Not before the receipt covers the pages that reload: what fails on them would be told over it.
+    if (view.signal.aborted) renewOrders()
+    else view.signal.addEventListener('abort', renewOrders)
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) storeWallet({ jk_wallet_balance: yuan(left / 100) })
     // The real balance: another phone may have paid the order before, in another way.

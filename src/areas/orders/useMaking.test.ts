@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { NO_ANSWER, RequestFailure } from '@/api/server'
+import { useMaking } from './useMaking'
+
+vi.mock('@/components/tellUnsure', () => ({ tellUnsure: () => Promise.resolve() }))
+
+test('an older order isn’t taken for the new one if the session had expired as the page opened', async () => {
+  const list = vi.fn().mockRejectedValueOnce(new RequestFailure()).mockResolvedValue([7])
+  const show = vi.fn()
+  const once = useMaking({ what: '下单', list, show })
+  const order = vi.fn().mockRejectedValue(new RequestFailure(NO_ANSWER))
+  await expect(once(order)).rejects.toThrow(NO_ANSWER)
+  list.mockResolvedValue([8, 7])
+  await (
+    await once(order)
+  )()
+  expect(show).toHaveBeenCalledExactlyOnceWith(8)
+  expect(order).toHaveBeenCalledOnce()
+})
