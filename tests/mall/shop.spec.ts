@@ -180,7 +180,7 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
   await tap(page, '提交订单')
   await asked(page, '下单可能已经成功')
-  await titled(page, '我的订单')
+  await stands(page, '等待买家付款')
   expect((await control(page, 'orders', { username })).orders).toHaveLength(before + 1)
   await tap(page, '返回')
   await expect(button(page, '立即购买')).toBeVisible()
