@@ -29,7 +29,7 @@ async function run() {
     map,
     sandbox,
   })
-  if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers())
+  if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
   serveOwner()
   lowerTitleBars()
   // Until this has settled, the document shows a text with "重试" after a while.

@@ -32,7 +32,7 @@ function startAnew() {
 /** Before the first page. */
 export function serveOwner() {
   // Earlier versions didn't say whose data they have left.
-  if (!read(OWNER)) write(OWNER, read('jk_user_id'))
+  if (!read(OWNER) && read('jk_user_id')) write(OWNER, read('jk_user_id'))
   served = read(OWNER)
   sendOnlyIf(() => !isTaken())
   addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== served && startAnew())

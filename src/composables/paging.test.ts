@@ -11,6 +11,7 @@ vi.mock('@/platform/network', () => ({ onNetwork() {} }))
 vi.mock('@/platform/pages', () => ({
   onBack() {},
   useInFront: () => () => true,
+  useIsSeen: () => () => true,
   pageKey: Symbol('page'),
   viewKey: Symbol('view'),
 }))

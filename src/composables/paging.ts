@@ -3,7 +3,7 @@ import { doubtOf, report } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
-import { useInFront } from '@/platform/pages'
+import { useIsSeen } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
 import { useEnding, useSecondTries, useServer } from './requests'
 
@@ -73,7 +73,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   /** The rows of the page that came last. */
   let before = ''
   let latest: AbortController | undefined
-  const inFront = useInFront()
+  const isSeen = useIsSeen()
   useEnding().addEventListener('abort', () => latest?.abort())
 
   /** The next page, and those after it `upTo` another one; they show together. */
@@ -91,7 +91,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, last, signal).catch(fault => {
         isUnanswered = !!doubtOf(fault)
-        if (!signal.aborted && inFront()) report(fault)
+        if (!signal.aborted && isSeen()) report(fault)
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {

@@ -5,7 +5,7 @@ import { onResumed } from '@/platform/app'
 import { toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
-import { onBack, pageKey, useInFront, viewKey } from '@/platform/pages'
+import { onBack, pageKey, useInFront, useIsSeen, viewKey } from '@/platform/pages'
 import { pause } from '@/shared/times'
 
 /**
@@ -60,7 +60,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   let isUnanswered = false
   const place = usePlace()
   const ending = useEnding()
-  const inFront = useInFront()
+  const isSeen = useIsSeen()
   let latest: AbortController | undefined
   let indicator: { end(): void } | undefined
   const hide = () => indicator?.end()
@@ -77,7 +77,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     const answer = await load(signal).catch(fault => {
       isUnanswered = !!doubtOf(fault)
       if (fault instanceof Refusal && fault.answer) refused = fault.message
-      if (!signal.aborted && inFront()) report(fault)
+      if (!signal.aborted && isSeen()) report(fault)
     })
     if (signal.aborted) return
     hide()

@@ -1,4 +1,4 @@
-import { computed, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
+import { computed, getCurrentInstance, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
@@ -169,6 +169,17 @@ const useOnTop = () => {
 export function useInFront() {
   const { page, view } = usePlace()
   return () => isInFront(page, view)
+}
+
+/** Tells whether the component that calls it can be seen: neither another page nor another tab of its page hides it. */
+export function useIsSeen() {
+  const inFront = useInFront()
+  const component = getCurrentInstance()
+  return () => {
+    const root: Node | undefined = component?.vnode.el as Node | undefined
+    const element = root instanceof Element ? root : root?.parentElement
+    return inFront() && element?.getClientRects().length !== 0
+  }
 }
 
 /** Runs after the page was first drawn, and each time it is uncovered. */

@@ -56,7 +56,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
 }
 
-/** What an address from outside may showAlert the page; for it some pages don't exist. */
+/** What an address from outside may tell the page; for it some pages don't exist. */
 async function queryFor(page: string, address: string) {
   const { openToLinks, reserved } = await import('@/reserved')
   const { url, param = {} } = parseUrl(address)

@@ -15,7 +15,7 @@ declare module '@/platform/events' {
 /** The account that the password guards. */
 export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 
-/** The toChargingServer operator knows payment passwords by their digits from the last to the first. */
+/** The charging operator knows payment passwords by their digits from the last to the first. */
 export const sealedForOperator = (password: string) => $api.encrypt([...password].reverse().join(''))
 
 /** The operator has two words for a right one. */

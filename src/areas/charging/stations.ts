@@ -24,7 +24,7 @@ export interface SiteFilter {
   site_type: number | null
 }
 
-/** A station as pages show it: where it lies, how far away, and what toChargingServer costs there now. */
+/** A station as pages show it: where it lies, how far away, and what charging costs there now. */
 export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnType<typeof currentPrice> {
   distance: string
 }

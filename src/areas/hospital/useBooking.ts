@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { useAskingAgain, useHeldTask, useServer, useTask } from '@/composables/requests'
+import { useAskingAgain, useHeldTask, useServer } from '@/composables/requests'
 import { count } from '@/platform/companies/statistics'
 import { showAlert, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
@@ -82,8 +82,8 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     }
   }, '提交中...')
 
-  const { run: check } = useTask(async (order: HospitalOrder) => {
-    // The payment company takes a moment to showAlert the hospital.
+  const { run: check } = useHeldTask(async (order: HospitalOrder) => {
+    // The payment company takes a moment to tell the hospital.
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => back(order)

@@ -24,6 +24,6 @@ export function forgetUser(...alsoKept: string[]) {
 
 /** Removes an earlier user's data that came back with a kill. Keeps the secured keys, which are the latest user's. */
 export async function forgetOthers() {
-  await forgetUser(...Object.keys(localStorage).filter(isSecured))
+  await forgetUser('jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured))
   write(OWNER, read('jk_user_id'))
 }

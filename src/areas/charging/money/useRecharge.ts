@@ -3,7 +3,7 @@ import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { unsettledIds } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
-import { useHeldTask, useServer, useTask } from '@/composables/requests'
+import { useHeldTask, useServer } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
 import { showAlert } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
@@ -22,7 +22,7 @@ const TRIES = 7
 /** The operator has answered, and not just anything. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
 
-/** Tops the toChargingServer wallet up. The payment companies showAlert the app nothing: the operator knows whether a trade is paid. */
+/** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
   const { get, post } = useServer()
   const { signal } = usePage()
@@ -52,7 +52,7 @@ export function useRecharge() {
     }
   }
 
-  /** The operator refuses to showAlert of trades that it has forgotten. */
+  /** The operator refuses to tell of trades that it has forgotten. */
   const hasArrived = (out_trade_no: string) =>
     isPaid(out_trade_no).catch(fault => {
       if (!isRefused(fault)) throw fault
@@ -75,7 +75,7 @@ export function useRecharge() {
     return (await latePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
   })
 
-  const { run: getPayResult } = useTask(async () => {
+  const { run: getPayResult } = useHeldTask(async () => {
     try {
       for (let tries = 1; tries <= TRIES; tries++) {
         if (tries > 1) await pause(1000)
