@@ -148,6 +148,8 @@ test('a tap saves the gender, and brings the portrait that goes with it', async 
   await expect(front(page).getByRole('radio', { name: '女' })).toBeChecked()
 
   await page.unrouteAll()
+  // The city itself doesn't hold this change, and would take it back.
+  await silence(page, 'personal/user_profile/getselfprofile')
   await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
   await front(page).getByRole('radio', { name: '男' }).click()
   await expect(row(page, '性别')).toContainText('男')

@@ -30,7 +30,7 @@ export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static
 /** The start does without it. */
 const offerUpdate = () =>
   import('../update').then(
-    ({ showUpdateTip }) => showUpdateTip(),
+    ({ showUpdateTip }) => void showUpdateTip(),
     () => void toast('请先更新版本'),
   )
 
