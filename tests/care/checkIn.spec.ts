@@ -96,6 +96,20 @@ test('a late position opens nothing once the page has been left', async ({ page 
   await titled(page, '选择服务')
 })
 
+test('notices that come late don’t cover the page with the elder’s photo', async ({ page }) => {
+  const release = await hold(page, 'zhyl/service/getServedTime', route =>
+    route.fulfill({ json: { error_code: 0, data: { finish: 35 } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  await checkIn(page, { ...planned, finish: undefined })
+  await start(page)
+  await titled(page, '人脸认证')
+  const served = page.waitForResponse(/getServedTime/)
+  release()
+  await (await served).finished()
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a notice tells that the elder was served this month, by the record or else by the server', async ({ page }) => {
   await checkIn(page, { ...planned, finish: '35' })
   await alerted(page, '该长者本月被服务过')

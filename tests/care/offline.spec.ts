@@ -9,6 +9,7 @@ import {
   enter,
   expect,
   front,
+  hold,
   newcomer,
   openHybrid,
   row,
@@ -19,6 +20,7 @@ import {
   titled,
   told,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 import {
   addPhoto,
   addRecording,
@@ -209,6 +211,30 @@ test('an upload continues when its page is left, and the reopened page waits for
   expect(sent).toHaveLength(1)
 })
 
+test('a visit that is being sent is recorded for its worker, also if another one signs in meanwhile', async ({ page }) => {
+  const { username } = await enterOffline(page)
+  const other = await newcomer(page, '13800000003')
+  const { start_time } = await keepVisit(page, { ...over, start_point: '119.98,31.01' })
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await expect(button(page, '养老入口')).toBeVisible()
+  // After a restart nobody is signed in.
+  await page.reload()
+  await tap(page, '养老入口')
+  await openFromList(page, start_time)
+  await network(page, true)
+  const release = await hold(page, 'geocode/regeo')
+  await tap(page, '提交服务信息')
+  for (let pages = 0; pages < 3; pages++) await back(page)
+  await signIn(page, other.username, other.password)
+  await expect(tabBar(page)).toBeVisible()
+  release()
+  await expect.poll(() => reported(page, username)).toHaveLength(1)
+  await expect.poll(() => stored(page)).toEqual([])
+  expect(await reported(page, other.username)).toEqual([])
+})
+
 test('a visit can be submitted after sign-out, but needs a new sign-in once the session has expired', async ({ page }) => {
   const { username } = await enterOffline(page)
   const visits = [await keepVisit(page, over), await keepVisit(page, { ...over, start_time: '2026-03-05 10:00:00' })]
@@ -279,6 +305,22 @@ test('an offline visit that ends with a network is submitted at once, and runs a
   // The start's position stays empty: the visit was resumed long after its start.
   const known = { startPoint: '', endPoint: '119.98312,31.00974' }
   expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...known }])
+})
+
+test('leaving a visit that is being submitted leaves the list free', async ({ page }) => {
+  const username = await endOnline(page)
+  await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 2000))
+  await control(page, 'reports', { username, how: 'late' })
+  const sent = page.waitForRequest(/service\/report/)
+  await tap(page, '结束服务')
+  await expect(page.getByText('正在获取位置信息')).toBeVisible()
+  await tap(page, '返回')
+  await titled(page, '服务记录')
+  await sent
+  await expect(front(page).getByText('提交中')).toBeVisible()
+  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
+  expect(await reported(page, username)).toHaveLength(1)
 })
 
 test('after lost answers a visit is submitted from the list, with a warning if the identity number has changed since', async ({

@@ -130,15 +130,29 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
 
 test('a plan counts as moved once the server has moved it, also when its answer was lost', async ({ page }) => {
   await atHome(page)
-  await page.evaluate(
-    param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
-    planFrom(planRecord(today, 'plan')),
-  )
+  await button(page, today.elder.xm).first().click()
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
   await loseAnswer(page, 'zhyl/service/editPlan')
   await tap(page, '保存')
+  await titled(page, '居家服务')
+})
+
+test('a page that opens while a plan is being saved stays open', async ({ page }) => {
+  await atHome(page)
+  await button(page, today.elder.xm).first().click()
+  await tap(page, '修改')
+  await choose(page, '请选择', '不可抗原因')
+  await type(page, '请输入详细原因', '台风')
+  const [saved, loaded] = [await hold(page, 'zhyl/service/editPlan'), await hold(page, 'Collection')]
+  await tap(page, '保存')
+  await page.evaluate(() => void window.phone!.link('morvane://pages/my/Collection'))
+  saved()
+  await titled(page, '居家服务')
+  loaded()
+  await titled(page, '我的收藏')
+  await back(page)
   await titled(page, '居家服务')
 })
 

@@ -4,6 +4,7 @@ import {
   answer,
   back,
   button,
+  control,
   endpoint,
   enter,
   expect,
@@ -19,6 +20,7 @@ import {
   told,
   type,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 import {
   addPhoto,
   addRecording,
@@ -220,6 +222,32 @@ for (const { way, rating, says } of secondTries)
     await tap(page, way)
     await alerted(page, says)
   })
+
+test('an expired session keeps the visit as it is, and leads to sign-in only when the worker sends something', async ({
+  page,
+}) => {
+  const { username, password } = await begin(page)
+  await addPhoto(page)
+  await addRecording(page)
+  await type(page, '请输入备注内容', '午饭没吃')
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await control(page, 'expire', { username })
+  const report = page.waitForResponse(/reportPoint/)
+  await row(page, '我的位置：').click()
+  await (await report).finished()
+  await expect(page.locator('.indicator')).toHaveCount(0)
+  await titled(page, '开始服务')
+
+  await tap(page, '删除图片1')
+  await signIn(page, username, password)
+  await titled(page, '开始服务')
+  await expect(button(page, '查看图片1')).toBeVisible()
+  await expect(button(page, '播放录音')).toBeVisible()
+  await expect(front(page).getByPlaceholder('请输入备注内容')).toHaveValue('午饭没吃')
+  await finish(page)
+  await alerted(page, '提交成功')
+  expect(await booked(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, remark: '午饭没吃' }))
+})
 
 test('a visit that was ended on another phone closes here too, and says why', async ({ page }) => {
   await begin(page)

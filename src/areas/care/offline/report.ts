@@ -40,12 +40,20 @@ export const isUploading = ({ start_face }: OfflineServiceRecord) => uploads.has
 
 const FAILED = '提交失败，请稍后重试'
 
+const signedInWorker = () => ({
+  uid: read('zhyl_attendant'),
+  user_token: read('jk_user_token') || read('zhyl_user_token'),
+  mobile: read('jk_mobile'),
+})
+
 async function deliver(given: OfflineServiceRecord) {
+  // Read first, because another worker may sign in before the visit has been sent.
+  const worker = signedInWorker()
   await notePlaces(given)
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)
-  const form = await contentOf({ ...visit, address }).catch(() => {
+  const form = await contentOf({ ...visit, address }, worker).catch(() => {
     throw new NotReported('unsure', FAILED)
   })
   const first = await submitRequest(form)
@@ -58,7 +66,8 @@ async function deliver(given: OfflineServiceRecord) {
   if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
   // If the unanswered try got through, the server has kept its identity number, and doesn't say so.
-  if (sentFor !== visit.idCard) showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
+  if (sentFor !== visit.idCard && read('zhyl_attendant') === worker.uid)
+    showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
 async function signInAgain(text: string) {
@@ -81,7 +90,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
 
 const PATH = 'zhyl/service/report'
 
-async function contentOf(visit: OfflineServiceRecord) {
+async function contentOf(visit: OfflineServiceRecord, worker: ReturnType<typeof signedInWorker>) {
   const paths = {
     start_face: visit.start_face,
     end_face: visit.end_face,
@@ -92,9 +101,7 @@ async function contentOf(visit: OfflineServiceRecord) {
   for (const [name, path] of Object.entries(paths)) if (path) files[name] = await readFile(path)
   const fields = {
     api_token: $api.getApiToken(PATH),
-    uid: read('zhyl_attendant'),
-    user_token: read('jk_user_token') || read('zhyl_user_token'),
-    mobile: read('jk_mobile'),
+    ...worker,
     id_card: visit.idCard,
     host: baseUrl,
     service_result: visit.service_result,

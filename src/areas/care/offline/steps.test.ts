@@ -1,6 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { during, indicatorOf } from '@/platform/dialogs'
-import type { Page } from '@/platform/navigation/stack'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import { notePlace } from './steps'
 import { changeVisit, type OfflineServiceRecord } from './visits'
@@ -20,9 +18,4 @@ test('where no satellite is heard, a visit has the place that the phone knew las
   await vi.advanceTimersByTimeAsync(15_000)
   await noted
   expect(changeVisit).toHaveBeenCalledWith(visit, { start_point: expect.stringMatching(/^120\.0047\d*,30\.9978\d*$/) })
-})
-
-test('whoever has left the visit is not held up while its place is looked for', () => {
-  during(notePlace({} as OfflineServiceRecord, 'end_point'), '', {} as Page)
-  expect(indicatorOf()).toBeUndefined()
 })

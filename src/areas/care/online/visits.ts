@@ -1,6 +1,8 @@
 import { doubtOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
+import { $api } from '@/api/http'
 import { newer } from '@/api/requests'
+import { askServer, sessionFields } from '@/api/server'
 import { careRows } from '@/areas/care/lists/careLists'
 import type { ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { lacksPlace, pointText } from '@/areas/care/rules'
@@ -174,9 +176,23 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
   return ENDED
 }
 
-/** Reports the worker's position. A failure doesn't matter, because the next report follows soon. */
+const REPORT = 'zhyl/service/reportPoint'
+
+/**
+ * Reports the worker's position. Failures are ignored, because the next report follows soon. That goes for an expired session too:
+ * `newer.post` would open sign-in over whatever the worker is doing.
+ */
 export const reportPoint = (log_id: Id | undefined, point: Point) =>
-  newer.post('zhyl/service/reportPoint', { log_id, point: pointText(point) }).catch(() => {})
+  askServer(host + REPORT, {
+    method: 'POST',
+    fields: {
+      log_id,
+      point: pointText(point),
+      mobile: read('jk_mobile'),
+      api_token: $api.getApiToken(REPORT),
+      ...sessionFields(),
+    },
+  }).catch(() => {})
 
 export const servedTime = (assistance_id: Id) =>
   newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { needs: true })
