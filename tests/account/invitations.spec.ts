@@ -1,4 +1,20 @@
-import { alerted, answer, back, expect, front, loseAnswer, newcomer, outside, row, tap, test, titled, told, type } from '../city'
+import {
+  alerted,
+  answer,
+  back,
+  expect,
+  front,
+  loseAnswer,
+  newcomer,
+  outside,
+  row,
+  silence,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 import { openTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
@@ -74,6 +90,17 @@ test('without an invitation code nothing is copied', async ({ page }) => {
   await row(page, '邀请码').click()
   await tap(page, '复制邀请码')
   await told(page, '您还没有邀请码')
+})
+
+test('the number of invited people is requested again after a lost answer', async ({ page }) => {
+  await openTab(page)
+  const lost = page.waitForEvent('requestfailed')
+  await silence(page, 'my/notify/invitationTime')
+  await tap(page, '推荐下载')
+  await lost
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.network({ type: '4g' }))
+  await expect(front(page).getByText('已邀请6人')).toBeVisible()
 })
 
 test('the invitation card is shared as a picture, whose code leads to the app', async ({ page }) => {

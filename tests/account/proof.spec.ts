@@ -101,6 +101,23 @@ test('a face that has passed counts although the phone has ended the app meanwhi
   await expect(front(page).getByText('苏小满')).toBeVisible()
 })
 
+test('the question about the face check stays below a message that was tapped meanwhile', async ({ page }) => {
+  await choose(page, '人脸识别')
+  await type(page, '持卡人姓名', '苏小满')
+  await type(page, '持卡人身份证', number)
+  const opened = page.context().waitForEvent('page')
+  await tap(page, '下一步')
+  await (await opened).getByRole('button', { name: '刷脸通过', exact: true }).click()
+  await page.evaluate(() => {
+    window.phone!.comeBack()
+    window.phone!.tap({ type: 6 })
+  })
+  await titled(page, '服务通知')
+  await tap(page, '返回')
+  await tap(page, '完成')
+  await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
+})
+
 async function fill(page: Page) {
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)

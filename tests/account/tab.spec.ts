@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import manifest from '../../package.json' with { type: 'json' }
-import { answer, button, enter, expect, front, mainServer, silence, stored, tabBar, tap, test, titled, told } from '../city'
+import { answer, button, enter, expect, front, hold, mainServer, silence, stored, tabBar, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
@@ -117,6 +117,21 @@ test('a name is text, whatever it holds', async ({ page }) => {
   await openTab(page)
   await expect(page.getByText(nickname)).toHaveCount(2)
   expect(await page.title()).toBe('Morvane')
+})
+
+test('a tap on "钱包" opens nothing once the tab has been left', async ({ page }) => {
+  await openTab(page)
+  await page.waitForLoadState('networkidle')
+  const locked = { json: { error_code: 101 }, headers: { 'Access-Control-Allow-Origin': '*' } }
+  const release = await hold(page, WALLET, route => route.fulfill(locked).catch(() => {}))
+  await tap(page, '钱包')
+  await tap(page, '政服务')
+  release()
+  await page.waitForTimeout(300)
+  await expect(button(page, '政服务')).toHaveAttribute('aria-current', 'page')
+  await tap(page, '我的')
+  await tap(page, '钱包')
+  await titled(page, '手势解锁')
 })
 
 test('the wallet opens when it is known, and asks for its gesture only after a tap', async ({ page }) => {

@@ -8,6 +8,7 @@ import {
   expect,
   follow,
   front,
+  hold,
   loseAnswer,
   row,
   silence,
@@ -87,6 +88,23 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
   await back(page)
   await tap(page, '公积金')
   await expect(button(page, '查询')).toBeVisible()
+})
+
+test('the form to link an account doesn’t open over another page', async ({ page }) => {
+  await enter(page)
+  await tap(page, '我的')
+  const release = await hold(page, 'home/water/info_new')
+  await tap(page, '公积金')
+  await titled(page, '公积金查询')
+  await follow(page, 'pages/my/Collection')
+  await titled(page, '我的收藏')
+  const answered = page.waitForResponse(/info_new/)
+  release()
+  await answered
+  await page.waitForTimeout(300)
+  await titled(page, '我的收藏')
+  await back(page)
+  await expect(front(page).getByPlaceholder('请填写')).toBeVisible()
 })
 
 test('an account that can’t be linked can still be read; a year that fails to load leaves the other', async ({ page }) => {

@@ -1,10 +1,12 @@
 import type { Page } from '@playwright/test'
-import { answer, enter, expect, follow, front, row, silence, tabBar, tap, test, titled, told } from '../city'
+import { answer, control, enter, expect, follow, front, row, silence, tabBar, tap, test, titled, told } from '../city'
+import { signIn } from '../sign-in/steps'
 
 async function openCentre(page: Page) {
-  await enter(page)
+  const user = await enter(page)
   await tap(page, '消息')
   await titled(page, '消息')
+  return user
 }
 
 test('a resident reads the notices of a category page by page, and they no longer count as new', async ({ page }) => {
@@ -26,6 +28,17 @@ test('a resident reads the notices of a category page by page, and they no longe
   await titled(page, '账单详情')
   await expect(front(page).getByText('-68.00')).toBeVisible()
   await tap(page, '返回')
+  await tap(page, '返回')
+  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
+})
+
+test('notices that were opened with an expired session are marked as read after sign-in', async ({ page }) => {
+  const { username, password } = await openCentre(page)
+  await expect(row(page, '交易提醒')).toHaveText(/^3/)
+  await control(page, 'expire', { username })
+  await row(page, '交易提醒').click()
+  await signIn(page, username, password)
+  await expect(front(page).getByRole('article').first()).toBeVisible()
   await tap(page, '返回')
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
 })

@@ -39,8 +39,8 @@ export async function renewCertification(
 }
 
 /** The page that shows or continues the certification. `undefined` while a bank card or a face is under review. */
-export async function certificationPage() {
-  if (!read('jk_certification')) await refreshProfile()
+export async function certificationPage(signal?: AbortSignal) {
+  if (!read('jk_certification')) await refreshProfile({ signal })
   const state = read('jk_certification')
   if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
   if (state === '-1') return 'realname_certification/certification'

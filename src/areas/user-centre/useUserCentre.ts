@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { report } from '@/api/answers'
 import type { ApiRequestOptions } from '@/api/http'
 import { refreshProfile } from '@/api/profile'
@@ -10,6 +10,7 @@ import { getWalletInfo } from '@/areas/wallet/wallet'
 import { useEnding, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
+import { useInFront } from '@/platform/pages'
 import { has, read, write } from '@/platform/storage'
 
 const storedUser = () => ({
@@ -28,7 +29,9 @@ const storedUser = () => ({
  * State of the tab "我的": the stored values at once, then those of the server. Failed requests change nothing, and are reported
  * only while the tab is visible.
  */
-export function useUserCentre(isShown: () => boolean) {
+export function useUserCentre(isSelected: () => boolean) {
+  const inFront = useInFront()
+  const isShown = () => isSelected() && inFront()
   const show = (fault: unknown) => void (isShown() && report(fault))
   const { get } = useServer()
   const ending = useEnding()
@@ -54,6 +57,13 @@ export function useUserCentre(isShown: () => boolean) {
     const [unpay, unshare, unuse, refund] = counts
     Object.assign(orderCount, { unpay, unshare, unuse, refund })
   }
+
+  let visit = new AbortController()
+  watch(isShown, shows => {
+    if (shows) return
+    visit.abort()
+    visit = new AbortController()
+  })
 
   let loads = new AbortController()
   ending.addEventListener('abort', () => loads.abort())
@@ -99,5 +109,13 @@ export function useUserCentre(isShown: () => boolean) {
   if (isShown()) init(true)
   else if (read('jk_user_token')) load(false)
 
-  return { userInfo, signed, orderCount, refreshing, init }
+  return {
+    userInfo,
+    signed,
+    orderCount,
+    refreshing,
+    init,
+    /** Aborted when the tab is left: what was tapped there then opens nothing any more. */
+    visit: () => visit.signal,
+  }
 }
