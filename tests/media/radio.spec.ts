@@ -7,7 +7,7 @@ const bar = (page: Page, name: string) => page.getByRole('region', { name: 'æ­£å
 
 declare global {
   interface Window {
-    /** The buttons of the phone's notice, which a browser without a screen doesn't show. */
+    /** Handlers of the phone's media notice, which a headless browser doesn't show. */
     notice: Record<string, () => void>
   }
 }

@@ -1,7 +1,7 @@
 import type { Frame, Page } from '@playwright/test'
 import { expect } from '../city'
 
-/** What sounds in the page and in its frames, by the names of the files. */
+/** File names of everything that plays in the page and its frames. */
 export const sounding = async (page: Page) => {
   const players = (frame: Frame) =>
     frame
@@ -10,7 +10,7 @@ export const sounding = async (page: Page) => {
           .filter(player => !player.paused)
           .map(player => player.currentSrc.match(/([\w-]+)\.\w+(#\d+)?$/)?.[1]),
       )
-      // Gone meanwhile, and its sound with it.
+      // The frame was removed meanwhile.
       .catch(fault => (frame.isDetached() ? [] : Promise.reject(fault)))
   return (await Promise.all(page.frames().map(players))).flat().join()
 }

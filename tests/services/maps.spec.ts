@@ -68,7 +68,7 @@ test('a toilet shows its details and address, and opens navigation', async ({ pa
   await tap(page, '关闭')
   await expect(button(page, '去这里')).toHaveCount(0)
 
-  // Near the upper edge, and taller once its address has come.
+  // A toilet near the upper edge. Its details grow when the address arrives.
   await page.setViewportSize({ width: 360, height: 640 })
   await marker(page, '钟楼街公厕').click()
   await expect(front(page).getByText(/^地址：.*钟楼街/)).toBeVisible()

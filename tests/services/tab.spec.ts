@@ -102,7 +102,7 @@ test('residents can edit their own list of services', async ({ page }) => {
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
   await expect(front(page).getByRole('heading', { name: '交通出行' })).toBeInViewport()
 
-  // The second tap of a shaky hand doesn't end it again.
+  // The second tap of a double tap doesn't end the editing.
   await tapTwice(button(page, '编辑'), 200)
   for (const name of ['智慧停车', '水费', '今日菜价']) await tap(page, `添加${name}`)
   await expect(button(page, '已添加水费')).toBeDisabled()
@@ -237,7 +237,7 @@ test('a missing page is not reported after the resident has gone back', async ({
   await tap(page, '我的')
   release()
   await answered
-  // A dialog would lie over the tabs.
+  // A dialog would cover the tabs.
   await tap(page, '政服务')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

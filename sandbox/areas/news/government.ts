@@ -100,7 +100,7 @@ const recordings: Record<string, [title: string, body: string] | undefined> = {
   5: ['周末音乐会', `${film('lanterns-night')}<p>回放 · 老码头的露天舞台，城市合唱团和六把琵琶。</p>`],
 }
 
-/** The city government's website with its lists, the newspaper as a web page, and what activities are about. */
+/** Outside sites: the city government's, the newspaper's, pages of activities, and the live platform. */
 export const government: Area['outside'] = {
   'government/api.php'({ fields: { op, id, page, limit } }) {
     const asked = { page, pageSize: limit }

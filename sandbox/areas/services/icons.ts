@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 
-/** Services look alike: a drawing in the colour of their group, on a light ground of it. */
+/** Draws the services' icons: a line drawing in the group's colour, on a light shade of it. */
 
 export type Hue = 'blue' | 'red' | 'teal' | 'green' | 'violet' | 'amber'
 

@@ -5,7 +5,7 @@ import { AppStore } from '@/store'
 export interface TabComponent {
   /** Loads what has never loaded; with `force` everything. */
   refreshPage?(force?: boolean): Promise<unknown> | void
-  /** The same for "我的". */
+  /** Like `refreshPage`, for "我的". */
   init?(force?: boolean): Promise<unknown> | void
   showNativeView?(): void
   /** Stops the hosted page's video and hides its web view. */

@@ -29,7 +29,6 @@ export const liveRooms: LiveRoomItem[] = [
   { type: '2', title: '稻田里的音乐会', img: picture('concert'), time, source },
 ]
 
-/** The broadcast that the city announces. */
 export const preview = {
   title: '老码头灯会：万盏纸灯下水',
   img: picture('lanterns'),

@@ -1,5 +1,5 @@
 /* global app */
-/** Draws each of the forum's pages into its element. Texts stay texts; only an emoji's number becomes the emoji again. */
+/** Renders the forum's pages. Texts are escaped; only entities of emoji are decoded. */
 
 const place = document.querySelector('[data-forum]')
 const kind = place.dataset.forum
@@ -26,11 +26,11 @@ async function ask(path, fields = {}) {
 const addressOf = page => `${location.origin}/platform/static/h5/page/forum/${page}.html`
 const openPost = ({ id }) => app.open(addressOf('hot_detail'), { name: 'hot_detail.html', extras: { postId: id } })
 
-/** Lists that lie below learn that a post has changed. */
+/** Tells the lists on pages below that a post has changed. */
 const lists = ['hot.html', 'forum/forum.html', 'hot_list.html', 'small_video_list.html', 'comment_list.html']
 const announce = () => lists.forEach(list => app.fire(list, 'pageRefresh'))
 
-/** The tabs of the app play the sounds of the list, on over its other pages. */
+/** The app's player plays the audio, so that it continues on other pages. */
 let heard
 let playing = false
 const follow = state => () => {
@@ -92,7 +92,7 @@ async function showList(fields) {
   )
 }
 
-/** Whoever writes within a topic writes under it. */
+/** A post that is started from a topic's page belongs to the topic. */
 async function showAll() {
   const topics = await ask('topics/list')
   let topic
@@ -125,7 +125,7 @@ async function showAll() {
 async function showOne() {
   const id = given.extras.postId ?? given.extras.videoId
   const field = make('input', { placeholder: '说说你的看法', maxLength: 200, ariaLabel: '评论' })
-  // While something is written, the back key drops that first.
+  // While the comment field contains text, the back key clears it first.
   field.oninput = () => app.holdBack(!!field.value)
   addEventListener('back', () => {
     field.value = ''
@@ -166,7 +166,7 @@ async function showOne() {
   show(await ask('post/detail', { id }))
 }
 
-/** The composer that has opened the page hears the choice. */
+/** Sends the choice to the page that opened this one. */
 const composers = { audio: 'audio_new.html', video: 'small_video_new.html' }
 
 async function showTopics() {
