@@ -1,4 +1,5 @@
 import type { Fields } from '@/platform/network'
+import { topPage } from '@/platform/pages'
 import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { storeChargeUser } from './chargeUser'
@@ -55,6 +56,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''
   if (chargeRequest) Object.assign(fields, storeChargeUser())
 
+  const asker = topPage()
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
   const answer = await askServer(address, {
     method,
@@ -67,7 +69,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
 
   if (isSignedOut(answer)) {
     if (ofSession) dropToken()
-    throw sessionEnded(body, ofSession)
+    throw sessionEnded(body, ofSession, asker)
   }
   if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
   if (codeOf(body) === 101 && walletRequest) {

@@ -1,4 +1,5 @@
 import type { Fields } from '@/platform/network'
+import { topPage } from '@/platform/pages'
 import { top } from '@/platform/views'
 import { baseUrl, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
@@ -51,8 +52,9 @@ export async function myAjax<T = ApiResponse>(
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
   const body = files || multipart ? formOf(fields, files) : undefined
+  const asker = topPage()
   const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
-  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data)
+  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data, asker)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
   const reason = reasonOf(answer.body)

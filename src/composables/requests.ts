@@ -179,7 +179,7 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
 }
 
 /** Settles once the page that calls it is in front, and never after its end. */
-function useReturn() {
+export function useReturn() {
   const scope = getCurrentScope()!
   const inFront = useInFront()
   return async () => {

@@ -9,13 +9,17 @@ import {
   endpoint,
   enter,
   expect,
+  follow,
   front,
+  hold,
   launch,
   loseAnswer,
   losing,
+  newcomer,
   reachServer,
   row,
   silence,
+  stored,
   tabBar,
   tap,
   test,
@@ -175,6 +179,54 @@ test('a half-written comment survives an expired session', async ({ page }) => {
   await expect(field(page)).toHaveValue('写了半天的话')
   await tap(page, '发送')
   await told(page, THANKS)
+})
+
+test('a guest’s half-written comment survives their sign-in', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await launch(page)
+  await read(page, 7081)
+  await say(page, '先写了再说')
+  await tap(page, '去登录')
+  await signIn(page, username, password)
+  await expect(comments(page)).not.toHaveCount(0)
+  await expect(field(page)).toHaveValue('先写了再说')
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('an unanswered like, star or comment blocks nothing, and the answer spares what was written since', async ({ page }) => {
+  await enter(page)
+  await read(page, 7083)
+  const release = await hold(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
+  await row(page, /^点赞/).first().click()
+  await tap(page, '收藏')
+  await say(page, '真好')
+  await field(page).fill('真好，明天就去')
+  await tap(page, '分享')
+  await tap(page, '取消')
+  release()
+  await told(page, THANKS)
+  await expect(field(page)).toHaveValue('真好，明天就去')
+  for (const name of [/^点赞/, '收藏']) await expect(row(page, name).first()).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('sign-in does not cover a page that was opened since the like', async ({ page }) => {
+  const { username } = await enter(page)
+  await read(page, 7081)
+  await expect(comments(page)).not.toHaveCount(0)
+  await control(page, 'expire', { username })
+  const release = await hold(page, 'channal_articles/article/setLike')
+  await row(page, /^点赞/).first().click()
+  await follow(page, 'pages/live/Index')
+  await titled(page, '直播间')
+  release()
+  await expect.poll(() => stored(page, 'jk_user_token')).toBeNull()
+  await titled(page, '直播间')
+  await back(page)
+  await expect(row(page, /^点赞/).first()).toHaveAttribute('aria-pressed', 'false')
+  await row(page, /^点赞/).first().click()
+  await tap(page, '去登录')
+  await expect(button(page, '新用户注册')).toBeVisible()
 })
 
 test('a deleted comment disappears even if the answer was lost', async ({ page }) => {

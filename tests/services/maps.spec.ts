@@ -15,7 +15,7 @@ test('a place is found by its address, and choosing it shows it on the map', asy
   await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
 })
 
-test('what the map cannot find or tell leaves it empty, and holds nobody up', async ({ page }) => {
+test('a failed place search can be retried, and malformed places are skipped', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('location', 'denied'))
   const answers = [
@@ -24,16 +24,15 @@ test('what the map cannot find or tell leaves it empty, and holds nobody up', as
   ]
   await page.route(vendor('place/text'), route => {
     const body = answers.shift()
-    return body ? route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: body }) : route.abort()
+    return route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: body })
   })
-  for (const places of [0, 1, 0]) {
-    await openHybrid(page, 'executive_housekeeper/map', { address: '茶馆' })
-    await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
-    await tap(page, '取消')
-    await titled(page, '地图')
-    await expect(page.locator('.indicator')).toHaveCount(0)
-    await expect(front(page).getByRole('listitem')).toHaveCount(places)
-  }
+  await openHybrid(page, 'executive_housekeeper/map', { address: '茶馆' })
+  await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
+  await tap(page, '取消')
+  await titled(page, '地图')
+  await tap(page, '重试')
+  await expect(front(page).getByRole('listitem')).toHaveCount(1)
+  await expect(button(page, '重试')).toHaveCount(0)
 })
 
 test('a toilet shows its details and address, and opens navigation', async ({ page }) => {

@@ -77,11 +77,12 @@ export async function leaveSignIn(wasGuest: boolean) {
 }
 
 /**
- * The server wants a session. Who is signing in right now is told why that failed, and so is who has just closed sign-in, when the
- * page below loads anew; all others are led to it.
+ * The server wants a session. Usually this leads to sign-in. The request only fails while the resident is signing in, if they have
+ * just closed sign-in, or if another page covers the one that has asked by now.
  */
-export function sessionEnded(body: unknown, ofSession: boolean) {
-  if (declined || (!ofSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+export function sessionEnded(body: unknown, ofSession: boolean, asker?: Page) {
+  const isCovered = !isSigningIn() && asker !== topPage() && pages.includes(asker!)
+  if (declined || isCovered || (!ofSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn()
   return new RequestFailure('', { cause: reasonOf(body) })
 }

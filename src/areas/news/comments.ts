@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { doubtOf, listOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { ofResident } from '@/api/residents'
@@ -5,6 +6,7 @@ import { useServer, useTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
+import { usePage } from '@/platform/pages'
 import { entitiesToUtf16, textOf } from '@/shared/texts'
 import type { ArticleDetail, Comment } from './records'
 
@@ -46,6 +48,22 @@ export const commentStyles = {
 } as const
 
 export type CommentStyle = keyof typeof commentStyles
+
+interface Draft {
+  text: string
+  /** The reply that the text answers; `undefined`: the comment that began the thread, or the article. */
+  answered?: Pick<Comment, 'id' | 'nickname'>
+}
+
+const drafts = new WeakMap<object, Record<Id, Draft>>()
+
+/** The comment that is being written. It survives the remount of its page after a guest's sign-in. */
+export function useCommentDraft(article: Id) {
+  const { params } = usePage()
+  const ofPage = drafts.get(params) ?? {}
+  drafts.set(params, ofPage)
+  return (ofPage[article] ??= reactive<Draft>({ text: '' }))
+}
 
 interface Said extends Fields {
   article_id: Id
@@ -115,7 +133,7 @@ export function useCommentDeletion(after?: () => void) {
       toast('删除成功')
       after?.()
     }
-  })
+  }, false)
 }
 
 interface List {

@@ -34,7 +34,10 @@ export function useArticle(
     () => void (loading.value && reload()),
   )
 
-  const { run: shareArticle } = useTask(({ article_id }: ArticleDetail) => post('channal_articles/article/share', { article_id }))
+  const { run: shareArticle } = useTask(
+    ({ article_id }: ArticleDetail) => post('channal_articles/article/share', { article_id }),
+    false,
+  )
 
   async function showShare() {
     const article = record.value

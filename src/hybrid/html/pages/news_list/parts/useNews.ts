@@ -42,5 +42,5 @@ export function useNews(news_id: Id) {
     return () => void toast(collect_status ? '取消收藏成功' : '收藏成功，可在个人中心我的收藏查看TA', { time: 1000 })
   }
 
-  return { news, ...loading, like: useTask(setLike).run, collect: useTask(setCollect).run }
+  return { news, ...loading, like: useTask(setLike, false).run, collect: useTask(setCollect, false).run }
 }
