@@ -3,31 +3,30 @@ import { topPage } from '@/platform/pages'
 import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { chargeToken, mainToken } from '@/shared/signature'
 import { storeChargeUser } from './chargeUser'
-import { askServer, codeOf, dropToken, formOf, isSignedOut, NO_ANSWER, RequestFailure, sessionFields, stored } from './server'
+import {
+  askServer,
+  codeOf,
+  dropToken,
+  formOf,
+  isSignedOut,
+  NO_ANSWER,
+  RequestFailure,
+  sessionFields,
+  stored,
+  type RequestOptions,
+} from './server'
 import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './opening/signIn'
 
 /** The request functions of the newer layer. */
 
-export interface ApiRequestOptions {
+export interface ApiRequestOptions extends RequestOptions {
   method?: string
-  /** Adds the session's fields, and leads to sign-in without a session. */
-  tokenRequest?: boolean
-  /** To the charging server, as its user. */
+  /** Sends to the charging server, with the resident's account there. */
   chargeRequest?: boolean
-  /** Carries the wallet's token; an expired one leads to the gesture lock. */
-  walletRequest?: boolean
-  /** To an outside address, as it stands. */
+  /** `path` is the whole address of a server outside the city. The request isn't signed. */
   thirdRequest?: boolean
-  /** No tap asked for it: an expired wallet token opens nothing. */
+  /** An expired wallet token doesn't open the gesture lock. For requests that no tap has started. */
   quiet?: boolean
-  /** By the names of their fields. */
-  files?: Record<string, File>
-  /** Sent as a form of parts, which some endpoints ask for. */
-  multipart?: boolean
-  /** In ms, for what takes long to send. */
-  timeout?: number
-  /** Ends the request; for those that only read. */
-  signal?: AbortSignal
 }
 
 /** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */

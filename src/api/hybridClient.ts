@@ -15,6 +15,7 @@ import {
   sessionFields,
   stored,
   WRONG_ANSWER,
+  type RequestOptions,
 } from './server'
 import { openGesture, sessionEnded } from './opening/signIn'
 
@@ -24,18 +25,7 @@ export { baseUrl as _baseUrl }
 
 const getApiToken = (api: string) => mainToken(api, signatureText)
 
-export interface HybridOptions {
-  /** Carries the wallet's token; an expired one leads to the gesture lock. */
-  walletRequest?: boolean
-  /** Ends the request; for those that only read. */
-  signal?: AbortSignal
-  /** By the names of their fields. */
-  files?: Record<string, File>
-  /** Sent as a form of parts, which some endpoints ask for. */
-  multipart?: boolean
-  /** In ms, for what takes long to send. */
-  timeout?: number
-}
+type HybridOptions = Omit<RequestOptions, 'tokenRequest'>
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
 

@@ -3,31 +3,35 @@ import { accepted, refusalOf, type Field, type Judging } from './answers'
 import { ajaxRequest, myAjax } from './hybridClient'
 import { $api, type ApiRequestOptions } from './http'
 import type { ApiResponse } from './records'
+import type { RequestOptions } from './server'
 
 /** How a request is sent, and how its answer is judged. */
-export interface Options extends Judging, Omit<ApiRequestOptions, 'method'> {}
+export interface Options extends Judging, RequestOptions {}
 
-/** Fields without which a record is worth nothing: what is gone may come as an empty one. */
+/** Only requests of `newer` take the last two. */
+export interface NewerOptions extends Options, Pick<ApiRequestOptions, 'thirdRequest' | 'quiet'> {}
+
+/** The fields that an answer must have. Servers may send an empty record in place of a deleted one. */
 type Needs<T> = keyof T | (keyof T)[]
 
-interface Ask {
-  /** The whole answer, where it tells more than its `data`. */
-  <A extends object>(path: string, fields: Fields | undefined, options: Options & { whole: true; needs?: Needs<A> }): Promise<A>
-  /** The data, which must be there. */
-  <T>(path: string, fields: Fields | undefined, options: Options & { needs: true | Needs<T> }): Promise<T>
-  <T>(path: string, fields?: Fields, options?: Options): Promise<T | undefined>
+interface Ask<O> {
+  /** `whole` resolves with the whole answer, where other fields than `data` matter. */
+  <A extends object>(path: string, fields: Fields | undefined, options: O & { whole: true; needs?: Needs<A> }): Promise<A>
+  /** `needs` makes an answer without data a refusal. */
+  <T>(path: string, fields: Fields | undefined, options: O & { needs: true | Needs<T> }): Promise<T>
+  <T>(path: string, fields?: Fields, options?: O): Promise<T | undefined>
 }
 
-/** The answer as it came, where it is the page that judges. */
+/** For pages that judge the answer themselves. */
 export const unjudged = { whole: true, by: () => true } as const
 
 type Wanted = Options & { whole?: boolean; needs?: true | string | string[] }
-type Send = (path: string, method: 'get' | 'post', fields: Fields, options: ApiRequestOptions) => Promise<ApiResponse>
+type Send = (path: string, method: 'get' | 'post', fields: Fields, options: RequestOptions) => Promise<ApiResponse>
 
 const holds = (record: unknown, fields: string[]) =>
   record !== undefined && fields.every(field => (record as Record<string, unknown>)[field])
 
-/** By which field endpoints tell success, as their path begins; all others have `success`. `by` is for those that differ. */
+/** The field that tells success, by the first part of an endpoint's path. All others have `success`. */
 const families: Partial<Record<string, Field>> = {
   h5: 'error_code',
   my: 'error_code',
@@ -35,29 +39,34 @@ const families: Partial<Record<string, Field>> = {
   zhyl: 'error_code',
   physical: 'code',
 }
-const fieldOf = (path: string, { chargeRequest }: ApiRequestOptions) =>
-  chargeRequest ? 'error_code' : (families[path.split('/').find(Boolean)!] ?? 'success')
+const familyField = (path: string) => families[path.split('/').find(Boolean)!] ?? 'success'
 
-/** What a layer's client brings, judged: a refusal throws the server's reason, which `useLoaded`, `useTask` and lists tell. */
-function judged(send: Send) {
+/** `get` and `post` of a client. They throw a refusal with the server's reason, which `useLoaded`, `useTask` and lists show. */
+function judged<O = Options>(send: Send, fieldOf: (path: string) => Field = familyField) {
   const by = (method: 'get' | 'post') => {
     const ask = async (path: string, fields: Fields = {}, wanted: Wanted = {}) => {
-      const { by = fieldOf(path, wanted), otherwise, instead, say, needs, whole, ...options } = wanted
+      const { by = fieldOf(path), otherwise, instead, say, needs, whole, ...options } = wanted
       const judging = { by, otherwise, instead, say }
       const answer = accepted(await send(path, method, fields, options), judging)
       const record = whole ? answer : (answer.data ?? undefined)
       if (needs && !holds(record, needs === true ? [] : [needs].flat())) throw refusalOf(undefined, judging)
       return record
     }
-    return ask as Ask
+    return ask as Ask<O>
   }
   return { get: by('get'), post: by('post') }
 }
 
-/** Asks as newer pages do. */
-export const newer = judged((path, method, fields, options) => $api.request(path, fields, { ...options, method }))
+/** The main server, as pages of the newer layer ask it. */
+export const newer = judged<NewerOptions>((path, method, fields, options) => $api.request(path, fields, { ...options, method }))
 
-/** Asks as hybrid pages do. */
+/** The main server, as pages of the hybrid layer ask it. */
 export const hybrid = judged((path, method, fields, { tokenRequest = true, ...options }) =>
   (tokenRequest ? ajaxRequest : myAjax)(path, method, fields, options),
+)
+
+/** The server of the charging operator. */
+export const charging = judged(
+  (path, method, fields, options) => $api.request(path, fields, { ...options, method, chargeRequest: true }),
+  () => 'error_code',
 )

@@ -4,6 +4,22 @@ import { textOf } from '@/shared/texts'
 
 /** What both request clients share: sending, the session's fields, and what becomes of a request without a usable answer. */
 
+/** What a request may want of either client. */
+export interface RequestOptions {
+  /** Sends the session's fields, and leads to sign-in if there is no session. The default. */
+  tokenRequest?: boolean
+  /** Sends the wallet's token. If it has expired, the gesture lock opens. */
+  walletRequest?: boolean
+  /** By the names of their fields. */
+  files?: Record<string, File>
+  /** Sends `multipart/form-data`, which some endpoints want. */
+  multipart?: boolean
+  /** In ms. */
+  timeout?: number
+  /** Aborts the request. Only for requests that change nothing at the server. */
+  signal?: AbortSignal
+}
+
 export interface Answer {
   status: number
   /** Parsed where it is JSON, else the text. */

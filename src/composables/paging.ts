@@ -28,12 +28,8 @@ function rowsIn<T>(answer: Rows<T> = []) {
   return answer.list ?? answer.data ?? []
 }
 
-/**
- * What a `PagedList` is told, by `v-bind`, where an endpoint is asked by GET with `page` and `pageSize`: its path and fields alone.
- * Others take a `LoadPage` of the page's own.
- */
-export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}) {
-  const { get } = useServer()
+/** For `v-bind` on a `PagedList`, if its endpoint takes `page` and `pageSize` by GET. Other lists write a `LoadPage`. */
+export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}, { get } = useServer()) {
   const load: LoadPage<T> = async (page, _, signal) =>
     rowsIn(await get<Rows<T>>(path, { ...fields, page, pageSize }, { ...options, signal }))
   return { pageSize, load, question: () => JSON.stringify({ ...fields }) }

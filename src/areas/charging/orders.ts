@@ -1,5 +1,4 @@
-import { newer } from '@/api/requests'
-import { toChargingServer } from './operator'
+import { charging } from '@/api/requests'
 import type { ChargeRecord } from './records'
 import { ENDED } from './sessions'
 
@@ -9,7 +8,7 @@ const made = new Map<string, Promise<unknown>>()
 export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
   if (pay_flag != 0) return
   const id = String(record_id)
-  const order = made.get(id) ?? newer.get('order/newChargeOrder', { record_id }, toChargingServer)
+  const order = made.get(id) ?? charging.get('order/newChargeOrder', { record_id })
   made.set(id, order)
   order.catch(() => made.delete(id))
   await order

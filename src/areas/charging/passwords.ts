@@ -1,9 +1,8 @@
 import { doubtOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
-import { newer } from '@/api/requests'
+import { charging } from '@/api/requests'
 import { read } from '@/platform/storage'
-import { toChargingServer } from './operator'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -30,8 +29,8 @@ export const mayHaveChanged = () => ownUnanswered().length > 0
 
 export async function verifyOldPassword(password: string) {
   const fields = { ...generalAccount, old_password: await sealedForOperator(password) }
-  const options = { ...toChargingServer, by: isRight, whole: true } as const
-  const answer = await newer.get<ApiResponse>('wallet/verifyOldPassword', fields, options)
+  const options = { by: isRight, whole: true } as const
+  const answer = await charging.get<ApiResponse>('wallet/verifyOldPassword', fields, options)
   unanswered = []
   return answer
 }
@@ -52,7 +51,7 @@ async function findSet() {
  */
 export async function setPassword(password: string): Promise<ApiResponse> {
   const fields = { ...generalAccount, password: await sealedForOperator(password) }
-  const send = () => newer.get<ApiResponse>('wallet/setPass', fields, { ...toChargingServer, whole: true })
+  const send = () => charging.get<ApiResponse>('wallet/setPass', fields, { whole: true })
   try {
     const answer = await send().catch(async fault => {
       const earlier = doubtOf(fault) ? undefined : await findSet()

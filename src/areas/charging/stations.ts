@@ -1,11 +1,10 @@
 import { listOf } from '@/api/answers'
-import { newer } from '@/api/requests'
+import { charging } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import type { Marker } from '@/platform/places/MapView.vue'
 import type { Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { partsOf, textOf } from '@/shared/texts'
-import { toChargingServer } from './operator'
 import { currentPrice } from './prices'
 import type { ChargeSite, FoundSites } from './records'
 
@@ -32,7 +31,7 @@ export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnTyp
 /** The stations around a point, as the operator sorts them. */
 export async function searchSites({ lng, lat }: Point, fields: Fields, signal: AbortSignal) {
   const asked = { page: 1, latitude: lat, longitude: lng, ...fields }
-  const answer = await newer.get<FoundSites>('site/searchSites', asked, { ...toChargingServer, needs: true, signal })
+  const answer = await charging.get<FoundSites>('site/searchSites', asked, { needs: true, signal })
   return listOf(answer.data).map(site => stationOf(site, answer.server_time))
 }
 

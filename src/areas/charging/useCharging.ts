@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { doubtOf, listOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
-import { useServer, useTask } from '@/composables/requests'
+import { charging } from '@/api/requests'
+import { useTask } from '@/composables/requests'
 import { ask, showAlert, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { usePage } from '@/platform/pages'
 import { pause } from '@/shared/times'
-import { toChargingServer } from './operator'
 import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
 import { ENDED } from './sessions'
@@ -24,7 +24,7 @@ type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
  * has gone, for the order is still to be made. `renew` reads the page anew: after an end, and after whatever went wrong.
  */
 export function useCharging(renew: () => Promise<unknown>) {
-  const { get } = useServer()
+  const { get } = charging
   const { signal, leave } = usePage()
 
   const doing = ref('')
@@ -48,11 +48,9 @@ export function useCharging(renew: () => Promise<unknown>) {
     isDone: (latest: ChargeRecord, fault: unknown) => boolean,
   ) {
     try {
-      return await get<Pick<ChargeRecord, 'record_id'>>(path, fields, toChargingServer)
+      return await get<Pick<ChargeRecord, 'record_id'>>(path, fields)
     } catch (fault) {
-      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', { page: 1, pageSize: 10 }, toChargingServer).catch(
-        () => {},
-      )
+      const answer = await get<{ data?: ChargeRecord[] }>('order/chargeOrder', { page: 1, pageSize: 10 }).catch(() => {})
       const latest = listOf(answer?.data).find(session => session.eq_no == eq_no)
       if (latest && isDone(latest, fault)) return latest
       throw fault
@@ -63,7 +61,7 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   async function follow(record_id: ChargeRecord['record_id'], until: number[], ending?: AbortSignal) {
     for (;;) {
-      const options = { ...toChargingServer, needs: true, signal: ending } as const
+      const options = { needs: true, signal: ending } as const
       const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
       if (until.includes(Number(session.charging_status))) return session
       await pause(signal.aborted ? 3000 : 1000)

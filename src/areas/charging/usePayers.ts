@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { useLoaded, useServer } from '@/composables/requests'
-import { toChargingServer } from './operator'
+import { charging } from '@/api/requests'
+import { useLoaded } from '@/composables/requests'
 
 interface WalletInfo {
   /** The accounts that can pay: one or two of the resident's own, and those of a company. */
@@ -15,13 +15,13 @@ const special = { value: 2, text: '专用账户' }
 
 /** Who pays for a session, and by which account. Who may pay for a company too has to say which it is. */
 export function usePayers() {
-  const { get } = useServer()
+  const { get } = charging
   const {
     record: counts,
     failed,
     reload,
   } = useLoaded(async signal => {
-    const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { ...toChargingServer, needs: 'wallet_count', signal })
+    const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { needs: 'wallet_count', signal })
     // Nobody to choose from is no answer.
     return wallet_count.user || wallet_count.company ? wallet_count : undefined
   })

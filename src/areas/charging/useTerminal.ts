@@ -1,15 +1,15 @@
 import { replaceRoute } from '@/api/opening/openers'
-import { useTask, useServer } from '@/composables/requests'
+import { charging } from '@/api/requests'
+import { useTask } from '@/composables/requests'
 import { usePage } from '@/platform/pages'
-import { toChargingServer } from './operator'
 import type { ChargeTerminal } from './records'
 
 /** Looks a charger up by its number, or by what its code says, and shows it in place of the page. */
 export function useTerminal() {
-  const { get } = useServer()
+  const { get } = charging
   const { signal } = usePage()
   return useTask(async (eq_no: string) => {
-    const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { ...toChargingServer, needs: 'pile_id', signal })
+    const terminalData = await get<ChargeTerminal>('pile/terminal', { eq_no }, { needs: 'pile_id', signal })
     return () => replaceRoute('/pages/electric/e_terminal/index', { terminalData })
   })
 }

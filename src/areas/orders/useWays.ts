@@ -39,7 +39,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   async function loadWays(signal: AbortSignal) {
     // Right after sign-in the wallet may not be stored yet.
-    if (!read('jk_wallet')) await findWallet({ quiet: true, timeout: 5000, signal })
+    if (!read('jk_wallet')) await findWallet({ timeout: 5000, signal })
     return (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0]
   }
 

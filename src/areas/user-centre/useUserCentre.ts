@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { report } from '@/api/answers'
-import type { ApiRequestOptions } from '@/api/http'
 import { refreshProfile } from '@/api/profile'
+import type { Options } from '@/api/requests'
 import '@/areas/account/changes'
 import { storedGender } from '@/areas/account/gender'
 import { refreshCodes } from '@/areas/account/profile'
@@ -42,16 +42,16 @@ export function useUserCentre(isSelected: () => boolean) {
 
   /** Refusals aren't shown. */
   const silent = { say: () => {} }
-  const getPersonalAccount = (options: ApiRequestOptions) => refreshCodes({ ...options, ...silent }, get)
+  const getPersonalAccount = (options: Options) => refreshCodes({ ...options, ...silent }, get)
 
-  async function getPersonalBaseInfo(options: ApiRequestOptions) {
+  async function getPersonalBaseInfo(options: Options) {
     const { is_sign } = await refreshProfile({ ...options, ...silent }, get)
     signed.value = is_sign == 1
     if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
   }
 
-  async function getOrderCount(options: ApiRequestOptions) {
-    const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, { ...options })
+  async function getOrderCount(options: Options) {
+    const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, options)
     const counts = orders?.type_info
     if (!Array.isArray(counts)) return
     const [unpay, unshare, unuse, refund] = counts
@@ -77,7 +77,7 @@ export function useUserCentre(isSelected: () => boolean) {
     loads.abort()
     loads = new AbortController()
     const { signal } = loads
-    const options = { signal, quiet: !isShown() }
+    const options = { signal }
     complete = false
     refreshing.value = everything
     userInfo.value = storedUser()
@@ -101,7 +101,7 @@ export function useUserCentre(isSelected: () => boolean) {
   onEvent('profileKnown', () => (userInfo.value = storedUser()))
   onEvent('pageflowrefresh', () => load(false))
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
-    onEvent(event, () => void getOrderCount({ signal: ending, quiet: true }).catch(() => {}))
+    onEvent(event, () => void getOrderCount({ signal: ending }).catch(() => {}))
 
   onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown())))
 

@@ -1,6 +1,6 @@
 import { doubtOf, listOf } from '@/api/answers'
 import { refreshProfile } from '@/api/profile'
-import { hybrid, newer, type Options } from '@/api/requests'
+import { hybrid, newer, type NewerOptions, type Options } from '@/api/requests'
 import { storeOwn } from '@/api/residents'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -25,9 +25,9 @@ export async function findWallet(options: Options = {}) {
 /** Requests of the wallet's owner by their last word, as in `wallet.post('verifyPass', { password })`. */
 function ofWallet(ask: typeof hybrid.get) {
   const asked = async (action: string, fields: Fields = {}, options: Options = {}) => {
-    const { signal, timeout, quiet } = options
+    const { signal, timeout } = options
     // Of who has just signed in the store may not know the wallet yet.
-    if (!read('jk_wallet')) await findWallet({ signal, timeout, quiet })
+    if (!read('jk_wallet')) await findWallet({ signal, timeout })
     return ask(`my/wallet/${action}`, { wallet_id: read('jk_wallet'), ...fields }, { walletRequest: true, ...options })
   }
   return asked as typeof hybrid.get
@@ -49,7 +49,7 @@ export function storeWallet(news: Record<string, unknown>, turn = ++turns) {
  * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
  * where an expired token leads.
  */
-export async function getWalletInfo(options: Options = {}, get = newer.get): Promise<void> {
+export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybrid.get = newer.get): Promise<void> {
   const turn = ++turns
   const info = await ofWallet(get)<WalletInfo>('getWallet', {}, { ...options, needs: true })
   if (turn < latest) return getWalletInfo(options, get)

@@ -4,7 +4,7 @@ import { applicationOf, DISCOUNT, SUBSIDY } from './application'
 import { findUnanswered, sendApplication } from './sending'
 
 const { store, get } = vi.hoisted(() => ({ store: new Map<string, string>(), get: vi.fn() }))
-vi.mock('@/api/requests', () => ({ newer: { get } }))
+vi.mock('@/api/requests', () => ({ charging: { get } }))
 vi.mock('@/api/server', () => ({ RequestFailure: class extends Error {} }))
 vi.mock('@/platform/dialogs', () => ({}))
 vi.mock('@/platform/storage', () => ({

@@ -1,8 +1,7 @@
 import { doubtOf, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
-import { newer } from '@/api/requests'
+import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
-import { toChargingServer } from '../operator'
 import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
 import type { ApplicationRecord } from './records'
 
@@ -14,13 +13,13 @@ const unansweredOf = (type: ApplicationRecord['application_type']) => unsettledI
 const REFUSED = -1
 
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
-  newer.get<ApplicationRecord>('apply/info', { record_id }, { ...toChargingServer, signal, needs: 'id' })
+  charging.get<ApplicationRecord>('apply/info', { record_id }, { signal, needs: 'id' })
 
 /** An application of that kind which has arrived without an answer. */
 export async function findUnanswered({ type }: Application) {
   const unanswered = unansweredOf(type)
   if (!unanswered.ids().length) return
-  const sent = listOf(await newer.get<ApplicationRecord[]>('apply/record', {}, toChargingServer))
+  const sent = listOf(await charging.get<ApplicationRecord[]>('apply/record', {}))
   // In place of one that the office has refused another may come.
   for (const { id } of sent.filter(one => one.application_type == type && one.status != REFUSED)) {
     const held = await readApplication(id)
@@ -40,7 +39,7 @@ export async function sendApplication(application: Application) {
   const unanswered = unansweredOf(type)
   const mayBeThere = unanswered.has(record.license_pic)
   await unanswered.add(record.license_pic)
-  const { error_msg } = await newer.get<ApiResponse>(path, fields, { ...toChargingServer, whole: true }).catch(async fault => {
+  const { error_msg } = await charging.get<ApiResponse>(path, fields, { whole: true }).catch(async fault => {
     if (!doubtOf(fault) && !mayBeThere) await unanswered.end(record.license_pic)
     throw fault
   })
@@ -52,7 +51,7 @@ export async function sendApplication(application: Application) {
 export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
-  const { error_msg } = await newer.get<ApiResponse>('apply/changeApply', fields, { ...toChargingServer, whole: true })
+  const { error_msg } = await charging.get<ApiResponse>('apply/changeApply', fields, { whole: true })
   await unansweredOf(held.application_type).end(held.license_pic, held.id)
   return error_msg || '修改成功'
 }

@@ -1,15 +1,15 @@
 import { ref } from 'vue'
 import { doubtOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
+import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
 import type { Mark } from '@/components/ResultView.vue'
-import { useHeldTask, useServer } from '@/composables/requests'
+import { useHeldTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
 import { showAlert } from '@/platform/dialogs'
 import { onReturned, useInFront, usePage } from '@/platform/pages'
 import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
-import { toChargingServer } from '../operator'
 
 const WECHAT = 3
 /** By it a payment company leads back to the app. */
@@ -24,7 +24,7 @@ const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault
 
 /** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
 export function useRecharge() {
-  const { get, post } = useServer()
+  const { get, post } = charging
   const { signal } = usePage()
   const inFront = useInFront()
 
@@ -35,12 +35,11 @@ export function useRecharge() {
   let trade = ''
 
   const isPaid = async (out_trade_no: string) =>
-    (await get<string>('wallet/getTradeInfo', { out_trade_no }, { ...toChargingServer, signal })) === 'success'
+    (await get<string>('wallet/getTradeInfo', { out_trade_no }, { signal })) === 'success'
 
   async function pay(path: string, fields: { pay_type: number; return_url: string; charge_amount: number; wallet_id: number }) {
     const say = (reason: string) => showAlert(reason, { title: '提示' })
     const { url, out_trade_no } = await post<Record<'url' | 'out_trade_no', string>>(path, fields, {
-      ...toChargingServer,
       needs: ['url', 'out_trade_no'],
       say,
     })
