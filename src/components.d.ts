@@ -37,6 +37,7 @@ declare module 'vue' {
     OutsidePage: typeof import('./components/OutsidePage.vue')['default']
     PagedList: typeof import('./components/PagedList.vue')['default']
     PageFrame: typeof import('./components/PageFrame.vue')['default']
+    PageTab: typeof import('./components/PageTab.vue')['default']
     PasswordCells: typeof import('./components/PasswordCells.vue')['default']
     PasswordField: typeof import('./components/PasswordField.vue')['default']
     PayMethod: typeof import('./components/PayMethod.vue')['default']

@@ -39,6 +39,17 @@ test.each(pages)('a list ends %s', async (_, load, rows, state) => {
   expect(await readAll(load)).toEqual({ rows, state })
 })
 
+test('a failed renewal is retried with every page that showed', async () => {
+  const load = vi.fn<LoadPage<number>>(async page => [page * 2, page * 2 + 1])
+  const list = within(() => usePaging(load, () => 2))
+  await list.loadNext()
+  await list.loadNext()
+  load.mockResolvedValueOnce(undefined)
+  await list.renew()
+  await list.retry()
+  expect(list.rows.value).toEqual([2, 3, 4, 5])
+})
+
 test('an endpoint that counts its pages is asked with its fields as they are by then', async () => {
   const fields = { type: 1 }
   const { load } = within(() => usePages<number>('my/order/refundList', { fields, pageSize: 3 }))

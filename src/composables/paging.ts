@@ -91,7 +91,10 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {
-        if (asked !== answered) rows.value = []
+        if (asked !== answered) {
+          rows.value = []
+          shown = 0
+        }
         return void (state.value = 'failed')
       }
       const visible = loaded.filter((row): row is T => !!row)
@@ -121,10 +124,9 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     }
   }
 
-  useSecondTries(
-    () => (state.value !== 'failed' ? undefined : isUnanswered ? 'unanswered' : 'refused'),
-    () => loadNext(next.value === 1 ? shown : 1),
-  )
+  /** A failed renewal is retried with all pages that show, so that the reader's place is kept. */
+  const retry = () => loadNext(next.value === 1 ? shown : 1)
+  useSecondTries(() => (state.value !== 'failed' ? undefined : isUnanswered ? 'unanswered' : 'refused'), retry)
 
   return {
     rows,
@@ -132,6 +134,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     /** Page 1 is on its way. */
     renewing: computed(() => state.value === 'loading' && next.value === 1),
     loadNext,
+    retry,
     reload() {
       next.value = 1
       return loadNext()

@@ -1,4 +1,4 @@
-import { getCurrentScope, inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
+import { computed, getCurrentScope, inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
 import { doubtOf, Refusal, report } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { onResumed } from '@/platform/app'
@@ -9,18 +9,18 @@ import { onBack, pageKey, useInFront, useIsSeen, viewKey } from '@/platform/page
 import { pause } from '@/shared/times'
 
 /**
- * What a page does with requests: it reads (`useReading`, `useLoaded`), and does what a tap asks for (`useTask`). Both speak, open and
- * close only while their page is in front, and never once their component has been unmounted.
+ * How pages use requests. `useReading` and `useLoaded` load data, `useTask` and `useHeldTask` run what a tap starts. They show messages
+ * and open or close pages only while their own page is in front, and never after their component has been unmounted.
  */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** "重试" was tapped, or the page was pulled: all that has failed on it is asked for again. */
+    /** The user has tapped "重试" or pulled the page down: everything that has failed on it is retried. */
     triedAgain: undefined
   }
 }
 
-/** Aborted when the component that calls it ends. */
+/** Aborted when the calling component is unmounted. */
 export function useEnding() {
   const ending = new AbortController()
   onScopeDispose(() => ending.abort())
@@ -29,78 +29,71 @@ export function useEnding() {
 
 const usePlace = () => inject(viewKey, undefined) ?? inject(pageKey, undefined)
 
-/** `get` and `post` as the layer asks that the page belongs to. */
+/** `get` and `post` of the client of the layer that the calling page belongs to. */
 export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
+export type Failure = 'refused' | 'unanswered'
+
 /**
- * Asks again for what has failed, while its page is in front: once the resident has proved who they are, by "重试", and, where only the
- * answer was missing, also when the network returns or the page comes to the front.
+ * Retries a failed request while its page is in front: after a sign-in or an unlocked wallet, and when the user retries anything on the
+ * page. A request without an answer is also retried when the network returns, and when the page comes to the front.
  */
-export function useSecondTries(hasFailed: () => 'refused' | 'unanswered' | undefined, again: () => unknown) {
+export function useSecondTries(failure: () => Failure | undefined, retry: () => unknown) {
   const inFront = useInFront()
-  // What the page itself asks for anew at that moment comes first.
-  const anyway = () => setTimeout(() => inFront() && hasFailed() && again())
-  const ifUnanswered = () => void (hasFailed() === 'unanswered' && anyway())
-  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked', 'triedAgain'] as const) onEvent(event, anyway)
-  onNetwork(({ type }) => type !== 'none' && ifUnanswered())
-  onResumed(ifUnanswered)
-  watch(inFront, ifUnanswered)
+  // Later, because the page itself may reload on the same event.
+  const retryLater = () => setTimeout(() => inFront() && failure() && retry())
+  const retryUnanswered = () => void (failure() === 'unanswered' && retryLater())
+  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked', 'triedAgain'] as const) onEvent(event, retryLater)
+  onNetwork(({ type }) => type !== 'none' && retryUnanswered())
+  onResumed(retryUnanswered)
+  watch(inFront, retryUnanswered)
 }
 
 /**
- * Reads at `reload()`. Only the latest call's answer counts, and the signal ends requests that it has overtaken; a failed
- * reload keeps what is shown. The indicator shows while there is nothing else to show, and leaves the way back open; `false`: never.
+ * Loads data at each `reload()`. A newer call aborts the `signal` of the one before. A failed reload keeps the earlier data. The waiting
+ * indicator shows until there is data, and blocks nothing; with `false` there is none.
  */
 export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
   const loading = ref(false)
-  const failed = ref(false)
-  /** Why the server has refused, which another try may not change; '' if it hasn't. */
+  const failure = ref<Failure>()
+  /** The server's reason for a refusal, else ''. */
   const reason = ref('')
-  let isUnanswered = false
   const place = usePlace()
-  const ending = useEnding()
+  const inFront = useInFront()
   const isSeen = useIsSeen()
   let latest: AbortController | undefined
-  let indicator: { end(): void } | undefined
-  const hide = () => indicator?.end()
-  ending.addEventListener('abort', () => latest?.abort())
+  useEnding().addEventListener('abort', () => latest?.abort())
 
   async function reload() {
     latest?.abort()
     const { signal } = (latest = new AbortController())
-    signal.addEventListener('abort', hide)
     loading.value = true
-    if (waiting !== false && record.value === undefined) indicator = wait(waiting, { blocks: false, place })
-    let refused = ''
-    isUnanswered = false
-    const answer = await load(signal).catch(fault => {
-      isUnanswered = !!doubtOf(fault)
-      if (fault instanceof Refusal && fault.answer) refused = fault.message
-      if (!signal.aborted && isSeen()) report(fault)
-    })
+    const isEmpty = waiting !== false && record.value === undefined
+    const indicator = isEmpty ? wait(waiting, { blocks: false, place, shows: inFront }) : undefined
+    signal.addEventListener('abort', () => indicator?.end())
+    let fault: unknown
+    const answer = await load(signal).catch(thrown => void (fault = thrown))
     if (signal.aborted) return
-    hide()
-    reason.value = refused
+    indicator?.end()
+    if (fault && isSeen()) report(fault)
+    reason.value = fault instanceof Refusal && fault.answer ? fault.message : ''
     loading.value = false
-    failed.value = answer === undefined
+    failure.value = answer !== undefined ? undefined : doubtOf(fault) ? 'unanswered' : 'refused'
     if (answer !== undefined) record.value = answer
   }
-  useSecondTries(() => (!failed.value || loading.value ? undefined : isUnanswered ? 'unanswered' : 'refused'), reload)
-  return { record, loading, failed, reason, reload }
+  useSecondTries(() => (loading.value ? undefined : failure.value), reload)
+  return { record, loading, failed: computed(() => !!failure.value), reason, reload }
 }
 
-/** The same, and reads as the page opens. */
+/** Like `useReading`, but loads at once. */
 export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
   const read = useReading<T>(...reading)
   read.reload()
   return read
 }
 
-/**
- * Reads again after a moment, and twice later, unless all is well by then: others may take their time with what this page waits
- * for.
- */
+/** Polls for a change that somebody else has to make: calls `reload` after 1, 5 and 30 seconds, until `isWell`. */
 export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boolean) {
   const ending = useEnding()
   let asking = false
@@ -119,17 +112,19 @@ export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boo
 type Work<A extends unknown[]> = (...input: A) => Promise<unknown>
 
 /**
- * What a tap starts. A second tap while it runs is ignored, and its page is covered until it has ended; with `false` it isn't. What was
- * sent runs on when its page has gone. A function that the task returns runs once it has ended and the page is in front.
+ * Runs what a tap starts, and ignores further taps until it has ended. Meanwhile a waiting indicator blocks the page's content, but not
+ * its title bar, the tab bar or the back key; with `false` there is none. If the task returns a function, that runs as soon as the page
+ * is in front: messages, and opening or closing pages, belong there. The task itself isn't aborted when the page closes.
  */
 export function useTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> | false = '') {
   const place = usePlace()
-  return useWork(task, () => (waiting === false ? undefined : wait(waiting, { place })))
+  const shows = useInFront()
+  return useWork(task, () => (waiting === false ? { end() {} } : wait(waiting, { place, shows })))
 }
 
 /**
- * The same for what nobody may miss the end of: payments, orders, bookings, refunds, passwords, certification, publication. It covers
- * everything, and the back key waits too.
+ * Like `useTask`, but blocks the whole app and the back key. For tasks whose result the user must not miss: payments, orders, bookings,
+ * refunds, passwords, certification, publication.
  */
 export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> = '') {
   let isHeld = false
@@ -146,28 +141,24 @@ export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRe
   })
 }
 
-function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void } | undefined) {
+function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }) {
   const running = ref(false)
   const ending = useEnding()
   const isInFront = useReturn()
-
-  async function watched(asked: Promise<unknown>) {
-    const indicator = show()
-    const hide = () => indicator?.end()
-    ending.addEventListener('abort', hide)
-    return asked.finally(hide)
-  }
 
   async function run(...input: A) {
     if (running.value || ending.aborted) return
     running.value = true
     try {
-      const lastWord = await watched(task(...input))
+      const work = task(...input)
+      const { end } = show()
+      ending.addEventListener('abort', end)
+      const lastWord = await work.finally(end)
       if (typeof lastWord === 'function' && !ending.aborted) {
         await isInFront()
         const before = toasted.value
         const said = lastWord()
-        // Nobody has to wait for a toast.
+        // The next tap may come while a toast still shows.
         if (toasted.value === before) await said
       }
     } catch (fault) {
@@ -178,8 +169,13 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
   return { run, running }
 }
 
+<<<<<<< HEAD
 /** Settles once the page that calls it is in front, and never after its end. */
 export function useReturn() {
+=======
+/** The returned function waits until the calling page is in front. If the page closes before, its promise stays pending. */
+export function useReturn() {
+>>>>>>> 79e04d9c (What a tab has started speaks, opens and blocks only while the tab shows; a failed renewal of a list is retried with the reader's place)
   const scope = getCurrentScope()!
   const inFront = useInFront()
   return async () => {
@@ -187,7 +183,7 @@ export function useReturn() {
   }
 }
 
-/** The checks of a form in their order: the first that fails is told, and nothing is sent. */
+/** Whether a form may be sent. Shows the first of the messages, if there is any. */
 export function checksPass(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {
   const fault = faults.find(Boolean)
   if (fault) tell(fault)

@@ -27,6 +27,8 @@ interface Wait {
   blocks: boolean
   /** The page or view that has to wait; without one all do. */
   place?: Place
+  /** Hides the indicator while this is false, as in a tab that isn't selected. */
+  shows?(): boolean
 }
 
 /** All waits under way, the latest last. */
@@ -34,7 +36,7 @@ const waits = shallowReactive<Wait[]>([])
 
 /** The state of that place's waiting indicator; `undefined` if it doesn't show. */
 export function indicatorOf(place?: Place) {
-  const here = waits.filter(wait => wait.place === place)
+  const here = waits.filter(wait => wait.place === place && (wait.shows?.() ?? true))
   if (!here.length || (!place && interrupted.value)) return
   return { text: here.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: here.some(({ blocks }) => blocks) }
 }
@@ -93,8 +95,8 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
  * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for what no tap has
  * started.
  */
-export function wait(text: MaybeRef<string> = '', { blocks = true, place }: Partial<Wait> = {}) {
-  const standing = { text, blocks, place }
+export function wait(text: MaybeRef<string> = '', { blocks = true, place, shows }: Partial<Wait> = {}) {
+  const standing = { text, blocks, place, shows }
   waits.push(standing)
   const end = () => drop(waits, standing)
   if (getCurrentScope()) onScopeDispose(end)

@@ -1,4 +1,4 @@
-import { computed, getCurrentInstance, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
+import { computed, getCurrentInstance, inject, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
@@ -14,6 +14,7 @@ import {
   overlays,
   pages,
   removePage,
+  tabKey,
   topPage,
   usePlace,
   type Hold,
@@ -30,7 +31,7 @@ import {
  */
 
 export { frontSignal, packagePage } from './navigation/findView'
-export { interrupted, makeAnew, pageKey, pages, removePage, topPage, viewKey, type Page } from './navigation/stack'
+export { interrupted, makeAnew, pageKey, pages, removePage, tabKey, topPage, viewKey, type Page } from './navigation/stack'
 
 /**
  * The parameters of each page, by its address. Addresses of hybrid pages begin after `/hybrid/html/pages/`. Each area declares the
@@ -165,10 +166,11 @@ const useOnTop = () => {
   return () => topPage() === page
 }
 
-/** The returned function tells whether no other page or view covers the caller's. */
+/** The returned function tells whether the caller can be seen: no other page or view covers it, and its tab is selected. */
 export function useInFront() {
   const { page, view } = usePlace()
-  return () => isInFront(page, view)
+  const isSelected = inject(tabKey, () => true)
+  return () => isSelected() && isInFront(page, view)
 }
 
 /** Tells whether the component that calls it can be seen: neither another page nor another tab of its page hides it. */

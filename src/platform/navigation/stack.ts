@@ -73,6 +73,8 @@ export interface OpenedView {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 export const viewKey: InjectionKey<ShownView> = Symbol('view')
+/** Whether the tab is selected that the component belongs to. */
+export const tabKey: InjectionKey<() => boolean> = Symbol('tab')
 
 /** What lies over a page or view until it is closed: a picker, a picture at full size. */
 export interface Overlay {
