@@ -3,7 +3,7 @@ import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
 import { RequestFailure, WRONG_ANSWER } from './server'
 
-/** How an answer is judged, and how the user hears why something didn't work. */
+/** Decides whether an answer means success, and shows the reason of a failure. */
 
 type Say = (text: string) => unknown
 
@@ -13,11 +13,11 @@ export class Refusal extends Error {
 
   constructor(
     text: string,
-    /** How the page tells it. */
+    /** Shows the message, in place of a toast. */
     readonly say?: Say,
-    /** What the server has answered, if it was the server. */
+    /** The server's answer; `undefined` if the app itself has refused. */
     readonly answer?: ApiResponse,
-    /** The answer lacks the field by which the endpoint tells success: nobody knows what the server has done. */
+    /** The answer lacks the success field, so the request may have succeeded. */
     readonly isUnclear = false,
   ) {
     super(text)
@@ -27,18 +27,18 @@ export class Refusal extends Error {
 export type Field = 'success' | 'error_code' | 'code'
 
 export interface Judging {
-  /** The field by which the endpoint tells success, the value of it that does (`{ code: 1 }`), or what else tells it. */
+  /** The success field of the endpoint, or that field with its value for success (`{ code: 1 }`), or a test of the answer. */
   by?: Field | Partial<Record<Field, number>> | ((answer: ApiResponse) => boolean)
-  /** Where the server gives no reason. */
+  /** Message for a refusal without a reason. */
   otherwise?: string
-  /** In place of the server's reason, which its code may decide. */
+  /** Message that replaces the server's reason. */
   instead?: string | ((answer: ApiResponse) => string)
   say?: Say
 }
 
 /**
- * Why nobody knows whether the server has done what it was asked, where money may have moved; '' if it has refused, or if the user
- * has been led elsewhere.
+ * The error message if there was no usable answer, so that the request may have succeeded. '' if the server has refused, or if a
+ * page such as sign-in has opened instead.
  */
 export function doubtOf(fault: unknown) {
   if (fault instanceof RequestFailure) return fault.message
@@ -58,8 +58,8 @@ function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
 }
 
 /**
- * The answer, if the server has done what was asked. Otherwise it throws, and `useLoaded`, `useTask` and `PagedList` tell the
- * reason to who is still there.
+ * Returns the answer if it means success. Otherwise it throws a `Refusal`, whose message `useLoaded`, `useTask` and `PagedList`
+ * show.
  */
 export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}): A {
   if (succeeded(answer, judging.by)) return answer
@@ -68,17 +68,17 @@ export function accepted<A extends ApiResponse>(answer: A, judging: Judging = {}
 
 const UNUSABLE = '接口请求异常'
 
-/** Without an answer: the server reported success but sent no data. */
+/** The error for an answer that means failure, or, without an `answer`, for missing data. */
 export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = UNUSABLE, instead, say }: Judging) {
   const isUnclear = !!answer && !isClear(answer, by)
-  // The sign-in page of some Wi-Fi, say: whatever the page tells of a refusal would be a wrong fact.
+  // A text is no answer of the server, but perhaps the sign-in page of a Wi-Fi network. The page's own messages would be wrong.
   if (typeof (answer as unknown) === 'string') return new Refusal(UNUSABLE, say, answer, isUnclear)
   const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
   const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
   return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer, isUnclear)
 }
 
-/** Whether the answer tells anything in the field that counts. */
+/** Whether the answer has a usable success field. */
 function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
   if (typeof by === 'function') return true
   const fields = typeof by === 'string' ? [by] : (Object.keys(by) as Field[])
@@ -86,17 +86,17 @@ function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
 }
 
 /**
- * A second try may be refused because only the answer to the first was lost. It counts as done if the server holds what was sent
- * now: `isHeld` has to compare every field that the user could have changed. Where the server doesn't show them, or would refuse
- * the first try of somebody else's just the same, `unlessLost`.
+ * For the `catch` of a request. Accepts a refusal if the server already holds what was sent: an earlier try may have succeeded
+ * without an answer. `isHeld` has to compare every field that the user can change. If the server doesn't show them, or would refuse
+ * a first try in the same way, use `unlessLost`.
  */
 export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
   if (!(fault instanceof Refusal && (await isHeld()))) throw fault
 }
 
 /**
- * The same for what may also be refused because it was so before: only after a try of this page that went unanswered. What the
- * server can't show of it, `sent` gives: that must be as it was then. Only for what nobody else can have done meanwhile.
+ * Accepts a refused retry if an unanswered first try of this page has succeeded, according to `isDone`. `sent` returns the fields
+ * that `isDone` can't check; they must be the same in both tries. Not for changes that somebody else may have made meanwhile.
  */
 export function unlessLost(isDone: () => Promise<boolean>, sent: () => unknown = () => null) {
   let unanswered: string | undefined
@@ -108,13 +108,13 @@ export function unlessLost(isDone: () => Promise<boolean>, sent: () => unknown =
   }
 }
 
-/** What a server sends as a list, without rows that are nothing; anything else counts as an empty one. */
+/** The rows of a list without empty ones. Anything but a list counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 
-/** The same, but nothing for what is no list. */
+/** Like `listOf`, but `undefined` for anything but a list. */
 export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
-/** Tells the user why something failed, if there is something to tell. */
+/** Shows the message of an error, if it has one. */
 export function report(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
   if (!(fault instanceof RequestFailure)) console.error(fault)
@@ -122,15 +122,15 @@ export function report(fault: unknown, say: Say = toast) {
   if (text) say(text)
 }
 
-/** For the `catch` of what stands beside the matter of a page: its fault counts as one, and nobody is told. */
+/** For the `catch` of minor requests: they still count as failed, and are retried, but show no message. */
 export function quietly(fault: unknown): never {
   throw new Refusal('', () => {}, undefined, !!doubtOf(fault))
 }
 
-/** Where no tap has asked, only what the server itself says is told: a lost answer can wait for the next time. */
+/** For the `catch` of requests that no tap has started: shows refusals, but not missing answers. */
 export const reportRefusal = (fault: unknown) => void (fault instanceof Refusal && report(fault))
 
-/** A record of a server, which may have sent these numbers as texts. */
+/** Converts fields of a record to numbers, because servers may send them as texts. */
 export function withNumbers<R extends object>(sent: R, ...fields: (keyof R)[]): R {
   const numbers = fields.filter(field => isNumber(sent[field])).map(field => [field, Number(sent[field])])
   return { ...sent, ...Object.fromEntries(numbers) }

@@ -1,7 +1,7 @@
 import { ACCOUNTS } from './keptAfterSignOut'
 import { read, readRecord, remove, write } from '@/platform/storage'
 
-/** Who a resident is at the charging operator. */
+/** A resident's account at the charging operator. */
 export interface ChargeUser {
   e_user_id: string
   e_user_token: string
@@ -12,10 +12,10 @@ function accounts(): Record<string, ChargeUser | undefined> {
   return kept instanceof Object ? { ...kept } : {}
 }
 
-/** Puts the identity of whoever is signed in in force, or none: a session that has ended leaves its resident's id behind. */
+/** Makes the charging account of the signed-in resident the current one. Without a session there is none. */
 export function storeChargeUser(): ChargeUser | undefined {
   const user = read('jk_user_token') ? accounts()[read('jk_user_id')] : undefined
-  // What the section keeps belongs to one resident.
+  // Everything that the charging section has stored belongs to the previous resident.
   if (read('e_user_id') !== (user?.e_user_id ?? '')) remove('e_mobile', 'charge_no_secret_config')
   if (!user?.e_user_token) return void remove('e_user_id', 'e_user_token')
   write('e_user_id', user.e_user_id)
@@ -23,7 +23,7 @@ export function storeChargeUser(): ChargeUser | undefined {
   return user
 }
 
-/** Keeps what the operator gave `resident`, who may have signed out meanwhile. */
+/** Stores the linked account of `resident`, who may have signed out since the request. */
 export function linkChargeUser(resident: string, user: ChargeUser) {
   write(ACCOUNTS, JSON.stringify({ ...accounts(), [resident]: user }))
   storeChargeUser()

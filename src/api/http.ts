@@ -29,7 +29,7 @@ export interface ApiRequestOptions extends RequestOptions {
   quiet?: boolean
 }
 
-/** Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
+/** Rejects with a `RequestFailure` if there is no usable answer, or if sign-in or the gesture lock has opened. */
 async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
   const {
     method = 'GET',
@@ -75,7 +75,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     if (!quiet) openGesture()
     throw new RequestFailure()
   }
-  // The charging operator doesn't know this user, or no longer.
+  // The charging account isn't linked, or no longer.
   if (codeOf(body) === 2003 && openChargeAuth(fields.e_user_token)) throw new RequestFailure()
   return body as T
 }
@@ -84,6 +84,6 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
 export const $api = {
   request,
   getApiToken: (path: string) => mainToken(path, signatureText),
-  /** As passwords of the charging section travel. */
+  /** Encrypts a password for the charging server. */
   encrypt: async (text: string) => (await import('@/shared/aes')).encryptAes(text, cipher),
 }

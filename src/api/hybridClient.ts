@@ -29,7 +29,7 @@ type HybridOptions = Omit<RequestOptions, 'tokenRequest'>
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
 
-/** Signed. Resolves with the answer. Rejects with a `RequestFailure` when none came, or when the user has been led elsewhere. */
+/** Sends a signed request without the session's fields. Rejects as `request` of `$api` does. */
 export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
@@ -61,7 +61,7 @@ export async function myAjax<T = ApiResponse>(
   return answer.body as T
 }
 
-/** Signed, and on behalf of who is signed in. */
+/** Sends a signed request with the session's fields. */
 export const ajaxRequest = <T = ApiResponse>(api: string, method: Method, data: Fields = {}, options: HybridOptions = {}) =>
   myAjax<T>(
     api,

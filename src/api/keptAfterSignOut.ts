@@ -1,8 +1,8 @@
-/** Everybody who has linked a charging account on this phone, by their id in the city. */
+/** Charging accounts that were linked on this phone, by resident id. */
 export const ACCOUNTS = 'e_user_account'
 
-/** What is true of the phone and of the app on it, whoever uses it. */
+/** Data about the phone and the installed app. */
 const ofPhone = ['jk_local_path', 'jk_agent', 'jk_uuid', 'old_wgtVer', 'older_shell_version', 'checkUpdate']
 
-/** Keys of the store that outlive a session: `forgetUser` leaves what files of this name list so. */
+/** Store keys that `forgetUser` keeps at sign-out. Each area lists its own in a file of this name. */
 export default [ACCOUNTS, ...ofPhone]

@@ -10,7 +10,7 @@ interface NetworkTime {
   error_msg?: string
 }
 
-/** In ms, like `Date.now()`, for the phone's clock may be wrong. A build without the service has that clock alone. */
+/** Current time of a time service in ms, because the phone's clock may be wrong. Without such a service it is the phone's time. */
 export async function networkTime(signal?: AbortSignal) {
   if (!timeService) return Date.now()
   const { sysTime2, error_msg } = await $api.request<NetworkTime>(

@@ -2,16 +2,16 @@ import { system } from '@/platform/app'
 import { ask, showAlert, toast } from '@/platform/dialogs'
 import { openSettings, requestGrants, type Permission } from '@/platform/system/permissions'
 
-/** What the app asks of the phone's user, and what it says when that was refused. */
+/** Requests the phone's permissions and explains refusals. */
 
 interface Words {
-  /** By which menus of the server name the permission. */
+  /** Code of the permission in the menus that the server sends. */
   code?: string
-  /** On Android; without one nothing is asked there. */
+  /** Android's name. If missing, Android needs no permission. */
   name?: string
-  /** On iOS; without one nothing is asked there. */
+  /** The name on iOS. If missing, iOS needs no permission. */
   refused?: string
-  /** What the hybrid layer says above it. */
+  /** Title of the explanation in the hybrid layer. */
   wish?: string
 }
 
@@ -55,14 +55,14 @@ const permissionsOf = (codes: string | string[]) =>
     return code && codes.includes(code)
   })
 
-/** Whether to go on. A refusal has been explained then; what this system never asks for is granted. */
+/** Requests the permission if the platform requires it, and explains a refusal. */
 export async function checkPermission(...permissions: Permission[]) {
   if (system === 'android') return checkOnAndroid(permissions.filter(permission => permissionEnum[permission].name))
   const first = permissions.find(permission => permissionEnum[permission].refused)
   return !first || checkOnIos(first, permissionEnum[first])
 }
 
-/** Asks for all that the page of a menu entry needs. It opens whatever the user answers. */
+/** Requests all permissions of a menu entry. Its page opens even if they are refused. */
 export function checkEntryPermissions(codes: string | string[]) {
   const wanted = permissionsOf(codes)
   return checkPermission(...(system === 'android' ? wanted : wanted.filter(permission => permission !== 'microphone')))
@@ -100,7 +100,7 @@ async function checkOnIos(permission: Permission, { refused = '', wish }: Words)
 
 const explain = (text: string) => showAlert(text, { title: TITLE })
 
-/** Says what is missing, and leads to where the phone's user can grant it. */
+/** Explains which permission is missing, and offers to open the phone's settings. */
 export async function offerSettings(text: string, { title = TITLE, yes = '立即开启', page = 'app' as 'app' | 'location' } = {}) {
   if ((await ask(text, { title, yes })) && !(await openSettings(page))) toast('请在手机的系统设置中开启')
 }

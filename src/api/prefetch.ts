@@ -3,16 +3,16 @@ import { prefetchReply, type Fields } from '@/platform/sending'
 import { read } from '@/platform/storage'
 import { mainToken } from '@/shared/signature'
 
-/** A GET request without a session: its path and its own fields. */
+/** A GET request that needs no session: its path and fields. */
 export type Question = [path: string, fields: Fields]
 
-/** The complete address and fields of such a request. */
+/** The address and fields of the request as `$api` sends it. */
 export const signed = ([path, fields]: Question): [address: string, fields: Fields] => [
   baseUrl + path,
   { ...fields, version: read('old_wgtVer') || undefined, api_token: mainToken(path, signatureText) },
 ]
 
-/** Sends a request in advance. When the page asks the same by `$api.get`, it gets this answer. */
+/** Sends a request before its page opens. The page then sends the same request and gets this answer. */
 export const prefetch = (question: Question) => prefetchReply(...signed(question))
 
 /** What the server publishes about versions, gray mode and streams. */

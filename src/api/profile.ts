@@ -9,13 +9,13 @@ import { hybrid, type Options } from './requests'
 import { storeOwn } from './residents'
 
 /**
- * Who is signed in, as the server tells it and the store keeps it for all pages. A key that the store lacks means that the app
- * doesn't know, never that the resident has none.
+ * The resident's profile, which the store keeps for all pages. A missing key means that the value isn't known, never that the
+ * resident has none.
  */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The store holds what the server has just told of the resident. */
+    /** A new profile has been stored. */
     profileKnown: undefined
   }
 }
@@ -55,7 +55,7 @@ export interface Profile {
   certification: CertificationState
   certificate_method?: CertificationMethod
   card?: string
-  /** As certified. */
+  /** The name on the identity card. */
   real_name?: string
   wallet?: number | string
   /** The wallet's key for payment passwords. */
@@ -66,24 +66,24 @@ export const NO_PHONE = '未绑定'
 /** The mobile number that is bound to the account; '' without one. */
 export const ownPhone = () => (isNumber(read('jk_mobile')) ? read('jk_mobile') : '')
 
-/** Whether the server has ever told who the resident is. */
+/** Whether the profile has ever been loaded. */
 export const isProfileKnown = () => has('jk_email')
 
 let changes = 0
 
-/** Stores what the resident has just changed at the server. */
+/** Stores values that the resident has just changed at the server. */
 export function storeChange(values: Record<string, unknown>) {
   changes++
   storeOwn(values)
 }
 
-/** Asks the server who the resident is, and stores all of it. The layer that asks decides where an expired session leads. */
+/** Loads and stores the profile. `get` decides which client sends the request. */
 export async function refreshProfile(options: Options = {}, get = hybrid.get): Promise<Profile> {
   const before = changes
   const answer = await get<SelfProfile>('personal/user_profile/getselfprofile', {}, { ...options, whole: true })
   const { data } = answer
   if (typeof data !== 'object' || !data || Array.isArray(data)) throw refusalOf(undefined, options)
-  // The answer may be older than the change.
+  // The profile was changed while the request ran, so the answer may be out of date.
   if (changes !== before) return refreshProfile(options, get)
   store(answer, data)
   announce('profileKnown')
@@ -114,7 +114,7 @@ function store(answer: SelfProfile, data: Profile) {
     jk_auditor: answer.grid_administrators_id || undefined,
     ...(isNumber(certification) && { jk_certification: certification, jk_certification_type: data.certificate_method }),
   })
-  // Without these two a care worker can't go on where there is no network.
+  // Care workers need these two to work offline after a restart.
   if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
   if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
 }

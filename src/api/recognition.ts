@@ -4,7 +4,7 @@ import { askServer } from './server'
 
 /** A company recognises what is in a picture: a face, a bank card, a vehicle licence. */
 
-/** By it the company knows who asks. Both servers hand one out, and the main server does so without a session too. */
+/** Access token of the recognition service. Both servers issue it, the main server also without a session. */
 export async function recognitionToken(from: 'main' | 'charging', signal?: AbortSignal) {
   if (from === 'charging') {
     const options = { chargeRequest: true, signal } as const
@@ -15,7 +15,7 @@ export async function recognitionToken(from: 'main' | 'charging', signal?: Abort
   return (await newer.get<{ access_token?: string }>('baidu/BaiduToken/getBaiduAccessToken', {}, options)).access_token
 }
 
-/** Asks one of the company's services, as a form (`fields`) or with a text (`body`). Nothing without an answer, or a service. */
+/** Calls the recognition service at that address. `undefined` if it fails, or if the build has no such service. */
 export async function recognise<Answer>(service: string, token: string, asked: Pick<Sending, 'fields' | 'body'>) {
   if (!service) return
   const { status, body } = await askServer(`${service}?access_token=${encodeURIComponent(token)}`, { method: 'POST', ...asked })

@@ -8,7 +8,7 @@ export interface ApiResponse<T = unknown> {
   error_code?: number | string
   error_msg?: string
   msg?: string
-  /** In place of the two fields above at some offices of the city. */
+  /** Some offices of the city send this in place of the two fields above. */
   code?: number | string
   message?: string
   data?: T
@@ -43,7 +43,7 @@ export interface WebviewParam {
   link: string
   /** Text of a disclaimer, shown until it was confirmed once. */
   life?: string
-  /** The key that remembers it. */
+  /** Store key for that confirmation. */
   isStorage?: string
   showBackText?: boolean
   showClose?: boolean
@@ -80,6 +80,6 @@ export interface MenuGroup {
   id: Id
   name: string
   application: MenuEntry[]
-  /** How many of them the older home shows: the first ones if even, with 3 all, the last one large. */
+  /** Number of entries on the home page of the older shell. With 3 the last one is large. */
   show_number?: number | string
 }

@@ -1,6 +1,6 @@
 import { read, readRecord, remove, secure, write } from '@/platform/storage'
 
-/** `undefined` removes a key. An answer that comes after signing out is nobody's. */
+/** Stores values of the signed-in resident; `undefined` removes a key. Does nothing without a session. */
 export function storeOwn(values: Record<string, unknown>) {
   if (!read('jk_user_token')) return
   for (const [key, value] of Object.entries(values)) {
@@ -9,18 +9,18 @@ export function storeOwn(values: Record<string, unknown>) {
   }
 }
 
-/** Keys that begin so belong to one resident and outlive their sessions. */
+/** Prefix of keys that keep one resident's data beyond sign-out. */
 export const OF_RESIDENT = 'resident.'
 
 /**
- * What a resident still has to know after a sign-out or a kill: a payment under way, a refund that is owed. Nobody else who signs
- * in on this phone gets to see it. What stands under its `name` alone is from before the sign-in, or from an earlier version.
+ * A stored record that survives sign-out and kills, such as a pending payment or refund. Each resident has their own. A value under
+ * `name` alone was stored before the sign-in, or by an earlier version.
  */
 export function ofResident<T>(name: string, none: T) {
   const key = () => (read('jk_user_id') ? `${OF_RESIDENT}${read('jk_user_id')}.${name}` : name)
   return {
     read: () => readRecord(key(), readRecord(name, none)),
-    /** Settles once it is safe even if the app is killed; a full phone keeps it as long as the app runs. */
+    /** Settles when the record would survive a kill. If the phone is full, it only lasts until the app ends. */
     async keep(record: T) {
       remove(name)
       await secure(key(), JSON.stringify(record)).catch(() => {})
@@ -31,7 +31,7 @@ export function ofResident<T>(name: string, none: T) {
 
 const MOST = 20
 
-/** The ids of which a resident hasn't heard the end yet, such as payments that another app may still collect. The oldest give way. */
+/** Ids whose outcome is still unknown, such as payments in another app. Only the latest are kept. */
 export function unsettledIds(name: string) {
   const kept = ofResident<string[]>(name, [])
   const ids = () => [kept.read()].flat().map(String)

@@ -4,13 +4,13 @@ import { restart } from '@/platform/system/exit'
 import { skipSplash } from '@/platform/system/splash'
 
 /**
- * The resident whom this window serves. It never serves two: for another one it starts anew, so that nothing that was open or under
- * way acts for them.
+ * The resident for whom this window runs. When somebody else signs in, the window restarts, so that no open page or pending request
+ * acts for the wrong person.
  */
 
 /**
- * Whose data the store holds, also once the session has ended by itself. This isn't secured: after a kill it falls back together with
- * the data that it speaks of.
+ * Id of the resident whose data the store holds, also after the session has expired. It isn't written with `secure`: after a kill
+ * it has to match the rest of the store, which may have lost its latest changes.
  */
 export const OWNER = 'jk_last_user'
 
@@ -20,25 +20,25 @@ let served = ''
 /** Somebody else has signed in, here or in another window. */
 const isTaken = () => !!served && !!read(OWNER) && read(OWNER) !== served
 
-/** After a kill the session may be of who has signed in last, and all else of the resident before. */
+/** After a kill the store may hold the latest session, but otherwise the data of the resident before. */
 export const holdsOthers = () => !!read(OWNER) && !!read('jk_user_id') && read(OWNER) !== read('jk_user_id')
 
-/** Without an advert. */
+/** Restarts without the advert of the splash. */
 function startAnew() {
   skipSplash()
   return restart()
 }
 
-/** Before the first page. */
+/** Called before the first page opens. */
 export function serveOwner() {
-  // Earlier versions didn't say whose data they have left.
+  // Earlier versions didn't store the owner.
   if (!read(OWNER) && read('jk_user_id')) write(OWNER, read('jk_user_id'))
   served = read(OWNER)
   sendOnlyIf(() => !isTaken())
   addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== served && startAnew())
 }
 
-/** After a sign-in. `next` isn't called where the window has to start anew. */
+/** Called after a sign-in. Calls `next`, unless the window has to restart. */
 export function serveSignedIn(next: (wasGuest: boolean) => unknown) {
   if (isTaken()) return startAnew()
   const wasGuest = !served

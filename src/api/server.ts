@@ -2,7 +2,7 @@ import { send, type Fields, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
 
-/** What both request clients share: sending, the session's fields, and what becomes of a request without a usable answer. */
+/** Shared by both request clients: sending, session fields, and errors. */
 
 /** What a request may want of either client. */
 export interface RequestOptions {
@@ -22,15 +22,15 @@ export interface RequestOptions {
 
 export interface Answer {
   status: number
-  /** Parsed where it is JSON, else the text. */
+  /** Parsed JSON, or the text if it is none. */
   body: unknown
-  /** Its page or its session has ended: nobody is told anything. */
+  /** The request was aborted, or belongs to an earlier session. It ends without a message. */
   aborted?: boolean
 }
 
 /**
- * There was no usable answer. The message is for the user; '' if there is nothing to say. `cause` is why the server has led to
- * sign-in.
+ * There was no usable answer. The message is shown to the user, unless it is ''. If sign-in has opened, `cause` is the server's
+ * reason.
  */
 export class RequestFailure extends Error {
   override name = 'RequestFailure'
@@ -43,9 +43,9 @@ export async function askServer(address: string, sending: Sending): Promise<Answ
   const [session, user] = [read('jk_user_token'), read('jk_user_id')]
   const { text, ...reply } = await send(address, sending)
   const answer: Answer = { ...reply, body: jsonOrText(text) }
-  // If the user has signed out or in meanwhile, the old session's end must not be reported.
+  // An expired session doesn't matter if there has been a new sign-in, or a sign-out, since.
   if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
-  // Answers that come after a sign-out are nobody's.
+  // The answer is for a resident who is no longer signed in.
   if ((sending.fields?.user_token || sending.fields?.e_user_token) && read('jk_user_id') !== user) answer.aborted = true
   if (answer.aborted) throw new RequestFailure()
   return answer
@@ -60,7 +60,7 @@ export function jsonOrText(text: string): unknown {
   }
 }
 
-/** `NaN` without a code: an empty one doesn't mean success. */
+/** `NaN` without a code, so that an empty one doesn't mean success. */
 export const codeOf = (body: unknown) => parseInt(textOf((body as { error_code?: unknown } | null)?.error_code))
 export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown } | null)?.error_msg)
 

@@ -4,16 +4,16 @@ import { Refusal } from './answers'
 import { myAjax } from './hybridClient'
 import { hybrid } from './requests'
 
-/** What the main server writes across a photo. */
+/** Watermark that the main server adds to a photo. */
 const watermarks = { snapshot: 1, certification: 2 }
 
 interface Stored {
   code: number | string
-  /** The photo's path, or why it was refused. */
+  /** The photo's path, or the reason of a refusal. */
   data?: string
 }
 
-/** Leaves a photo with the main server, and gives its path there. */
+/** Uploads a photo to the main server and returns its path there. */
 export async function setPic(photo: File, watermark: keyof typeof watermarks = 'snapshot') {
   const fields = { img: await toBase64(photo), type: watermarks[watermark], watermark: 1 }
   const { code, data } = await myAjax<Stored>('home/snapshot/setPic', 'post', fields, { timeout: 60_000 })
@@ -22,8 +22,8 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
 }
 
 /**
- * The same for photos that are evidence or belong to a form or a post: nothing is written across them. Only the sign-up for a
- * course names the `part` otherwise.
+ * Uploads a photo without a watermark, for forms, posts and evidence. `part` is the name of the form field, which differs only for
+ * course sign-ups.
  */
 export async function imgUpload(photo: File, part: 'image[0]' | 'image[]' = 'image[0]') {
   const options = { needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const

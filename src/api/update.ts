@@ -12,14 +12,14 @@ import { signed, VERSIONS } from './prefetch'
 import type { VersionInfo } from './records'
 import { askServer } from './server'
 
-/** What the server publishes about versions, gray mode and streams, and how the app gets a new version. */
+/** Checks for new versions and installs them. The server's answer also has settings for gray mode and streams. */
 
 const THREE_DAYS = 259200
 
-/** Else nobody is offered what can't be had. iPhones get it from the store. */
+/** Whether this build can install update packages. iPhones get updates from the App Store. */
 const canUpdate = () => system === 'ios' || takesPackages()
 
-/** Nothing for an answer that names no version: a refusal, or the page of a network that wants a sign-in of its own. */
+/** `undefined` if the answer has no version, as in a refusal or the sign-in page of a Wi-Fi network. */
 async function askVersions() {
   const [address, fields] = signed(VERSIONS)
   const { status, body } = await askServer(address, { fields })
@@ -37,12 +37,12 @@ const insist: Question = ({ content }, newest) => {
   return showAlert(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
 }
 
-/** As the older shell asks. */
+/** The version check of the older shell. */
 export const getVersion = (known: () => unknown) => checkUpdate(known, insist, '开始下载...')
 
 /**
- * `known` runs once everything is stored; what it returns has to settle before the user is asked anything. Declining a new version
- * leaves the app. Nothing comes back where the server hasn't answered.
+ * Checks for a new version and offers it. Before that it stores the answer and awaits `known`. Declining the update quits the app.
+ * Resolves with `undefined` if the server hasn't answered.
  */
 export async function checkUpdate(known: () => unknown, question = offer, connected?: string) {
   const info = await askVersions()
@@ -64,13 +64,13 @@ export async function checkUpdate(known: () => unknown, question = offer, connec
   return info
 }
 
-/** What doesn't begin with a digit is no version. */
+/** Whether the text is a version: it begins with a digit. */
 function newestIn({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) {
   const [newest, address] = (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(textOf)
   return [/^\d/.test(newest) ? newest : '', address]
 }
 
-/** For a page that the installed package lacks. */
+/** Offers an update because a page is missing from the installed version. */
 export async function showUpdateTip() {
   const front = frontSignal()
   const info = await during(askVersions())

@@ -1,8 +1,8 @@
-/** As they are, bold, or as a link. */
+/** Plain, bold or linked text. */
 type Words = string | { bold: string } | { link: string; open(): unknown }
 
 export interface Section {
   heading?: string
-  /** One of several pieces is a list of these; `points` stand below the paragraph before them. */
+  /** A paragraph is a text, a list of texts with different formats, or a bullet list (`points`). */
   paragraphs: (Words | Words[] | { points: string[] })[]
 }

@@ -5,14 +5,14 @@ import { numberIn } from '@/shared/phones'
 
 interface Question {
   title?: string
-  /** In place of the number alone. */
+  /** Question in place of the number. */
   text?: string
   call?: string
   /** Skips the permission check, which Android's dialler doesn't need. */
   freely?: boolean
 }
 
-/** Asks and dials; `false`: dials at once. A text without a number, such as "暂无", is never dialled. */
+/** Dials the number in a text after a confirmation; `false` skips it. Does nothing without a number, as in "暂无". */
 export async function callNumber(text: string, ask: Question | false = {}) {
   const number = numberIn(text)
   if (!number) return toast('暂无联系电话~')

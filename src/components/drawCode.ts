@@ -1,13 +1,16 @@
 export type CodeKind = 'qr' | 'bar'
 
-/** What is dark in a code, in modules, as SVG and canvas take it. */
+/** The dark modules of a code as an SVG path, which canvas accepts too. */
 export interface DrawnCode {
   path: string
   width: number
   height: number
 }
 
-/** A QR code, which can be read with a third of it hidden, or a Code 128. Rejects for a text that it cannot hold. */
+/**
+ * Creates a QR code with the highest error correction, or a Code 128. Rejects if the text is too long or has unsupported
+ * characters.
+ */
 export async function drawCode(text: string, kind: CodeKind = 'qr'): Promise<DrawnCode> {
   const rows = kind === 'qr' ? await modulesOf(text) : [await barsOf(text)]
   const strokes = rows.flatMap((row, y) =>

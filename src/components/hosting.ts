@@ -4,9 +4,9 @@ import { openDocument } from '@/platform/files'
 import { decoded } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 
-/** What the pages have in common that show a web view. */
+/** Shared by the pages that host a web view. */
 
-/** A kind of address that the app opens itself when a shown page links to it. */
+/** Links in a hosted page that the app handles itself. */
 export interface Taken {
   kind: RegExp
   open(address: string): unknown

@@ -1,6 +1,6 @@
-/** The key that takes back the last one. */
+/** The backspace key. */
 export const ERASE = '×'
 
-/** What a key makes of an entry that holds up to `length` keys. */
+/** The entry after a key was pressed. It holds up to `length` characters. */
 export const typed = (entry: string, key: string, length: number) =>
   key === ERASE ? entry.slice(0, -1) : entry.length < length ? entry + key : entry

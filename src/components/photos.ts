@@ -8,21 +8,21 @@ import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
   from?: 'both' | 'album' | 'camera'
-  /** What the choice between both offers, in this order. */
+  /** Texts of the choice between album and camera, in this order. */
   offered?: Record<keyof typeof sources, string>
-  /** From 0 to 1. */
+  /** JPEG quality from 0 to 1. */
   quality?: number
-  /** At most, in px. */
+  /** Maximum width in px. */
   width?: number
-  /** Keeps the middle. */
+  /** Crops to a square around the centre. */
   square?: boolean
-  /** A photo below this size, in bytes, is sent as good and as large as it was taken. */
+  /** Photos below this size in bytes are not reduced. */
   compressFrom?: number
   minBytes?: number
   maxBytes?: number
-  /** Said of a picture that can't be read. */
+  /** Message for an unreadable picture. */
   unreadable?: string
-  /** Said where no photo came of it, also to who has left the camera without one. */
+  /** Message if there is no photo, also after the user has cancelled. */
   missed?: string
 }
 
@@ -31,10 +31,10 @@ const sources = {
   camera: { permission: 'camera', quality: 0.3, get: () => takePhoto().then(photo => (photo ? [photo] : [])) },
 } as const
 
-/** A photo of the user's choice, ready to be sent. Nothing when none was chosen, or when it was told why it can't be had. */
+/** Lets the user choose a photo, and prepares it for the upload. `undefined` if there is none; errors have been shown. */
 export const choosePhoto = async (options?: PickOptions): Promise<File | undefined> => (await choosePhotos(1, options))[0]
 
-/** The same for several, which the album gives at once. */
+/** Lets the user choose up to `most` photos from the album, or take one. */
 export async function choosePhotos(most: number, options: PickOptions = {}): Promise<File[]> {
   const { from = 'both', offered, unreadable = '图片无法读取，请换一张' } = options
   const source = from === 'both' ? await chooseSource(offered) : from
@@ -79,7 +79,7 @@ function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOpti
 const drawn = (photo: File, { compressFrom = 0, quality, width, square }: Preparing) =>
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
 
-/** The photo of a paper that a server holds, as an address of its own: by the server's, it would stay on the phone. */
+/** Downloads the photo of an identity paper as a data URL. By its own address it would stay in the phone's cache. */
 export async function heldPhoto(path: string | undefined, signal: AbortSignal) {
   const address = handleImgUrl(path)
   const photo = address && (await download(address, { signal }).catch(() => undefined))

@@ -4,7 +4,7 @@ import { textOf } from '@/shared/texts'
 
 const servers = { main: baseUrl, pictures: baseUrlPic, charging: chargeBaseUrl }
 
-/** The server that a picture's path counts from. */
+/** The server that relative paths of pictures belong to. */
 export type PictureServer = keyof typeof servers
 
 /** The complete address of a picture that a server names, '' for none. Of several paths joined by "," the first counts. */

@@ -1,7 +1,7 @@
 import purify from 'dompurify'
 import { absolute, parsed } from '@/shared/addresses'
 
-/** How a server's markup becomes content of a page: from a list of what may stand there, so that nothing of it can act. */
+/** Sanitises a server's HTML by a list of allowed elements and attributes, so that it can't run scripts. */
 
 const TAGS =
   'a abbr article audio b blockquote br caption center code col colgroup dd del details div dl dt em figcaption figure font ' +
@@ -12,9 +12,9 @@ const ATTRIBUTES =
   'valign width'
 
 export interface Reading {
-  /** Before relative addresses. */
+  /** Base of relative addresses. */
   base: string
-  /** Embedded pages of other sites stay. */
+  /** Allows embedded pages of other sites. */
   frames?: boolean
 }
 
@@ -47,7 +47,7 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
   return content
 }
 
-/** What readers see of a server's markup, without its looks. */
+/** The plain text of a server's HTML. */
 export function textIn(html: string) {
   // Nothing loads or runs in this document.
   const { body } = new DOMParser().parseFromString(html, 'text/html')
@@ -65,7 +65,7 @@ function yieldToPage({ style }: HTMLElement) {
   style.cssText = style.cssText.replaceAll(' !important', '')
 }
 
-/** It loads as it comes near, and its attributes keep its place until then. */
+/** Lazy loading. The size attributes reserve the space. */
 function loadLate(picture: HTMLImageElement) {
   const { width, height } = picture.style
   if (width.endsWith('px') && height.endsWith('px')) [picture.width, picture.height] = [parseFloat(width), parseFloat(height)]

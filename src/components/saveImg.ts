@@ -6,7 +6,7 @@ import { download } from '@/platform/network'
 import { frontSignal } from '@/platform/pages'
 import { saveToAlbum } from '@/platform/media/pictures'
 
-/** Offers to save a picture in the phone's album. */
+/** Offers to save a picture in the phone's album, by an action sheet. */
 export async function sheetImg(address: string, offer = '保存该图片') {
   if ((await choose([offer])) === 0) await saveImg(address)
 }
@@ -26,7 +26,7 @@ async function saveImg(address: string) {
 const reasonOf = (fault: unknown) =>
   (fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！'
 
-/** The same for the city's notices, as often as somebody wants. */
+/** Offers to save a picture by a question, as the city's notices do. */
 export async function askToSave(address: string) {
   const left = frontSignal()
   if (!(await ask('是否保存该图片？', { title: '提示' }))) return

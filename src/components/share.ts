@@ -8,11 +8,11 @@ import * as phone from '@/platform/companies/share'
 interface Sheet {
   title?: string
   targets: [name: string, target: phone.Target][]
-  /** Said in place of the sheet where none of the targets can be had. */
+  /** Message if no target is available. */
   without?: string
-  /** Says why nothing can be shared. */
+  /** Explains why nothing can be shared. */
   explains?: boolean
-  /** As much of the text as the targets show. */
+  /** Shortens the text to the length that the targets show. */
   cut?(text: string): string
 }
 
@@ -46,7 +46,7 @@ const sheets = {
   },
 } satisfies Record<string, Sheet>
 
-/** Weibo makes no card of a link: it has to stand in the text. */
+/** Weibo shows no preview of a link, so the link is added to the text. */
 const withLink = ({ title, text = '', link }: phone.Shared): phone.Shared => ({ title, link, text: `${text} ${link}\n` })
 
 function explain({ code, message }: PhoneError) {
@@ -58,7 +58,7 @@ function explain({ code, message }: PhoneError) {
 
 let sharing = false
 
-/** Offers the targets and sends a link or a picture. True when the target reports it done; one that is cancelled or fails says nothing. */
+/** Offers the targets and shares a link or a picture. Resolves with true if the target reports success. */
 export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
   const { title, targets, without, explains, cut = text => text }: Sheet = sheets[sheet]
   try {

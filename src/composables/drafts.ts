@@ -2,8 +2,8 @@ import { reactive, watch } from 'vue'
 import { ofResident } from '@/api/residents'
 
 /**
- * What is typed into a form, for `v-model`. It is there again whenever the form opens for the same resident, also after a kill, until
- * the form is blank. `name` says which form it is, and about what. Secrets don't belong here: the phone keeps it in the clear.
+ * A draft of a form, for `v-model`. It is stored for the resident and restored when the form with that `name` opens again, also
+ * after a kill. An empty form deletes it. Not for secrets, because the store isn't encrypted.
  */
 export function useDraft<T extends object>(name: string, blank: T) {
   const kept = ofResident<Partial<T>>(`draft.${name}`, {})
@@ -12,7 +12,7 @@ export function useDraft<T extends object>(name: string, blank: T) {
   watch(
     () => JSON.stringify(typed),
     now => (now === untouched ? kept.forget() : kept.keep(typed as T)),
-    // A form that is emptied as its page closes is emptied for good.
+    // Synchronous, so that emptying a form as its page closes also deletes the draft.
     { flush: 'sync' },
   )
   return typed

@@ -7,20 +7,20 @@ import { useIsSeen } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
 import { useEnding, useSecondTries, useServer } from './requests'
 
-/** A row that is `null` doesn't show, but counts: more may follow, if others of its page show. */
+/** A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
 
-/** A list in which rows that would show nothing give way. */
+/** Replaces rows without anything to show by `null`. */
 export const onlyShown = <T>(rows: T[] | undefined, shows: (row: T) => unknown) =>
   Array.isArray(rows) ? rows.map(row => (row && shows(row) ? row : null)) : undefined
 
 interface Paged extends Options {
-  /** Read anew for each page. */
+  /** Evaluated for each request. */
   fields?: Fields
   pageSize?: number
 }
 
-/** Some endpoints put a number beside their rows, and leave the rows out where there are none. */
+/** Some endpoints wrap their rows in an object, and omit them if there are none. */
 type Rows<T> = T[] | { list?: T[]; data?: T[] }
 
 function rowsIn<T>(answer: Rows<T> = []) {
@@ -40,7 +40,7 @@ interface Marked<T> extends ApiResponse<T[]> {
   is_recommend?: number | string
 }
 
-/** The rows of a list whose pages bring along what the next one is asked with; `later`: what all but the first are asked otherwise. */
+/** Loads a list by GET whose answers contain the cursor of the next page. `later` are additional fields from page 2 on. */
 export function markedPages<T>(
   path: string,
   fields: Fields,
@@ -57,22 +57,22 @@ export function markedPages<T>(
 
 const AT_ONCE = 4
 
-/** Rows that come page by page, one load at a time; an answer that a reload has overtaken is dropped. */
+/** Loads a list page by page. A reload aborts the request that is under way. */
 export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], question = () => '') {
   const rows = ref(first) as Ref<T[]>
   let answered = question()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
-  /** So many pages show. */
+  /** Number of pages that are shown. */
   let shown = 0
   let isUnanswered = false
-  /** The rows of the page that came last. */
+  /** The previous page as JSON. */
   let before = ''
   let latest: AbortController | undefined
   const isSeen = useIsSeen()
   useEnding().addEventListener('abort', () => latest?.abort())
 
-  /** The next page, and those after it `upTo` another one; they show together. */
+  /** Loads the next page, or all pages `upTo` that number, and shows them together. */
   async function loadNext(upTo = 1) {
     latest?.abort()
     const { signal } = (latest = new AbortController())
@@ -99,7 +99,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       }
       const visible = loaded.filter((row): row is T => !!row)
       const told = JSON.stringify(visible)
-      // A server that has lost the place tells the same rows for ever, or such as show nothing.
+      // Some servers repeat the last page, or send empty rows, when there are no more pages.
       const isStuck = !visible.length || told === before
       if (!isStuck) fresh.push(...visible)
       before = told
@@ -131,7 +131,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   return {
     rows,
     state,
-    /** Page 1 is on its way. */
+    /** Page 1 is loading. */
     renewing: computed(() => state.value === 'loading' && next.value === 1),
     loadNext,
     retry,
@@ -139,7 +139,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       next.value = 1
       return loadNext()
     },
-    /** Reloads as many pages as are shown, so that the reader's place is kept. A list that was never asked for has none. */
+    /** Reloads all pages that are shown, so that the scroll position is kept. Does nothing before the first load. */
     async renew() {
       if (state.value === 'waiting') return
       next.value = 1

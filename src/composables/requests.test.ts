@@ -11,7 +11,7 @@ const phone = vi.hoisted(() => ({
   heard: {} as Record<string, () => void>,
   network: (state: { type: string }) => void state,
 }))
-/** The page lies under no other. */
+/** Whether the page is in front. */
 const inFront = shallowRef(true)
 vi.mock('@/api/requests', () => ({ hybrid: {}, newer: {} }))
 vi.mock('@/platform/app', () => ({ onResumed() {} }))
@@ -33,7 +33,7 @@ beforeEach(() => {
   inFront.value = true
 })
 
-/** What a page begins with. */
+/** Calls composables as a page does. */
 function within<T>(make: () => T) {
   const page = effectScope()
   const made = createApp({})
@@ -48,13 +48,13 @@ function open(begin: () => ReturnType<typeof useTask>) {
   return { ...task, isHeld: () => !!hold?.() }
 }
 
-/** Work that ends when the test says so. */
+/** A task that the test ends. */
 function work() {
   const ends: ((value?: unknown) => void)[] = []
   return { ends, run: () => new Promise<unknown>(resolve => ends.push(resolve)) }
 }
 
-test('a second tap while it runs is ignored, and where it matters the back key waits until the answer is there', async () => {
+test('a held task ignores a second tap and blocks the back key until the answer is there', async () => {
   const { ends, run } = work()
   let said = false
   const task = open(() => useHeldTask(run))
@@ -62,14 +62,14 @@ test('a second tap while it runs is ignored, and where it matters the back key w
   await task.run()
   expect([ends.length, task.running.value, task.isHeld()]).toEqual([1, true, true])
   ends[0](() => {
-    // What a dialog at the end leads back from is no longer held.
+    // The back key is free again before a final dialog shows.
     said = !task.isHeld()
   })
   await first
   expect([said, task.running.value, task.isHeld()]).toEqual([true, false, false])
 })
 
-test('who has left is told nothing, and what was sent runs on', async () => {
+test('after its page has closed a task runs on, but shows nothing', async () => {
   const { ends, run } = work()
   const last = vi.fn()
   const task = open(() => useTask(run))
@@ -93,7 +93,7 @@ test('a refusal is told, and the next tap tries again', async () => {
   expect(phone.told).toEqual(['名额已满', '名额已满'])
 })
 
-test('nothing is said over another page, but when the user returns', async () => {
+test('a message waits until the user returns to the page', async () => {
   const { ends, run } = work()
   const task = open(() => useTask(run))
   const sent = task.run()
@@ -119,7 +119,7 @@ test.each([
   [lost(), 'something else on the page is tried again', 2],
   [new Refusal('名额已满'), 'the network returns', 1],
   [new Refusal('名额已满'), 'something else on the page is tried again', 2],
-  // It has led to sign-in, and would do so again.
+  // An error without a message has opened sign-in. A retry would open it again.
   [new RequestFailure(), 'the page comes to the front', 1],
   [new RequestFailure(), 'the resident has signed in', 2],
 ] as const)('after %s, when %s, a page has asked %i times', async (fault, event, times) => {

@@ -169,13 +169,8 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
   return { run, running }
 }
 
-<<<<<<< HEAD
-/** Settles once the page that calls it is in front, and never after its end. */
-export function useReturn() {
-=======
 /** The returned function waits until the calling page is in front. If the page closes before, its promise stays pending. */
 export function useReturn() {
->>>>>>> 79e04d9c (What a tab has started speaks, opens and blocks only while the tab shows; a failed renewal of a list is retried with the reader's place)
   const scope = getCurrentScope()!
   const inFront = useInFront()
   return async () => {

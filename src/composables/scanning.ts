@@ -6,7 +6,7 @@ import { PhoneError } from '@/platform/errors'
 import { useInFront } from '@/platform/pages'
 import { grantOf } from '@/platform/system/permissions'
 
-/** Whether the page or view that calls it can be seen. */
+/** Whether the calling page is in front and the app in the foreground. */
 function useShows() {
   const inFront = useInFront()
   const awake = ref(true)
@@ -15,7 +15,7 @@ function useShows() {
   return computed(() => awake.value && inFront())
 }
 
-/** A camera that looks for codes while its page shows. `again` asks for it once more. */
+/** Scans codes with the camera while the page is in front. `again` requests the camera once more. */
 export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: (code: Code) => void) {
   const state = ref<'starting' | 'running' | 'refused' | 'unavailable'>('starting')
   const camera = shallowRef<Awaited<ReturnType<typeof scan>>>()

@@ -14,15 +14,15 @@ export function useNow() {
   return now
 }
 
-/** What a server has begun, and perhaps ended: "2026-03-05 09:30:00". */
+/** Start and end as the server sends them: "2026-03-05 09:30:00". */
 interface Service {
   start_time?: string | null
   end_time?: string | null
 }
 
 /**
- * How long a service has run, in seconds: a home visit, a charging session. While it runs the network tells the time, and the
- * phone's clock only counts on from there, also while the phone sleeps. One that has ended stands still.
+ * Seconds that a home visit or a charging session has lasted. The start is compared with the network's time, because the phone's
+ * clock may be wrong. After the end the timer stands still.
  */
 export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) {
   const now = useNow()
@@ -30,7 +30,7 @@ export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) 
   const end = computed(() => serverTime(toValue(service)?.end_time).getTime() || 0)
   const runs = computed(() => !!start.value && !end.value)
 
-  /** By how much the phone's clock is slow, in ms. */
+  /** Network time minus phone time, in ms. */
   const { record: behind, reload } = useReading(async signal => {
     const time = await networkTime(signal)
     now.value = Date.now()
@@ -45,13 +45,13 @@ export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) 
 
   const isKnown = computed(() => !runs.value || behind.value !== undefined)
   return {
-    /** Below 0 while the start lies ahead. Until the network's time `isKnown`, the phone's clock stands in. */
+    /** Negative before the start. Based on the phone's clock until the network's time `isKnown`. */
     serviceTime: computed(() => {
       if (!start.value) return 0
       return Math.floor(((end.value || now.value + (behind.value ?? 0)) - start.value) / 1000)
     }),
     isKnown,
-    /** Asks the network anew. */
+    /** Loads the network's time again. */
     getServerTime,
   }
 }

@@ -3,12 +3,12 @@ import { NO_ANSWER, RequestFailure } from '@/api/server'
 import type { checkUpdate } from '@/api/update'
 import { useReading, useReturn } from './requests'
 
-/** The tabs stand before this is loaded. */
+/** Loaded on demand, after the tabs have been drawn. */
 const checkLater: typeof checkUpdate = async (...asked) => (await import('@/api/update')).checkUpdate(...asked)
 
 /**
- * Asks once `reload` is called what the server publishes about versions and streams, and again if the answer gets lost. `known` runs
- * when it has come; a new version is offered over the calling page alone.
+ * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. `known` runs
+ * when the answer has been stored.
  */
 export function useVersionCheck(known: () => void, check: typeof checkUpdate = checkLater) {
   const isInFront = useReturn()

@@ -19,20 +19,20 @@ export const isWeb = (address: string) => /^https?:\/\//i.test(address)
 /** The web address in a text that says more, such as that of a code; '' for none. */
 export const webAddressIn = (text: string) => /https?:\/\/\S+/i.exec(text)?.[0] ?? ''
 
-/** Whether an address belongs to a server. What decides is where a browser would go, not how the text begins. */
+/** Whether an address belongs to a server. It is parsed as browsers do, because comparing the texts could be tricked. */
 export function isUnder(address: string, base: string): boolean {
   const [target, server] = [webAddress(address), webAddress(base)]
   return !!target && !!server && target.origin === server.origin && folder(target).startsWith(folder(server))
 }
 
-/** The complete address of what a server names by its path, whatever that holds; '' for nothing. */
+/** The complete address of a server's path; '' for an empty one. */
 export function absolute(path: unknown, base: string): string {
   const text = textOf(path).trim()
   if (!text || isWeb(text)) return text
   return `${base.replace(/\/+$/, '')}/${text.replace(/^\/+/, '')}`
 }
 
-/** Nothing for what is no complete address. */
+/** `undefined` for anything but a complete address. */
 export function parsed(address: string): URL | undefined {
   try {
     return new URL(address)

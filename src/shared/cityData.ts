@@ -1,7 +1,9 @@
 import { useCascaderAreaData } from '@vant/area-data'
 import { readRegion, type Division, type Region } from './regions'
 
-/** The provinces with their cities, on request with districts too; the home region comes first at every level. Heavy: import it late. */
+/**
+ * The provinces with their cities, and with 3 `levels` their districts. The home region comes first. Large: import it on demand.
+ */
 export const cityData = (home: string, levels: 2 | 3 = 2): Division[] =>
   cut(inFront(readRegion(home), useCascaderAreaData()), levels)
 

@@ -51,13 +51,13 @@ const excluded = [
   rectangle(131.2662, 44.8922, 137.0227, 42.5692),
 ]
 
-/** Where maps offset their points. */
+/** Whether maps offset the point. */
 export function isInChina(lat: number, lon: number) {
   const holds = (part: Rectangle) => isInRect(part, lon, lat)
   return region.some(holds) && !excluded.some(holds)
 }
 
-/** A coarse box around it. */
+/** Whether a point is outside a coarse box around China. */
 export const outOfChina = (lat: number, lon: number) => lon < 72.004 || lon > 137.8347 || lat < 0.8293 || lat > 55.8271
 
 const wave = (x: number) => ((20 * sin(6 * PI * x) + 20 * sin(2 * PI * x)) * 2) / 3

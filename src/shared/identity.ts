@@ -1,6 +1,6 @@
 import { withoutBlanks } from './texts'
 
-/** A mobile number. Forms that have one called or written to ask `isMobile`, which takes none that no network gives out. */
+/** A mobile number. Forms whose number is called or gets an SMS use the stricter `isMobile`. */
 export const telProving = /^1[1-9]\d{9}$/
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
@@ -19,19 +19,19 @@ export function validateIdCard(number: string): string {
   return lastSign(number) === number[17].toUpperCase() ? '' : '身份证号码错误！'
 }
 
-/** The last sign of an identity number follows from the 17 digits before it. */
+/** Check digit of an identity number, from the 17 digits before it. */
 export function lastSign(digits: string) {
   const sum = weights.reduce((total, weight, i) => total + weight * Number(digits[i]), 0)
   return '10X98765432'[sum % 11]
 }
 
-/** What a field keeps of an identity number, also where it is pasted with blanks: its 18 signs. */
+/** Normalises a typed or pasted identity number to its 18 characters. */
 export const idCardSigns = (text: string) => text.replace(/\W/g, '').slice(0, 18)
 
-/** The same for a mobile number, which phones copy as "+86 138 0000 0001": its 11 digits. */
+/** Normalises a mobile number, such as "+86 138 0000 0001", to its 11 digits. */
 export const mobileDigits = (text: string) => text.replace(/^\s*\+86|\D/g, '').slice(0, 11)
 
-/** And of a name to sign in with, which may be a mobile number. */
+/** Normalises a sign-in name, which may be a mobile number. */
 export const signInName = (text: string) => (/^\s*\+86/.test(text) ? mobileDigits(text) : withoutBlanks(text))
 
 /** What is wrong with a bank-card number, '' when nothing is. Blanks between its groups are fine. */

@@ -1,6 +1,6 @@
 import { textOf } from './texts'
 
-/** With its country, a mobile phone, with its area, a service's, one of the city, a hotline. */
+/** Formats in order: with country code, mobile, with area code, service number, local number, hotline. */
 const NUMBERS = [
   String.raw`\+\d(?:[\s-]?\d){7,14}`,
   String.raw`1[3-9]\d(?:[\s-]?\d){8}`,
@@ -12,10 +12,10 @@ const NUMBERS = [
   String.raw`1[12]\d`,
 ]
 const number = new RegExp(String.raw`(?:^|\D)(${NUMBERS.join('|')})(?!\d)`)
-/** Whatever else may be one, but no time of day. */
+/** Any other group of digits that isn't a time of day. */
 const digits = /(?:^|[^\d:：.])(\d{3,}(?:[\s-]\d{3,})*)(?![\d:：])/
 
-/** The first phone number in what an office gives as its number, as it is written there; '' for none, as in "暂无". */
+/** The first phone number in a text; '' if there is none, as in "暂无". */
 export function numberIn(text: unknown) {
   const given = textOf(text)
   return (number.exec(given) ?? digits.exec(given))?.[1] ?? ''

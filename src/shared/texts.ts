@@ -1,19 +1,19 @@
-/** What came from outside as a text: a number passes for one, anything else counts as none. */
+/** A text or number from outside as a text; '' for anything else. */
 export const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** Whether a text, or what came in its place, says a number; an empty one says none. */
+/** Whether a value is a number or the text of one. An empty text is none. */
 export const isNumber = (text: unknown) => !!String(text ?? '').trim() && !isNaN(Number(text))
 
-/** What a server has joined by ",": ids, names, paths. */
+/** Splits a server's list of ids, names or paths at ",". */
 export const partsOf = (text: unknown) => textOf(text).split(',').filter(Boolean)
 
 /** Two digits: "07" for 7. */
 export const twoDigits = (number: number) => (number < 10 ? `0${number}` : `${number}`)
 
-/** A text of one character with a "0" before it; any other as it is. */
+/** Adds a "0" before a single character, for months and days. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
 
-/** Numbers are often typed, and copied, in groups. */
+/** Removes blanks, because numbers are often typed or copied in groups. */
 export const withoutBlanks = (text: string) => text.replace(/\s/g, '')
 
 /**
@@ -30,16 +30,16 @@ export function onlyNumber(text: string): string {
   return rest.length ? `${whole}.${rest.join('').slice(0, 2)}` : whole
 }
 
-/** As posts and comments travel: an emoji as "&#128512;". */
+/** Encodes emoji for posts and comments, as in "&#128512;". */
 export const utf16toEntities = (text: string) => text.replace(/[\u{10000}-\u{10ffff}]/gu, sign => `&#${sign.codePointAt(0)};`)
 
-/** The same back. Other numbers, such as that of "<", stay as somebody has typed them. */
+/** Decodes emoji. Other entities, such as that of "<", stay unchanged. */
 export const entitiesToUtf16 = (text: unknown) =>
   textOf(text).replace(/&#(\d+);/g, (written, number) =>
     number > 0xffff && number <= 0x10ffff ? String.fromCodePoint(number) : written,
   )
 
-/** How much a field takes: a stored text beyond the limit stays whole until it is shortened. */
+/** Maximum length of a field. A stored text that is longer isn't cut off. */
 export const upTo = (limit: number, text: string) => Math.max(limit, [...text].length)
 
 /** A size in bytes as "512B" or "1.50KB". */
@@ -50,17 +50,17 @@ export function formatSize(bytes: number): string {
   return (size / 1024 ** power).toFixed(2) + ['KB', 'MB', 'GB'][power - 1]
 }
 
-/** An amount in whole cents, in which sums are made and compared. */
+/** An amount in cents, for exact sums and comparisons. */
 export const cents = (amount: number | string) => Math.round(Number(amount) * 100)
 
 /** An amount with its two decimals. */
 export const yuan = (amount: number | string) => (cents(amount) / 100).toFixed(2)
 
-/** What something costs, or what is taken off, as people read it: "¥48.00", "-¥6.00". '' for no number. */
+/** Formats a price or a discount: "¥48.00", "-¥6.00". '' if it isn't a number. */
 export function priceText(amount: unknown) {
   if (!isNumber(amount)) return ''
   return `${Number(amount) < 0 ? '-' : ''}¥${yuan(Math.abs(Number(amount)))}`
 }
 
-/** The same, but what is no number stands as it came. */
+/** Like `priceText`, but returns anything else than a number unchanged. */
 export const priceOrText = <T>(amount: T) => priceText(amount) || amount

@@ -7,10 +7,10 @@ export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, 
 export const serverTime = (time: unknown) =>
   new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)
 
-/** The moment that is meant by it, in ms: the city's clocks show UTC+8, wherever the phone is. What runs out is counted by it. */
+/** The timestamp of a server's time in ms. The city is in UTC+8, wherever the phone is. For deadlines. */
 export const cityTime = (time: unknown) => Number(new Date(typeof time === 'string' ? `${time.replace(' ', 'T')}+08:00` : NaN))
 
-/** The moment when that day is over in the city; more of the text doesn't count. */
+/** The timestamp at which a day ends in the city. A time after the date is ignored. */
 export const endOfDay = (day: unknown) => cityTime(`${textOf(day).slice(0, 10)} 00:00:00`) + 86_400_000
 
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
@@ -22,7 +22,7 @@ export function newestTime(time: unknown, now = new Date()): string {
   return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('/')
 }
 
-/** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". That of today begins with the blank. */
+/** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". For today there is only the blank before the time. */
 export function noticeTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
   if (isNaN(date.getTime())) return ''
@@ -52,12 +52,12 @@ export function timeOf(seconds?: number | string | null): string {
   return new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 }
 
-/** The day as servers write it, "2024-03-05"; Sweden does the same. */
+/** A date as servers write it, "2024-03-05", which is also the Swedish format. */
 export const dayText = (date = new Date()) => date.toLocaleDateString('sv')
 
 /** A length of time on a clock: "00:07:30". */
 export const formatHours = (seconds: number) =>
   [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map(part => twoDigits(Math.floor(part))).join(':')
 
-/** The same on a player: "07:30", and "01:02:05" from an hour on. */
+/** The position of a player: "07:30", or "01:02:05" from an hour on. */
 export const formatTime = (seconds: number) => formatHours(seconds).slice(seconds < 3600 ? 3 : 0)

@@ -8,7 +8,10 @@ import { openHosted } from './openers'
 import { ownPhone, refreshProfile } from '../profile'
 import { openSignIn } from './signIn'
 
-/** Gates before an action. True: the way is free. Otherwise the user has been told why, and the page that helps was offered. */
+/**
+ * Checks before an action, such as certification. They return true if the user may go on. Otherwise they explain why not, and offer
+ * the page that helps.
+ */
 
 export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
 const BIND_PHONE = '/hybrid/html/pages/my/user-4-1'
@@ -23,20 +26,20 @@ export async function showLoginTips(text = '需先登录才能进行此操作') 
 interface Lack {
   text: string
   title?: string
-  /** Where to get it, and the buttons that lead there or not. */
+  /** Page that provides it, and the texts of the buttons. */
   page?: string
   yes?: string
   no?: string
-  /** The page that asks gives way to the other one. */
+  /** Closes the current page when the other one opens. */
   closes?: boolean
 }
 
-/** Judges by the store. */
+/** Checks the store. */
 type Need = () => Lack | false
 
 const certify = { title: '实名认证', yes: '前往认证', no: '稍后认证', page: CERTIFICATION }
 
-/** The text may depend on the state; then who is under review is only told so. */
+/** The text may depend on the certification state. In that case no page is offered while the certification is under review. */
 const certified = (text: string | Record<string, string>) => () => {
   const state = read('jk_certification') || '-1'
   if (state === '1') return false
@@ -61,7 +64,7 @@ const phone = () =>
     page: BIND_PHONE,
   }
 
-/** The page that asks. A gate speaks, opens and closes only while it is in front. */
+/** The page that calls the gate. Messages and pages only open while it is in front. */
 function pageInFront() {
   const page = topPage()
   const view = topView()
@@ -86,10 +89,10 @@ async function offerOrLeave(lack: Lack, asking: Asking) {
   if (!(await offer({ ...lack, page, closes: true }, asking)) && asking.isInFront()) askBack()
 }
 
-/** A guest has neither certification nor wallet, without a question. */
+/** Refreshes the profile. Guests have none. */
 const askOfUser = async () => void (read('jk_user_token') && (await during(refreshProfile())))
 
-/** The store is believed if nothing is lacking. Otherwise the server may know better. */
+/** If the store says that something is missing, the profile is refreshed before the user is refused. */
 async function pass(
   needs: Need[],
   meet: (lack: Lack, asking: Asking) => unknown = offer,
@@ -97,7 +100,7 @@ async function pass(
 ) {
   const lack = () => needs.map(need => need()).find(Boolean)
   if (!lack()) return true
-  // A page may ask as it is being made, and shows right after.
+  // A page may call this in its setup, before it is in front.
   await nextTick()
   const asking = pageInFront()
   const fault = await renew().then(
@@ -112,7 +115,7 @@ async function pass(
   return !fault && !left
 }
 
-/** For entries of menus. The layers differ in a comma. */
+/** For menu entries. The text of the two layers differs in a comma. */
 export const checkTrueNameIdentify = (comma = ',') =>
   pass([
     certified({
@@ -123,7 +126,7 @@ export const checkTrueNameIdentify = (comma = ',') =>
   ])
 export const checkCertificate = () => checkTrueNameIdentify('，')
 
-/** For pages that show what offices know of a person: they go if their user declines. Not `true`: a reading counts as failed. */
+/** For pages with personal data of the authorities. They close if the user declines. */
 export const certification = async (what: string, needsPhone = true) =>
   (await pass(
     [
@@ -138,7 +141,7 @@ export const certification = async (what: string, needsPhone = true) =>
     refreshProfile,
   )) || undefined
 
-/** For what costs nothing, or isn't ordered yet. */
+/** For actions without a payment. */
 export const isCertified = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`)])
 
 export const checkOpenWallet = () => pass([wallet])
@@ -146,6 +149,6 @@ export const checkOpenWallet = () => pass([wallet])
 /** For orders. */
 export const checkCertificationAndWallet = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`), wallet])
 
-/** The same, but opens nothing: the form stays in front. */
+/** For forms: shows the message without offering another page. */
 export const checkCertificationAndWalletTips = (what: string) =>
   pass([certified(`您尚未进行实名认证，无法${what}`), wallet], ({ text }) => showAlert(text))

@@ -24,7 +24,7 @@ export function handleDeepLink(link: string, launch: boolean) {
   const token = stored('jk_user_token')
   if (!launch && token && stored('jk_user_id')) return follow(target)
 
-  // A partner app that borrows the account waits for its answer.
+  // A partner app that signs in with the resident's account waits for an answer.
   if (!launch && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
   write('forward_page', target)
   if (isWeb(target)) write('forward_page_type', isUnder(target, baseUrl) ? '0' : '1')
@@ -33,7 +33,7 @@ export function handleDeepLink(link: string, launch: boolean) {
 
 const RECHARGE = '/pages/electric/e_my/reChange'
 
-/** Payment apps lead back to the recharge page that has sent the user to them. */
+/** Payment apps return by such a link to the recharge page that has opened them. */
 function follow(target: string) {
   const place = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
   const above = stack.value.length - 1 - place

@@ -6,8 +6,7 @@ import { baseUrl } from '@/settings'
 import { isWeb } from '@/shared/addresses'
 
 /**
- * How pages open one another. All of these tell by themselves what could not be opened; what this version of the app lacks
- * leads to the update prompt.
+ * Functions that open pages. They show an error message themselves. If the installed version lacks the page, they offer an update.
  *
  * - `openRoute`: a route of the newer layer; `replaceRoute`: the same, in place of the page on top
  * - `openHosted`: a page of the hybrid layer ("/hybrid/html/pages/my/car-1") or the main server, from the newer layer
@@ -24,10 +23,10 @@ import { isWeb } from '@/shared/addresses'
 /** Shows pages of the hybrid layer on the whole screen. */
 export const HOST = '/pages/WebviewTemplateNoHeader'
 
-/** The address of a page of the main server, of which no old copy is to show. */
+/** The address of a page of the main server, with a parameter that keeps it from coming out of the cache. */
 export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static/h5/page/${page}.html?_t=${time}`
 
-/** The start does without it. */
+/** Loaded on demand, to keep the start small. */
 const offerUpdate = () =>
   import('../update').then(
     ({ showUpdateTip }) => void showUpdateTip(),
@@ -41,7 +40,7 @@ export function notOpened(fault: unknown) {
 
 export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(notOpened)
 
-/** Back then leads past the page that was on top: a form that has been sent, a step that is done. */
+/** Replaces the top page, so that the back key skips it. For sent forms and finished steps. */
 export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) => replace(route, params).catch(notOpened)
 
 /** A page of the hybrid layer or the main server, from the newer layer. */
@@ -53,6 +52,6 @@ export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) 
 type Window<A extends string> =
   object extends ParamsOf<A> ? [opening?: Opening<ParamsOf<A>>] : [opening: Opening<ParamsOf<A>> & { extras: ParamsOf<A> }]
 
-/** The same from within the hybrid layer: a named window over the page. */
+/** Opens a page over the current one of the hybrid layer, as a named window. */
 export const openWindow = <A extends string>(address: A, ...[opening]: Window<A>) =>
   openView(address, { waiting: '正在加载...', ...opening }).catch(notOpened)

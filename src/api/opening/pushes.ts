@@ -28,7 +28,7 @@ export interface PushPayload {
   url?: string
   /** 3: a withdrawal. */
   money_type?: number | string
-  /** Of the wallet's bill. */
+  /** Id of the entry in the wallet's bill. */
   log_id?: Id
   order_id?: Id
   shop_id?: Id
@@ -36,7 +36,7 @@ export interface PushPayload {
   service_info?: string
 }
 
-/** Opens what a tapped message speaks of. */
+/** Opens the page of a tapped message. */
 function routePushClick(message: PushPayload) {
   const { url } = message
   // On Android all fields are texts.
@@ -100,7 +100,7 @@ export function listenToPushes() {
   onPush(receive)
   onTap(async (message: PushPayload) => {
     if (message.message_id) markPushRead(message.message_id, message.type)
-    // Without a session that has led to sign-in, and the page opens over it.
+    // Without a session the request above has opened sign-in, and the page must open over it.
     await signInRests()
     routePushClick(message)
   })

@@ -17,7 +17,9 @@ import { storeChargeUser } from '../chargeUser'
 import { HOST, notOpened, openWindow } from './openers'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
-/** Opens the pages that renew a session or the wallet's token. The request clients do this by themselves. */
+/**
+ * Opens sign-in, the gesture lock and the linking of a charging account. The request clients call these when a session has expired.
+ */
 
 export const SIGN_IN = '/hybrid/html/pages/login/login'
 
@@ -29,23 +31,23 @@ let opening: Promise<unknown> | undefined
 const isSignIn = ({ route, params }: Page) =>
   route.startsWith('/pages/login/') || (route === HOST && (params as { link?: unknown }).link === SIGN_IN)
 
-/** Whether sign-in is opening, or lies over everything else. */
+/** Whether sign-in is opening or is the top page. */
 const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
 
-/** Sign-in, or its like for charging, was closed over a page that still stands, and nothing has been touched since. */
+/** The user has closed sign-in, or the linking of a charging account, and hasn't touched anything since. */
 let declined = false
 
 function decline(below?: AbortSignal) {
   declined = !below?.aborted
   const forget = () => (declined = false)
   addEventListener('pointerdown', forget, { once: true, capture: true })
-  // Touches within the web page that may come next aren't seen here.
+  // Touches inside a frame don't reach this window.
   below?.addEventListener('abort', forget)
 }
 
 /**
- * Sign-in lies over the page that needs it, which stays as it is. Only the entry page gives way to it. Who closes it isn't led back
- * by what the page below loads anew.
+ * Opens sign-in over the current page, which keeps its state. Only the entry page is replaced. If the user closes sign-in, requests
+ * that the page below repeats don't open it again.
  */
 export function openSignIn() {
   if (isSigningIn() || declined) return
@@ -58,14 +60,14 @@ export function openSignIn() {
     .finally(() => (opening = undefined))
 }
 
-/** Settles when sign-in, if a request has led to it, has opened. Wait for this before opening another page. */
+/** Settles when a sign-in page that is opening has opened. Await this before opening another page. */
 export const signInRests = () => opening ?? Promise.resolve()
 
 const staysOpen = (page: Page) => !isSignIn(page) && ![ENTRY, settings.home].includes(page.route)
 
 /**
- * Ends sign-in after it has succeeded. A resident whose session had expired finds the pages below as they were. For a guest they
- * are made anew, above new tabs.
+ * Closes sign-in after it has succeeded. After an expired session the pages below keep their state. For a former guest they are
+ * created again, because they show personal data now.
  */
 export async function leaveSignIn(wasGuest: boolean) {
   if (wasGuest || isSignIn(pages[0])) await startAt(settings.home, {}, staysOpen)
@@ -90,9 +92,8 @@ export function sessionEnded(body: unknown, ofSession: boolean, asker?: Page) {
 export const CHARGE_AUTH = '/pages/electric/auth'
 
 /**
- * The charging operator has refused that identity: the page that links the account anew lies over the page of the charging section
- * that shows, which may hold a half-filled form, and takes the place of the section's tabs. `false`: neither, and whoever has asked
- * is told the operator's reason.
+ * Opens the page that links the charging account again, because the operator has refused it. It lies over the current page of the
+ * charging section, which may hold a half-filled form, but replaces the section's tabs. Returns `false` if it can't open now.
  */
 export function openChargeAuth(refused: unknown) {
   const route = stack.value.at(-1)
@@ -102,7 +103,7 @@ export function openChargeAuth(refused: unknown) {
   return true
 }
 
-/** Who goes back from it unlinked isn't led there again by what the page below loads anew. */
+/** If the user goes back without linking, requests that the page below repeats don't open it again. */
 async function linkOver() {
   const below = topPage()?.ending.signal
   await openPage(CHARGE_AUTH)
@@ -114,17 +115,17 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** There is no session, or no longer. */
     signInOpens: undefined
-    /** The resident is signed in again: what had to wait for it loads anew. */
+    /** Sign-in has succeeded. Failed requests are retried. */
     signedIn: undefined
-    /** The gesture lock has been opened: what had to wait for it loads anew. */
+    /** The gesture lock has been opened. Failed requests are retried. */
     walletUnlocked: undefined
-    /** The operator knows the resident again: what failed meanwhile loads anew. */
+    /** The charging account has been linked. Failed requests are retried. */
     chargeLinked: undefined
   }
 }
 
 const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
 
-/** Unlocks the wallet over the page that asked; closing it returns there. */
+/** Opens the gesture lock of the wallet over the current page. */
 export const openGesture = (extras: object = {}) =>
   openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })

@@ -11,7 +11,7 @@ import type { MenuEntry, WebviewParam } from '../records'
 import { stored } from '../server'
 import { openSignIn } from './signIn'
 
-/** What a server, a link or a message names, and how it opens. */
+/** Opens targets that a server, a link or a message names. */
 
 export interface Target {
   title?: string
@@ -33,7 +33,7 @@ export interface Target {
   certificate?: number | string
 }
 
-/** What differs from opener to opener. */
+/** Options for the different sources of targets. */
 export interface OpenerRules {
   /** The target may come from outside, for which some pages don't exist. */
   fromOutside?: boolean
@@ -56,7 +56,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
 }
 
-/** What an address from outside may tell the page; for it some pages don't exist. */
+/** The parameters that a page accepts from an outside address. Rejects if outside addresses may not open the page. */
 async function queryFor(page: string, address: string) {
   const { openToLinks, reserved } = await import('@/reserved')
   const { url, param = {} } = parseUrl(address)
@@ -84,7 +84,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   )
 }
 
-/** The start does without the gates. */
+/** Loads the gates on demand, to keep the start small. */
 async function isCertified({ hybrid }: OpenerRules) {
   const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
   return hybrid ? checkCertificate() : checkTrueNameIdentify()
@@ -110,7 +110,7 @@ export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
   )
 }
 
-/** It opens at once, whatever the user answers to the permissions that it will want. */
+/** Requests permissions, but opens the page without waiting for the answer. */
 function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
   if (permission) (hybrid ? checkEntryPermissions : checkPagePermission)(permission)
