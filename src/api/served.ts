@@ -14,8 +14,10 @@ import { skipSplash } from '@/platform/system/splash'
  */
 export const OWNER = 'jk_last_user'
 
-/** '' for a guest. */
+/** '' until somebody has signed in. */
 let served = ''
+/** Whether the open pages were made without a session. */
+let isGuest = true
 
 /** Somebody else has signed in, here or in another window. */
 const isTaken = () => !!served && !!read(OWNER) && read(OWNER) !== served
@@ -34,14 +36,19 @@ export function serveOwner() {
   // Earlier versions didn't store the owner.
   if (!read(OWNER) && read('jk_user_id')) write(OWNER, read('jk_user_id'))
   served = read(OWNER)
+  isGuest = !read('jk_user_token')
   sendOnlyIf(() => !isTaken())
   addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== served && startAnew())
 }
 
+/** After a sign-out, or when a resident goes on without their session: all pages have closed. */
+export const serveGuest = () => void (isGuest = true)
+
 /** Called after a sign-in. Calls `next`, unless the window has to restart. */
 export function serveSignedIn(next: (wasGuest: boolean) => unknown) {
   if (isTaken()) return startAnew()
-  const wasGuest = !served
+  const wasGuest = isGuest
   served = read(OWNER)
+  isGuest = false
   return next(wasGuest)
 }

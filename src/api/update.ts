@@ -3,7 +3,7 @@ import { openOutside, quit, restart, system, takesPackages, version } from '@/pl
 import { ask, during, showAlert, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { state } from '@/platform/network'
-import { frontSignal } from '@/platform/pages'
+import { frontSignal, topPage } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
 import { compareVersion } from '@/shared/versions'
@@ -60,7 +60,10 @@ export async function checkUpdate(known: () => unknown, question = offer, connec
   await known()
 
   const isPutOff = read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS
-  if (isNewer && !isPutOff) await offerUpdate(address, quit, () => question(info, newest), connected)
+  const asking = topPage()
+  // A tapped message may have opened its page under the question.
+  const declined = () => void (topPage() === asking && quit())
+  if (isNewer && !isPutOff) await offerUpdate(address, declined, () => question(info, newest), connected)
   return info
 }
 

@@ -112,6 +112,11 @@ const afterwards = {
   'the page comes to the front': () => (inFront.value = true),
   'something else on the page is tried again': () => phone.heard.triedAgain(),
   'the resident has signed in': () => phone.heard.signedIn(),
+  'the resident has signed in over the page': () => {
+    inFront.value = false
+    phone.heard.signedIn()
+    setTimeout(() => (inFront.value = true), 5)
+  },
 }
 test.each([
   [lost(), 'the network returns', 2],
@@ -122,6 +127,7 @@ test.each([
   // An error without a message has opened sign-in. A retry would open it again.
   [new RequestFailure(), 'the page comes to the front', 1],
   [new RequestFailure(), 'the resident has signed in', 2],
+  [new RequestFailure(), 'the resident has signed in over the page', 2],
 ] as const)('after %s, when %s, a page has asked %i times', async (fault, event, times) => {
   vi.useFakeTimers()
   const load = vi.fn().mockRejectedValueOnce(fault).mockResolvedValue('七条')

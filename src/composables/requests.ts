@@ -40,10 +40,22 @@ export type Failure = 'refused' | 'unanswered'
  */
 export function useSecondTries(failure: () => Failure | undefined, retry: () => unknown) {
   const inFront = useInFront()
+  /** A sign-in or unlocking came while another page covered this one. */
+  let isDue = false
+  function retryIfInFront() {
+    if (!inFront()) return
+    isDue = false
+    if (failure()) retry()
+  }
   // Later, because the page itself may reload on the same event.
-  const retryLater = () => setTimeout(() => inFront() && failure() && retry())
-  const retryUnanswered = () => void (failure() === 'unanswered' && retryLater())
-  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked', 'triedAgain'] as const) onEvent(event, retryLater)
+  const retryLater = () => setTimeout(retryIfInFront)
+  const retryUnanswered = () => void ((isDue || failure() === 'unanswered') && retryLater())
+  function retryAdmitted() {
+    isDue = true
+    retryLater()
+  }
+  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked'] as const) onEvent(event, retryAdmitted)
+  onEvent('triedAgain', retryLater)
   onNetwork(({ type }) => type !== 'none' && retryUnanswered())
   onResumed(retryUnanswered)
   watch(inFront, retryUnanswered)

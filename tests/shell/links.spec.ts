@@ -1,4 +1,21 @@
-import { back, enter, expect, follow, framed, front, launch, mainServer, newcomer, outside, tabBar, test } from '../city'
+import {
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  follow,
+  framed,
+  front,
+  launch,
+  mainServer,
+  newcomer,
+  outside,
+  tabBar,
+  test,
+  titled,
+} from '../city'
+import { signIn } from '../sign-in/steps'
 import type { Locator, Page } from '@playwright/test'
 
 const inFrame = (page: Page, text: string) => framed(page).getByRole('heading', { name: text })
@@ -38,6 +55,16 @@ test('a link to the tabs brings those to the front that stand', async ({ page })
   for (const link of ['pages/my/Collection', 'pages/index/IndexMenu']) await follow(page, link)
   await expect(tabBar(page).getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
   await expect(page.getByRole('navigation', { name: '主导航' })).toHaveCount(1)
+})
+
+test('a link that comes while the session has expired opens once its resident has signed in', async ({ page }) => {
+  const { username, password } = await enter(page)
+  await control(page, 'expire', { username })
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expect(button(page, '登录')).toBeVisible()
+  await follow(page, 'pages/my/Collection')
+  await signIn(page, username, password)
+  await titled(page, '我的收藏')
 })
 
 test('a link that starts the app waits for the tabs', async ({ page }) => {

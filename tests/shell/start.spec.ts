@@ -208,6 +208,18 @@ test('a newer version is offered over the tabs alone: another page keeps its bac
   await expect(page.getByRole('dialog')).toContainText('打开更快')
 })
 
+test('back doesn’t leave the app from a page that a message has opened under the offer of a new version', async ({ page }) => {
+  await answer(page, VERSIONS, { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' })
+  await enter(page)
+  await expect(page.getByRole('dialog')).toContainText('打开更快')
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expect(page.getByRole('heading', { name: '服务通知' })).toBeVisible()
+  await back(page)
+  await titled(page, '服务通知')
+  await page.waitForTimeout(300)
+  await titled(page, '服务通知')
+})
+
 test('who starts while no answer comes has the radio once the network is back', async ({ page }) => {
   await silence(page, VERSIONS)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))

@@ -9,6 +9,7 @@ import {
   newcomer,
   openHybrid,
   pick,
+  row,
   start,
   stored,
   tabBar,
@@ -59,6 +60,33 @@ test('a form with its photo outlives an expired session, and is sent once its re
   await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('路灯不亮')
   await tap(page, '提交')
   await told(page, '意见反馈提交成功')
+})
+
+test('on an iPhone a resident signs out, reads as a guest and signs in again: pages show their own, and keep a comment', async ({
+  page,
+}) => {
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
+  const { username, password } = await enter(page)
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await row(page, '澄湾步道今日开放').last().click()
+  await expect(front(page).getByText('登录后查看评论')).toBeVisible()
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
+  await tap(page, '登录')
+  await signIn(page, username, password)
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  await row(page, '云杉山发现新的野生兰花').first().click()
+  await type(page, '欢迎发表你的观点', '真美')
+  await tap(page, '发送')
+  await tap(page, '去登录')
+  await signIn(page, username, password)
+  await expect(front(page).getByPlaceholder('欢迎发表你的观点')).toHaveValue('真美')
+  await expect(front(page).getByText('登录后查看评论')).toHaveCount(0)
 })
 
 test('another resident who signs in over an open page begins at the tabs, and answers to the first are nobody’s', async ({

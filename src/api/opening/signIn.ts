@@ -65,14 +65,24 @@ export const signInRests = () => opening ?? Promise.resolve()
 
 const staysOpen = (page: Page) => !isSignIn(page) && ![ENTRY, settings.home].includes(page.route)
 
+/** Whether there is text in a field of the page, or of a view over it. */
+function holdsText({ element }: Page) {
+  const fields = element.value?.parentElement?.querySelectorAll<HTMLInputElement>('input[type=text], textarea') ?? []
+  return [...fields].some(({ value }) => value)
+}
+
 /**
  * Closes sign-in after it has succeeded. After an expired session the pages below keep their state. For a former guest they are
- * created again, because they show personal data now.
+ * created again, because they show personal data now, unless something was typed there.
  */
 export async function leaveSignIn(wasGuest: boolean) {
   if (wasGuest || isSignIn(pages[0])) await startAt(settings.home, {}, staysOpen)
   else pages.filter(isSignIn).forEach(removePage)
-  if (wasGuest) pages.slice(1).forEach(makeAnew)
+  if (wasGuest)
+    pages
+      .slice(1)
+      .filter(page => !holdsText(page))
+      .forEach(makeAnew)
   await nextTick()
   declined = false
   announce('signedIn')

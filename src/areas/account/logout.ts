@@ -1,6 +1,7 @@
 import { getNetwork } from '@/api/usableNetwork'
 import { HOST } from '@/api/opening/openers'
 import { SIGN_IN } from '@/api/opening/signIn'
+import { serveGuest } from '@/api/served'
 import { forgetUser } from '@/areas/sign-in/forgetUser'
 import { logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
@@ -22,5 +23,6 @@ export async function logout() {
   // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.
   if (isCareWorker) await getNetwork()
   logoutAll()
+  serveGuest()
   return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HOST, { link: SIGN_IN })
 }

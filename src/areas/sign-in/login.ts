@@ -1,6 +1,6 @@
 import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
-import { OWNER, serveSignedIn } from '@/api/served'
+import { OWNER, serveGuest, serveSignedIn } from '@/api/served'
 import { dropToken } from '@/api/server'
 import { leaveSignIn, SIGN_IN } from '@/api/opening/signIn'
 import { handleImgUrl } from '@/components/pictures'
@@ -59,6 +59,7 @@ export async function enterApp() {
 /** Goes on as a guest. Drops an earlier session, and the page that waits for a sign-in: it would lead straight back here. */
 export function enterSignedOut() {
   dropToken()
+  serveGuest()
   remove('forward_page', 'forward_page_type')
   return startAt('/pages/index/IndexMenu')
 }
