@@ -42,7 +42,7 @@ async function openApplications(page: Page) {
   return username
 }
 
-/** Large enough to be read. */
+/** Takes a photo that is large enough for text recognition. */
 async function photograph(page: Page, what: string | Locator) {
   const lines = Array.from({ length: 40 }, (_, place) => `<path d="M0 ${place * 9}h${200 + place * 3}v4H0z"/>`).join('')
   await (typeof what === 'string' ? button(page, what).first() : what).click()
@@ -77,9 +77,7 @@ async function enterCard(page: Page, number: string) {
   await front(page).getByPlaceholder('请输入银行卡号').blur()
 }
 
-test('the subsidy is applied for from the first field to the last look, arrives once though its answer gets lost, and is corrected', async ({
-  page,
-}) => {
+test('a subsidy is applied for, arrives once although its answer gets lost, and is corrected', async ({ page }) => {
   test.setTimeout(240_000)
   const username = await openApplications(page)
   await tap(page, '购置补贴申请')
@@ -140,13 +138,13 @@ test('the subsidy is applied for from the first field to the last look, arrives 
     '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h99v99z"/></svg>',
   )
   await told(page, '行驶证识别成功')
-  // Another car, of which the photo doesn't show all.
+  // A photo of another car, with an unreadable field.
   await control(page, 'licencePhoto', { username, vin: ' ', date: '20210531' })
   await photograph(page, row(page, '重新拍摄'))
   await told(page, '行驶证未能全部识别，请填写车架号码')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
-  // What has been read and typed stays until another photo says more.
+  // An unreadable photo clears nothing.
   await control(page, 'licencePhoto', { username, plate: 'none' })
   await photograph(page, row(page, '重新拍摄'))
   await told(page, '行驶证识别失败，请重新上传')
@@ -177,7 +175,7 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await tap(page, '确认')
   await told(page, '网络超时')
   await page.unrouteAll()
-  // Also for who looks through it again.
+  // Also after going back and submitting again.
   await back(page)
   await tap(page, '提交')
   await tap(page, '确认')
@@ -214,7 +212,7 @@ test('the subsidy is applied for from the first field to the last look, arrives 
     mobile: '13900000009',
   })
 
-  // The office moves on before a correction without an answer is tried again.
+  // The review goes on before a correction without an answer is sent again.
   await row(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
@@ -229,7 +227,7 @@ test('the subsidy is applied for from the first field to the last look, arrives 
   await expect(button(page, '修改')).toHaveCount(0)
 })
 
-test('the discount asks for no bank account; what the office refuses says why, and what it has looked at meanwhile stays', async ({
+test('a discount needs no bank account; a refusal shows its reason, and a reviewed application keeps its fields', async ({
   page,
 }) => {
   const username = await openApplications(page)
@@ -238,7 +236,7 @@ test('the discount asks for no bank account; what the office refuses says why, a
   await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveCount(0)
   await tap(page, '下一步')
-  // The company that reads licences doesn't answer, so the fields are typed.
+  // Text recognition fails, so the fields are typed.
   await answer(page, on('apply/getBaiduAccessToken'), { error_code: 40000, error_msg: '识别服务维护中' })
   await photograph(page, '立即上传')
   await told(page, '识别服务维护中')
@@ -272,7 +270,7 @@ test('the discount asks for no bank account; what the office refuses says why, a
   await expect(front(page)).toContainText('行驶证照片不清晰')
 })
 
-/** As far as the photo of the licence. */
+/** Fills in the form up to the photo of the vehicle licence. */
 async function askForDiscount(page: Page) {
   await tap(page, '95折优惠申请')
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
@@ -280,7 +278,7 @@ async function askForDiscount(page: Page) {
   await tap(page, '下一步')
 }
 
-test('a car has one application, though an answer gets lost and its licence is photographed again', async ({ page }) => {
+test('a lost answer and a new photo of the licence lead to no second application for the same car', async ({ page }) => {
   test.setTimeout(120_000)
   const username = await openApplications(page)
   const before = (await filedBy(page, username)).length
@@ -292,7 +290,7 @@ test('a car has one application, though an answer gets lost and its licence is p
   await button(page, '提交').dblclick({ delay: 400 })
   await titled(page, '确认信息')
   expect(await filedBy(page, username)).toHaveLength(before)
-  // At most it shows a paper as a whole.
+  // The second tap may open a photo, but no more.
   if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
   await losing(page, on('apply/allowance'), () => tap(page, '确认'))
   await told(page, '网络超时')
@@ -307,7 +305,7 @@ test('a car has one application, though an answer gets lost and its licence is p
   await losing(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
   await told(page, '网络超时')
 
-  // The new photo has arrived as well, and something else was wrong.
+  // The new photo has arrived too, and another field is corrected.
   await back(page)
   await type(page, '请输入车架号码', 'LQTEV9D11P0062078')
   await tap(page, '提交')
@@ -319,7 +317,7 @@ test('a car has one application, though an answer gets lost and its licence is p
   expect(filed[0].vin_code).toBe('LQTEV9D11P0062078')
 })
 
-test('an application that was on its way when the phone died is known to who fills it in again', async ({ page }) => {
+test('an application that was being sent when the app was killed is found when it is filled in again', async ({ page }) => {
   test.setTimeout(120_000)
   const username = await openApplications(page)
   const before = (await filedBy(page, username)).length
@@ -344,7 +342,7 @@ test('an application that was on its way when the phone died is known to who fil
   expect(await filedBy(page, username)).toHaveLength(before + 1)
 })
 
-test('a correction that is taken back does not stand, though its answer got lost', async ({ page }) => {
+test('a correction whose answer was lost can be reverted', async ({ page }) => {
   const username = await openApplications(page)
   const [{ mobile }] = await filedBy(page, username)
   await tap(page, '申请记录')
@@ -362,7 +360,9 @@ test('a correction that is taken back does not stand, though its answer got lost
   expect((await filedBy(page, username))[0].mobile).toBe(mobile)
 })
 
-test('a model of a car goes to the page before its brand, whatever the catalogue lacks', async ({ page }) => {
+test('choosing a car model returns it to the page that opened the list of brands, also with gaps in the catalogue', async ({
+  page,
+}) => {
   await openApplications(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
   await tap(page, '申请记录')

@@ -19,7 +19,7 @@ import {
 import { signIn } from '../sign-in/steps'
 import { chargeServer, enterKeys, knownOf, openChargeTab, tabOf } from './steps'
 
-test('a new driver links the account, sets a password and finds the tabs, from which one step leads home', async ({ page }) => {
+test('a new driver links the account, sets a password and gets to the tabs; one step back leads home', async ({ page }) => {
   const { username } = await enter(page, '13800000003', { jk_certification: '1' })
   await tap(page, '电动Quistel')
   await titled(page, '授权登录')
@@ -55,7 +55,7 @@ test('a new driver links the account, sets a password and finds the tabs, from w
   await expect(button(page, '电动Quistel')).toBeVisible()
 })
 
-test('an identity that the operator has ended is renewed once, and only where charging shows', async ({ page }) => {
+test('an expired charging identity is renewed once, and only within the charging section', async ({ page }) => {
   const username = await openChargeTab(page)
   await expect(front(page)).toContainText('禾音')
   await control(page, 'chargers', { username, expire: '1' })
@@ -66,7 +66,7 @@ test('an identity that the operator has ended is renewed once, and only where ch
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
-  // What was typed above the tabs is there afterwards, also for who doesn't link the account at first.
+  // A form above the tabs keeps its contents, also if the account is linked only at the second attempt.
   await tap(page, '电动Quistel')
   await tabOf(page, '首页')
   await tap(page, '我的')
@@ -87,13 +87,13 @@ test('an identity that the operator has ended is renewed once, and only where ch
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
-  // Opened by a message, without the tabs.
+  // A page opened by a message, without the tabs below.
   await control(page, 'chargers', { username, expire: '1' })
   await follow(page, 'pages/electric/e_my/index')
   await titled(page, '授权登录')
 })
 
-test('the next resident on a phone is nobody to the operator, though the last one never signed out', async ({ page }) => {
+test('a new resident on the phone has to link the account, even if the previous one never signed out', async ({ page }) => {
   const first = await openChargeTab(page)
   const next = await newcomer(page, '13800000001')
   await control(page, 'expire', { username: first })
@@ -118,7 +118,7 @@ test('the next resident on a phone is nobody to the operator, though the last on
   for (const url of asked.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
 })
 
-test('once the session in the city has ended, nobody charges by it', async ({ page }) => {
+test('charging needs a valid session in the city', async ({ page }) => {
   await openChargeTab(page)
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
   const asked: string[] = []

@@ -43,7 +43,7 @@ async function chooseWay(page: Page, way: string) {
   await tap(page, way)
 }
 
-/** What opens the payment company's app, and what that shows then. */
+/** Returns the page of the payment company's app that `opens` opens. */
 async function inApp(page: Page, opens: () => Promise<unknown>) {
   const [app] = await Promise.all([page.context().waitForEvent('page'), opens()])
   return app
@@ -55,7 +55,7 @@ async function ended(page: Page, how: string) {
   await dialog.getByRole('button', { name: '关闭' }).click()
 }
 
-test('WeChat Pay tops the account up; what was left unpaid says so', async ({ page }) => {
+test('WeChat Pay tops up the account; an unpaid top-up is reported as such', async ({ page }) => {
   const username = await openRecharge(page)
   await front(page).getByRole('radio', { name: '50元', exact: true }).click()
   await page.evaluate(() => window.phone!.apps('alipays'))
@@ -70,7 +70,7 @@ test('WeChat Pay tops the account up; what was left unpaid says so', async ({ pa
 
   await inApp(page, () => chooseWay(page, '微信支付'))
   await expect(button(page, '重新打开微信')).toBeVisible()
-  // What can be opened again is no longer what is chosen.
+  // The open payment no longer matches the chosen amount.
   await front(page).getByRole('radio', { name: '300元' }).click()
   await expect(button(page, '重新打开微信')).toHaveCount(0)
   await comeBack(page)
@@ -80,7 +80,7 @@ test('WeChat Pay tops the account up; what was left unpaid says so', async ({ pa
   expect(await balanceOf(page, username)).toBe(176.4)
 })
 
-test('who pays with Alipay hears of it however they come back, and how late the money comes', async ({ page }) => {
+test('a payment with Alipay is confirmed on every way back to the app, and also when it arrives late', async ({ page }) => {
   const username = await openRecharge(page)
 
   await chooseWay(page, '支付宝支付')
@@ -90,7 +90,7 @@ test('who pays with Alipay hears of it however they come back, and how late the 
   await tapFramed(page, '返回商家')
   await ended(page, '充值成功')
 
-  // Paid in the app, to which the page has led on.
+  // Paid in the app that the web page has opened.
   await chooseWay(page, '支付宝支付')
   const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
   await comeBack(page)
@@ -100,7 +100,7 @@ test('who pays with Alipay hears of it however they come back, and how late the 
   await comeBack(page)
   await ended(page, '充值成功')
 
-  // No answer comes, until the user has been away once more.
+  // Without an answer, the next return asks again.
   await chooseWay(page, '支付宝支付')
   await tapFramed(page, '立即付款')
   await expect(framed(page).getByText('缴费成功')).toBeVisible()
@@ -120,7 +120,7 @@ test('who pays with Alipay hears of it however they come back, and how late the 
   expect(await balanceOf(page, username)).toBe(186.4)
 })
 
-test('money that comes after all keeps the next top-up from being paid by mistake', async ({ page }) => {
+test('a late payment is reported before the next top-up is paid', async ({ page }) => {
   const username = await openRecharge(page)
   await chooseWay(page, '支付宝支付')
   const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
@@ -135,7 +135,7 @@ test('money that comes after all keeps the next top-up from being paid by mistak
   await chooseWay(page, '支付宝支付')
   await titled(page, '支付宝支付')
 
-  // The one before the last counts as well, also after the phone has ended the app.
+  // The payment before the last one is found too, also after a restart.
   const earlier = await inApp(page, () => tapFramed(page, '打开支付宝'))
   await page.bringToFront()
   await back(page)
@@ -152,7 +152,7 @@ test('money that comes after all keeps the next top-up from being paid by mistak
   await ended(page, '上一笔充值已到账')
 })
 
-test('the balance goes back at one tap, and once, though the answer gets lost', async ({ page }) => {
+test('the balance is withdrawn once, although the answer gets lost', async ({ page }) => {
   const username = await openRecharge(page)
   await back(page)
   await loseAnswer(page, on('wallet/refund'))
@@ -206,7 +206,7 @@ async function openOrders(page: Page) {
   await expect(front(page).getByRole('checkbox')).toHaveCount(4)
 }
 
-test('sessions get one invoice, which is mailed and can be read; a lost answer brings no second one', async ({ page }) => {
+test('sessions get one invoice, which can be opened; a lost answer leads to no second one', async ({ page }) => {
   await openOrders(page)
   await expect(button(page, '下一步')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()
@@ -273,7 +273,7 @@ test('sessions get one invoice, which is mailed and can be read; a lost answer b
   expect((await paper.body()).subarray(0, 5).toString()).toBe('%PDF-')
 })
 
-test('an invoice under another title never passes for the one that was asked for', async ({ page }) => {
+test('an invoice with another title is not taken for the requested one', async ({ page }) => {
   await openOrders(page)
   await front(page).getByRole('checkbox').first().click()
   await tap(page, '下一步')
@@ -293,7 +293,7 @@ test('an invoice under another title never passes for the one that was asked for
   await told(page, '提交成功')
 })
 
-test('an invoice whose document is gone says so; one that the app may not read opens all the same', async ({ page }) => {
+test('a missing invoice document is reported; one on a host without CORS headers opens all the same', async ({ page }) => {
   await enter(page)
   await open(page, 'e_invoice/invoiceHistory')
   await row(page, '200.00元').click()

@@ -25,7 +25,7 @@ const photo = (colour: string) =>
 
 const tapNotice = (page: Page, payload: object) => page.evaluate(message => window.phone!.tap(message), payload)
 
-test('notices count until their list is opened, lead to their order, and belong to who is signed in', async ({ page }) => {
+test('unread notices are counted until their list opens, lead to their order, and belong to one resident', async ({ page }) => {
   const username = await openChargeTab(page)
   await answer(page, `${chargeServer}message/countMsg`, {
     error_code: 0,
@@ -55,7 +55,7 @@ test('notices count until their list is opened, lead to their order, and belong 
   await back(page)
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
 
-  // The mark gets lost; the list shows all the same.
+  // Marking as read fails; the list shows all the same.
   await silence(page, `${chargeServer}message/readServiceMsg`)
   await row(page, '服务通知').click()
   await expect(notices.first()).toContainText('停止原因：主动结束充电')
@@ -74,7 +74,7 @@ test('notices count until their list is opened, lead to their order, and belong 
   await expect(page.getByText('停止原因')).toHaveCount(0)
 })
 
-test('feedback whose answer got lost is there once, with its photo, and the reply can be read', async ({ page }) => {
+test('feedback arrives once although its answer gets lost, and shows the reply', async ({ page }) => {
   const username = await openChargeTab(page)
   await tap(page, '意见反馈')
   await tap(page, '提交')
@@ -125,7 +125,7 @@ test('guides and banners tell how to charge, with their pictures', async ({ page
   await expect(front(page)).toContainText('电费每度0.35元')
 })
 
-test('a company no longer pays once its authorisation has ended, though the answer got lost', async ({ page }) => {
+test('removing a company’s authorisation succeeds although the answer gets lost', async ({ page }) => {
   const username = await openChargeTab(page)
   await tap(page, '授权管理')
   await expect(front(page)).toContainText('你已被澄湾物流有限公司授权使用95折优惠。')
@@ -141,7 +141,7 @@ test('a company no longer pays once its authorisation has ended, though the answ
   expect(await knownOf(page, username)).not.toHaveProperty('company')
 })
 
-test('who has refused calls learns why a hotline is not dialled, and where that can be changed', async ({ page }) => {
+test('without the permission to call, the hotlines explain why and lead to the settings', async ({ page }) => {
   await openChargeTab(page)
   await tap(page, '客服电话')
   await page.evaluate(() => window.phone!.permit('phone', 'denied'))

@@ -58,7 +58,7 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await titled(page, '我的')
 })
 
-test('of two new passwords the later one counts, though the answer to the first got lost', async ({ page }) => {
+test('of two new passwords the later one is valid, although the answer to the first got lost', async ({ page }) => {
   const username = await openChargeTab(page)
   await tap(page, '支付管理')
   await row(page, '修改支付密码').click()
@@ -84,7 +84,9 @@ test('of two new passwords the later one counts, though the answer to the first 
   await titled(page, '设置支付密码')
 })
 
-test('small payments are free of the password once the driver has agreed, and the switch says what holds', async ({ page }) => {
+test('small payments need no password once the driver has agreed, and the switch shows the operator’s state', async ({
+  page,
+}) => {
   const username = await openChargeTab(page)
   await tap(page, '支付管理')
   await toggle(page).click()
@@ -114,7 +116,7 @@ test('small payments are free of the password once the driver has agreed, and th
   await isSet(page, false)
   expect(await free(page, username)).toBe(0)
 
-  // Nobody knows, until the operator can be asked.
+  // The state is unknown until the operator answers.
   await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
   await silence(page, `${chargeServer}user/userInfo`)
   await toggle(page).click()
@@ -126,7 +128,9 @@ test('small payments are free of the password once the driver has agreed, and th
   await isSet(page, true)
 })
 
-test('of a few limits the last is proposed; where there is none, payments go on asking for the password', async ({ page }) => {
+test('the default limit for payments without a password exists also in a short list; without limits they stay off', async ({
+  page,
+}) => {
   const info = { error_code: 0, data: { user_info: {}, charge_no_secret_config: [20, 30] } }
   await answer(page, `${chargeServer}user/userInfo`, info)
   await openChargeTab(page)

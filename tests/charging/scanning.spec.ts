@@ -5,7 +5,7 @@ import { chargeServer, tabOf } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
 
-test('the camera finds the charger, also after a try that got no answer', async ({ page }) => {
+test('scanning opens the charger, also after an attempt without an answer', async ({ page }) => {
   await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await tabOf(page, '首页')
@@ -19,7 +19,7 @@ test('the camera finds the charger, also after a try that got no answer', async 
   await tabOf(page, '首页')
 })
 
-test('a code that names no charger leaves the number of a report as it was typed', async ({ page }) => {
+test('a code without a charger’s number keeps the number that was typed into a fault report', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   await page.evaluate(() => window.phone!.open('/pages/electric/e_map/repair'))
@@ -34,7 +34,7 @@ test('a code that names no charger leaves the number of a report as it was typed
   await expect(front(page).getByPlaceholder('请输入终端号', { exact: true })).toHaveValue('8601180202')
 })
 
-test('a picture of a code does as well, and one that shows none is refused', async ({ page }) => {
+test('a code can be read from a picture of the album; a picture without one is refused', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   await page.evaluate(() => window.phone!.open('/pages/electric/e_scan/scanPage'))

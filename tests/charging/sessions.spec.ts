@@ -28,7 +28,7 @@ async function enterSection(page: Page) {
   return username
 }
 
-/** From any tab to the charger. */
+/** Opens a charger by its number, from any tab. */
 async function findCharger(page: Page, number: string) {
   await tap(page, '扫码充电')
   await tap(page, '输入编号')
@@ -38,7 +38,7 @@ async function findCharger(page: Page, number: string) {
 
 const waiting = (page: Page) => front(page).getByText('待付款').filter({ visible: true })
 
-/** The phone was in a pocket, while something happened. */
+/** Puts the app to the background, runs `meanwhile`, and comes back. */
 async function wake(page: Page, meanwhile: () => Promise<unknown> = async () => {}) {
   await page.evaluate(() => window.phone!.leave())
   await meanwhile()
@@ -55,7 +55,7 @@ const latestOf = async (page: Page, username: string) => {
   return sessions[0]
 }
 
-test('a car charges from the typed number to the paid order, though the answer to the payment gets lost', async ({ page }) => {
+test('a driver types the charger’s number, charges and pays, although the answer to the payment gets lost', async ({ page }) => {
   await page.clock.install()
   const username = await enterSection(page)
   await findCharger(page, '860118')
@@ -105,7 +105,7 @@ test('a car charges from the typed number to the paid order, though the answer t
   await expect(waiting(page)).toHaveCount(1)
 })
 
-test('chargers that cannot start say why, and can be tried again', async ({ page }) => {
+test('a failed start shows its reason and can be repeated', async ({ page }) => {
   const username = await enterSection(page)
   for (const [number, says] of [
     ['8601180104', '未插枪，请插枪后重试'],
@@ -136,7 +136,7 @@ test('chargers that cannot start say why, and can be tried again', async ({ page
   await expect(button(page, '启动充电')).toBeEnabled()
 })
 
-test('who may pay for a company too says which it is, and keeps the own money', async ({ page }) => {
+test('drivers with a company account choose the payer, and their own balance stays', async ({ page }) => {
   const username = await enterSection(page)
   const { general }: Books = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
   await findCharger(page, '8601180201')
@@ -158,7 +158,7 @@ test('who may pay for a company too says which it is, and keeps the own money', 
   expect(await control(page, 'chargers', { username })).toMatchObject({ general })
 })
 
-test('what the charger did is found out when answers get lost, and nothing starts twice', async ({ page }) => {
+test('after lost answers the charger’s real state is found, and no session starts twice', async ({ page }) => {
   const username = await enterSection(page)
   await control(page, 'chargers', { username, free: '50' })
   const count = async () => ((await control(page, 'chargers', { username })) as Books).sessions.length
@@ -168,7 +168,7 @@ test('what the charger did is found out when answers get lost, and nothing start
   await loseAnswer(page, on('pile/startUp'))
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
-  // The network goes while the charger is still at it.
+  // The network fails while the charger is starting.
   await silence(page, on('record/recordDetail'))
   await alerted(page, '充电可能已经开始')
   await expect(button(page, '结束充电')).toBeEnabled()
@@ -188,7 +188,7 @@ test('what the charger did is found out when answers get lost, and nothing start
   expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
 })
 
-test('whoever taps twice to end a session starts no new one', async ({ page }) => {
+test('a double tap on the stop button starts no new session', async ({ page }) => {
   await enterSection(page)
   await findCharger(page, '8601180101')
   const end = await button(page, '结束充电').boundingBox()
@@ -198,7 +198,7 @@ test('whoever taps twice to end a session starts no new one', async ({ page }) =
   expect(start!.x).toBeGreaterThanOrEqual(end!.x + end!.width)
 })
 
-test('a car that charges where another has ended is not stopped by who can’t find out which of them runs', async ({ page }) => {
+test('without knowing which session runs, none is stopped', async ({ page }) => {
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
@@ -221,7 +221,7 @@ for (const [what, leave] of [
     const stopping = page.waitForResponse(answer => answer.url().startsWith(on('pile/stopCharge')))
     await tap(page, '结束充电')
     const { record_id } = (await (await stopping).json()).data
-    // Neither list may be what has the order made while the app runs.
+    // The lists create missing orders too, so they are kept from doing it.
     if (what === 'page') await silence(page, on('record/getUserRecord'))
     const ordered = page.waitForResponse(
       answer => answer.url().startsWith(on('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
@@ -242,7 +242,7 @@ for (const [what, leave] of [
     expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
   })
 
-test('what another phone has paid is not paid again, and nobody hears that it was', async ({ page }) => {
+test('an order that another phone has paid is not paid again, nor reported as paid now', async ({ page }) => {
   const username = await enterSection(page)
   await control(page, 'chargers', { username, end: '1' })
   const payElsewhere = () => control(page, 'chargers', { username, pay: '1' })
@@ -261,7 +261,7 @@ test('what another phone has paid is not paid again, and nobody hears that it wa
   await expect(button(page, '立即付款')).toHaveCount(0)
 })
 
-test('a page that is left asks the charger nothing more, and shows nothing over the next one', async ({ page }) => {
+test('a closed page stops polling, and shows nothing over the next one', async ({ page }) => {
   await page.clock.install()
   const username = await enterSection(page)
   await findCharger(page, '8601180103')
@@ -275,7 +275,7 @@ test('a page that is left asks the charger nothing more, and shows nothing over 
   await page.clock.runFor(2500)
   expect(asked).toEqual([])
   expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103' })
-  // It can be ended as soon as the charger has begun.
+  // The session can be ended as soon as it has begun.
   const begun = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
   await expect(begun.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
 
@@ -285,7 +285,7 @@ test('a page that is left asks the charger nothing more, and shows nothing over 
   await expect(begun.getByRole('button', { name: '查看订单' })).toBeVisible()
 })
 
-test('a fast charger shows its curves, and what has ended by itself is over for the page too', async ({ page }) => {
+test('a fast charger shows its charts, and the page notices that a session has ended by itself', async ({ page }) => {
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(front(page)).toContainText(/已充\s*\d\d%/)
@@ -302,7 +302,7 @@ test('a fast charger shows its curves, and what has ended by itself is over for 
   await titled(page, '订单详情')
 })
 
-test('who takes the phone out of the pocket sees what the car has done meanwhile', async ({ page }) => {
+test('the charging pages reload when the app resumes', async ({ page }) => {
   const username = await enterSection(page)
   const endInPocket = () => wake(page, () => control(page, 'chargers', { username, end: '1' }))
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
@@ -325,7 +325,7 @@ test('who takes the phone out of the pocket sees what the car has done meanwhile
   await expect(running).toHaveCount(0)
 })
 
-test('a session and an order of which little is known can be ended and paid all the same', async ({ page }) => {
+test('a session and an order with missing fields can be ended and paid', async ({ page }) => {
   await enterSection(page)
   const nothing = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
   await answer(page, on('record/recordDetail'), {

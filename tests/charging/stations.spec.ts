@@ -24,7 +24,7 @@ async function filter(page: Page, ...kinds: string[]) {
   await tap(page, '确认')
 }
 
-/** What the operator finds the next time. */
+/** Sets the operator's next search result. */
 const find = (page: Page, data: object) =>
   page.route(SITES, route => route.fulfill({ headers, json: { error_code: 0, data } }), { times: 1 })
 
@@ -33,7 +33,7 @@ async function search(page: Page, word: string) {
   await tap(page, '搜索')
 }
 
-test('the list follows the marker and the filter, and what is not found leaves the map', async ({ page }) => {
+test('the list follows the selected marker and the filter, and an empty result clears the map', async ({ page }) => {
   await enterSection(page)
   await tap(page, '地图')
   await expect(marker(page)).toHaveCount(5)
@@ -64,7 +64,7 @@ test('the list follows the marker and the filter, and what is not found leaves t
   await expect(stations(page)).toHaveCount(5)
 })
 
-test('who gives no position sees the stations around the middle of the city, and the way to the settings', async ({ page }) => {
+test('without a position the map shows the stations around the city centre, and offers the settings', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => {
     window.phone!.permit('location', 'blocked')
@@ -84,14 +84,14 @@ test('who gives no position sees the stations around the middle of the city, and
   await expect(stations(page).first()).toBeVisible()
 })
 
-test('a word finds stations and places; a place moves the map until the next filter', async ({ page }) => {
+test('the search finds stations and places; choosing a place moves the map until the filter changes', async ({ page }) => {
   await enterSection(page)
   await tap(page, '地图')
   await expect(stations(page)).toHaveCount(5)
   await tap(page, '请输入搜索内容')
   const places = front(page).getByRole('button', { name: /km$/ })
 
-  // The answer for an earlier word comes last.
+  // The answer to an earlier search arrives last.
   const release = await hold(page, 'charging/site/searchSites*address=%E5%8D%97')
   await search(page, '南')
   await search(page, '便民服务中心')
@@ -102,7 +102,7 @@ test('a word finds stations and places; a place moves the map until the next fil
   await expect(places).not.toHaveCount(2)
   await expect(front(page).getByRole('heading', { name: '相关充电站' })).toHaveCount(0)
 
-  // Nobody knows whether there is such a place.
+  // The search for places fails.
   await find(page, { count: 0, data: [] })
   await page.route('**/assistant/inputtips*', route => route.abort(), { times: 1 })
   await search(page, '青湖')
@@ -118,11 +118,11 @@ test('a word finds stations and places; a place moves the map until the next fil
 
   await filter(page, '互联互通')
   await expect(stations(page).first()).toHaveText(/南大街商场充电站/)
-  // Who looks for one of another kind learns why it is missing.
+  // The active filter is shown, since it hides stations.
   await expect(front(page).getByText('（仅互联互通）')).toBeVisible()
 })
 
-test('a place that is picked while the phone still looks for its own stays on the map', async ({ page }) => {
+test('a place chosen while the phone is being located stays on the map', async ({ page }) => {
   await page.clock.install()
   await enterSection(page)
   await page.evaluate(() => window.phone!.place({ lng: 119.98312, lat: 31.00974 }, 3000))
@@ -135,9 +135,7 @@ test('a place that is picked while the phone still looks for its own stays on th
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
 })
 
-test('a station tells what charging costs at this hour and at others, which terminal is free, and the way there', async ({
-  page,
-}) => {
+test('a station shows its prices by time of day, its free terminals, and the way there', async ({ page }) => {
   await enterSection(page)
   const period = (start_time: string, end_time: string, electricity_price: number) => ({
     start_time,
@@ -189,7 +187,7 @@ test('a station tells what charging costs at this hour and at others, which term
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
-test('the home recommends stations by their kind, whatever else can not be had', async ({ page }) => {
+test('the home tab recommends stations by kind, even if its other requests fail', async ({ page }) => {
   await page.route(`${chargeServer}banner/getBanner*`, route => route.abort())
   await enterSection(page)
   await expect(async () => {

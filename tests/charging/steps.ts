@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { control, enter, expect, front, tap } from '../city'
 
-/** The charging section's "我的", for one who has linked the account. */
+/** Opens the charging section's tab "我的" for a resident with a linked account. */
 export async function openChargeTab(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await tap(page, '电动Quistel')
@@ -15,7 +15,7 @@ export async function enterKeys(page: Page, keys: string, then: string) {
   await tap(page, then)
 }
 
-/** What the charging operator knows of a resident. */
+/** The charging operator's data of a resident. */
 export const knownOf = (page: Page, username: string) => control(page, 'chargers', { username })
 
 export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/`
@@ -23,9 +23,9 @@ export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/
 export const tabOf = (page: Page, name: string) =>
   expect(front(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page')
 
-/** A finger stays there meanwhile. */
+/** Keeps a finger on the element while `meanwhile` runs. */
 export async function rest(page: Page, on: Locator, meanwhile: () => Promise<unknown>) {
-  // It may still be on its way into sight.
+  // It may still be moving.
   await on.click({ trial: true })
   const finger = await page.context().newCDPSession(page)
   const { x, y, width, height } = (await on.boundingBox())!

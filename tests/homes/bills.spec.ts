@@ -1,6 +1,6 @@
 import { answer, back, button, enter, expect, framed, front, openHybrid, row, tap, test, titled, told, type } from '../city'
 
-test('any water number can be looked up by who is certified', async ({ page }) => {
+test('certified residents can look up any water number', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'life_housekeeper/water_rate')
   const look = async (code: string) => {
@@ -26,7 +26,7 @@ const water = [
   { answered: '<p>请登录无线网络</p>', shows: '加载失败', pays: false },
 ]
 
-test('only who owes for water is told to pay, and a failed look-up can be repeated', async ({ page }) => {
+test('only numbers with debts are asked to pay for water, and a failed look-up can be repeated', async ({ page }) => {
   await enter(page)
   for (const { answered, shows, pays } of water) {
     await answer(page, 'home/water/arrears_new', answered)
@@ -37,7 +37,7 @@ test('only who owes for water is told to pay, and a failed look-up can be repeat
   }
 })
 
-test('who owes for several months of gas reads the whole sum, and each bill', async ({ page }) => {
+test('a gas debt of several months shows the total and each bill', async ({ page }) => {
   await enter(page)
   await answer(page, 'home/gas/getArrears', { code: 1 })
   await openHybrid(page, 'life_housekeeper/gas_query', { code: '300512' })
@@ -56,7 +56,7 @@ test('who owes for several months of gas reads the whole sum, and each bill', as
   await expect(front(page).getByText('300512（苏**）')).toBeVisible()
 })
 
-test("the city's markets tell their prices, those of the region are a finger's way aside", async ({ page }) => {
+test('the prices of the city’s markets show first, those of the region after a swipe', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'life_housekeeper/vegetable_list')
   await button(page, '石桥菜市场').first().click()

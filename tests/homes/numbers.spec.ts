@@ -26,10 +26,10 @@ async function openNumbers(page: Page, fee: string) {
   await tap(page, fee)
 }
 
-/** A home that nobody else pays for. Odd numbers owe two months of water. */
+/** A random water number that no other test uses. Odd numbers owe two months. */
 const newHome = () => `3${String(Math.random()).slice(2, 8)}1`
 
-test('a new home gets its water number, pays what it owes, and owes nothing more', async ({ page }) => {
+test('a new water number is added, its debt is paid, and the debt is gone', async ({ page }) => {
   await openNumbers(page, '水费')
   const home = newHome()
   await tap(page, '添加账户')
@@ -65,7 +65,7 @@ test('a new home gets its water number, pays what it owes, and owes nothing more
   await expect(front(page).getByText('已缴费')).toHaveCount(6)
 })
 
-test('a number is changed, put under a group of its own name, and removed', async ({ page }) => {
+test('a customer number is changed, moved to a custom group, and removed', async ({ page }) => {
   await openNumbers(page, '燃气费')
   const home = '300514'
   await tap(page, '管理')
@@ -108,7 +108,7 @@ test('a number is changed, put under a group of its own name, and removed', asyn
   await expect(front(page).getByText('您当前尚未绑定账户~')).toBeVisible()
 })
 
-test("a number isn't changed to one that is kept already", async ({ page }) => {
+test('a customer number can’t be changed to one that is saved already', async ({ page }) => {
   await openNumbers(page, '燃气费')
   await tap(page, '添加账户')
   await tap(page, '我家')
@@ -122,7 +122,9 @@ test("a number isn't changed to one that is kept already", async ({ page }) => {
   await told(page, '修改失败：该户号已绑定')
 })
 
-test('a new number goes under a group of its own name; another group counts once the city has agreed', async ({ page }) => {
+test('a new customer number can have a custom group; a changed group shows only once the server has accepted it', async ({
+  page,
+}) => {
   await openNumbers(page, '水费')
   await tap(page, '添加账户')
   await tap(page, '新增自定义分组')
@@ -153,7 +155,7 @@ test('a new number goes under a group of its own name; another group counts once
   await expect(row(page, `户号：${home} 亲威`)).toBeVisible()
 })
 
-test('a finger draws a row aside for its buttons, and television is paid on the page of its company', async ({ page }) => {
+test('swiping a row shows its buttons, and television is paid on the company’s page', async ({ page }) => {
   await openNumbers(page, '有线电视')
   const shown = row(page, '客户证号：8601181200351 奶奶家')
   await shown.hover()
@@ -189,7 +191,7 @@ test('a finger draws a row aside for its buttons, and television is paid on the 
   await expect(row(page, '客户证号：12345678 我家')).toBeVisible()
 })
 
-test('a list that fails can be asked for again, and who declines to be certified is back where they were', async ({ page }) => {
+test('a failed list can be reloaded, and declining certification returns to the page before', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'charge/index')
   await answer(page, 'my/number/getCode', { error_code: 40000, error_msg: '系统维护中' })

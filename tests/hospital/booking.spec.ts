@@ -29,7 +29,7 @@ interface Books {
   bookings: { status: number; refunded: number }[]
 }
 
-/** What the hospital has been paid for since the resident came, and whether it was paid back. */
+/** The resident's new paid bookings, and whether they were refunded. */
 const books = async (page: Page, username: string) => {
   const { bookings }: Books = await control(page, 'hospital', { username })
   return bookings.slice(0, -3).map(({ status, refunded }) => [status === 2 ? 'booked' : 'cancelled', refunded])
@@ -48,14 +48,14 @@ async function chooseSlot(page: Page) {
   await titled(page, '挂号信息')
 }
 
-test('who pays late is asked for nothing twice, and finds the booking among their own', async ({ page }) => {
+test('a late payment is not requested twice, and the booking is listed', async ({ page }) => {
   const { username } = await enter(page)
   await chooseSlot(page)
   await expect(front(page).getByText('专家号', { exact: true })).toBeVisible()
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  // The company's page goes on, and whoever goes back from it does so twice.
+  // The payment page navigates once within its frame, so going back takes two steps.
   await framed(page)
     .locator('body')
     .evaluate(() => location.assign('/hospital/cashier?order=0'))
@@ -64,7 +64,7 @@ test('who pays late is asked for nothing twice, and finds the booking among thei
   await back(page)
   await told(page, '支付失败，请重试')
 
-  // Whoever then begins anew is no longer known to the page.
+  // Opened again, the page has no memory of the order.
   await back(page)
   await row(page, '预约 ').first().click()
   await expect.poll(() => books(page, username)).toEqual([['booked', 0]])
@@ -86,7 +86,7 @@ test('who pays late is asked for nothing twice, and finds the booking among thei
   await expect(button(page, '取消预约')).toHaveCount(2)
 })
 
-test('a booking is cancelled and paid back once, whichever answer gets lost', async ({ page }) => {
+test('a booking is cancelled and refunded once, whichever answer gets lost', async ({ page }) => {
   const { username, password } = await enter(page)
   const fee = async () => (await control(page, 'hospital', { username })).bookings[0] as Books['bookings'][number]
   await openHybrid(page, 'my/appointment_index')
@@ -112,7 +112,7 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await tap(page, '稍后')
   await page.unrouteAll()
 
-  // The phone dies before it has stored the last minute, and the resident signs in anew.
+  // A kill loses the latest stored data, and the resident signs in again.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })
@@ -135,7 +135,7 @@ test('a booking is cancelled and paid back once, whichever answer gets lost', as
   await titled(page, '科室列表')
 })
 
-test('an order that was paid late shows as booked, is never placed twice, and once cancelled gives way to a new one', async ({
+test('an order that was paid late counts as booked, isn’t placed twice, and can be replaced after a cancellation', async ({
   page,
 }) => {
   await enter(page)
@@ -148,7 +148,7 @@ test('an order that was paid late shows as booked, is never placed twice, and on
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tap(page, '关闭')
   await told(page, '支付失败，请重试')
-  // Another try, while the bank still works on the first.
+  // A second attempt while the first payment is still being processed.
   await tap(page, '确认预约')
   await titled(page, '预约挂号支付')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible({ timeout: 20_000 })
@@ -184,7 +184,7 @@ const certifications = [
   { certification: 1, mobile: '未绑定', says: '你还没有进行手机号绑定,请先完成绑定后再进行预约', fault: '请先完成手机号绑定' },
 ]
 
-test('only who is certified and has a phone number books, and no page opens for a refused payment', async ({ page }) => {
+test('booking needs certification and a phone number, and a refused payment opens no page', async ({ page }) => {
   await enter(page)
   const summary = { name: '苏禾音', price: '18.00', type: '专家号(初诊)(上午)', first: '内科', office: '1诊室', adress: '' }
   const show = async (certification: number) => {
@@ -208,7 +208,7 @@ test('only who is certified and has a phone number books, and no page opens for 
   await titled(page, '挂号信息')
 })
 
-test('the older list of bookings lets go of one, and the other hospital is called', async ({ page }) => {
+test('a booking can be removed from the older list, and the other hospital can be called', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'chineseHospital/appointment')
   await expect(row(page, '预约成功')).toHaveCount(2)

@@ -10,7 +10,7 @@ async function addPhoto(page: Parameters<typeof enter>[0], where: string, colour
   await expect.poll(() => side(page, where).innerHTML()).not.toBe(before)
 }
 
-test('a car is filed, refused, corrected and passed', async ({ page }) => {
+test('a car is registered, refused, corrected and approved', async ({ page }) => {
   const { username } = await enter(page)
   await follow(page, 'pages/my/car-1.html')
   await shown(page, '您还没有添加过车辆信息')
@@ -32,7 +32,7 @@ test('a car is filed, refused, corrected and passed', async ({ page }) => {
   await expect(page.getByRole('dialog', { name: '上传失败' })).toContainText('车牌号码不正确')
   await tap(page, '确认')
   await page.unrouteAll()
-  // The first try arrives, and nobody hears of it.
+  // The first attempt arrives, but its answer is lost.
   await loseAnswer(page, 'car/car/submit')
   await tap(page, '点击添加')
   await told(page, '网络超时')
@@ -62,7 +62,7 @@ test('a car is filed, refused, corrected and passed', async ({ page }) => {
   await shown(page, '消息审核通过')
 })
 
-test('a licence that can’t be loaded can be asked for again', async ({ page }) => {
+test('a driving licence that fails to load can be reloaded', async ({ page }) => {
   await enter(page)
   await answer(page, 'driver/driver/index', { success: false })
   await follow(page, 'pages/my/drive-1.html')
@@ -72,7 +72,7 @@ test('a licence that can’t be loaded can be asked for again', async ({ page })
   await shown(page, '副页照片反光，请重新拍摄。')
 })
 
-test('a photo that was exchanged after a lost answer doesn’t pass for sent', async ({ page }) => {
+test('a photo that was replaced after a lost answer is sent again', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/my/drive-1.html')
   await tap(page, '修改信息>>')

@@ -6,15 +6,15 @@ import { done, open, refused, signedIn, type Call, type ChargingFamily } from '.
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
-/** What the charging operator keeps of a resident: the payment password, and up to which amount none is asked for. */
+/** The charging operator's data of a resident. */
 export interface Account {
-  /** '' until it is set. */
+  /** '' if none is set. */
   password: string
-  /** Wrong entries since the last right one. */
+  /** Wrong attempts since the last correct one. */
   wrong: number
-  /** Until then a new one may be chosen. */
+  /** Until then the password can be changed, in ms. */
   provenUntil: number
-  /** In yuan; 0: every payment asks for the password. */
+  /** Payments up to this amount in yuan need no password. */
   free: number
   /** The company that has authorised the resident's car. */
   company?: EmpowerInfo
@@ -47,7 +47,7 @@ const hotlines: ChargeHotlines = {
 
 const { VITE_CIPHER_KEY, VITE_CIPHER_VECTOR } = loadEnv('sandbox', fileURLToPath(new URL('../../..', import.meta.url)))
 
-/** As it was typed: it comes encrypted, and from its last digit to its first. '' for what is no password. */
+/** Decrypts a password, whose digits arrive in reverse order. '' if it is invalid. */
 function unsealed(sent: string) {
   const decipher = createDecipheriv('aes-128-cbc', VITE_CIPHER_KEY, VITE_CIPHER_VECTOR).setAutoPadding(false)
   const [password = ''] =

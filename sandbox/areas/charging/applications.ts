@@ -36,7 +36,7 @@ const brands: { name: string; data: CarBrand[] }[] = [
 
 type Sent = Call['fields']
 
-/** What the office sees at first sight. */
+/** Checks an application for missing or wrong fields. */
 function faultIn({ applications }: Resident, sent: Sent, type: number, corrected?: ApplicationRecord) {
   const needed = ['user_name', 'id_card', 'mobile', 'apply_user_type', 'car_name', 'plate', 'vin_code', 'plate_date']
   const photos = ['idcard_pic', 'driver_pic', 'license_pic']
@@ -101,7 +101,7 @@ export const applicationEndpoints: ChargingFamily = {
   ),
 }
 
-/** What the next photos of vehicle licences show, by who has taken them. */
+/** What photos of vehicle licences show, by username. */
 const photographed = new Map<string, Record<string, string>>()
 
 export const licenceReader: Area['outside'] = {
@@ -147,7 +147,7 @@ export const applicationControls: Area['controls'] = {
   },
 }
 
-/** Photos of earlier papers. */
+/** Photos of the applications that exist at the start. */
 const drawn = {
   front: '居民身份证',
   back: '居民身份证（反面）',

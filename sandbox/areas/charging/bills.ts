@@ -1,7 +1,7 @@
 import type { BillMonth, ChargeBill } from '@/areas/charging/money/records'
 import { daysAgo, timeText } from '../../times'
 
-/** What has moved on the charging accounts. */
+/** A movement on the charging accounts. */
 export type Bill = ChargeBill & Record<'trade_type' | 'pay_channel', number>
 
 let lastNumber = 730000
@@ -17,7 +17,7 @@ export function billOf(
   return { id, order_no: `QD${id}`, trade_type, pay_channel, amount: amount.toFixed(2), remark, create_time }
 }
 
-/** Of a resident who has charged for a while. */
+/** The top-ups that exist at the start. */
 export const topUps = () => [
   billOf(2, 3, 100, '账户充值', daysAgo(4, '09:20')),
   billOf(2, 4, 200, '账户充值', daysAgo(31, '12:05')),
@@ -26,7 +26,7 @@ export const topUps = () => [
   billOf(2, 4, 300, '账户充值', daysAgo(62, '07:48')),
 ]
 
-/** As the operator sends a page of them. */
+/** Groups a page of bills by month. */
 export function byMonth(bills: Bill[]) {
   const months: Required<BillMonth>[] = []
   for (const bill of bills) {

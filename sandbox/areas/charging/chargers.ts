@@ -4,18 +4,18 @@ import type { ChargeTerminal, PricePeriod } from '@/areas/charging/records'
 export interface Charger {
   eq_no: string
   site: string
-  /** In the words of the page of codes. */
+  /** Description on the page with the QR codes. */
   about: string
   status: number
   repairs?: boolean
-  /** By alternating current, slowly. */
+  /** Alternating current. */
   slow?: boolean
-  /** How many seconds it takes to begin. */
+  /** Seconds until a session begins. */
   begins?: number
-  /** The car isn't plugged in, whatever the charger shows. */
+  /** The car isn't plugged in, although the charger may show so. */
   unplugged?: boolean
   refuses?: string
-  /** How full the car's battery is when it comes, in percent. */
+  /** The battery's charge at the start of a session, in percent. */
   battery?: number
 }
 
@@ -34,7 +34,7 @@ export const chargers: Charger[] = [
   { eq_no: '8601180205', site: square, about: '交流慢充，离线', status: 0, slow: true },
 ]
 
-/** The night lasts beyond midnight. */
+/** The night period spans midnight. */
 export const periods: PricePeriod[] = [
   { start_time: '06:00:00', end_time: '22:00:00', electricity_price: 0.85, service_price: 0.4 },
   { start_time: '22:00:00', end_time: '06:00:00', electricity_price: 0.35, service_price: 0.3 },

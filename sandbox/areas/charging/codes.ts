@@ -4,7 +4,7 @@ import type { Area } from '../../city/areas'
 import { page } from '../../outside/page'
 import { chargers } from './chargers'
 
-/** Chargers of three makes say their number each in its own way. */
+/** The three formats of QR codes on chargers. */
 const texts = [
   (number: string) => `hlht://${number}.QT7R2KX4P/`,
   (number: string) => `https://charging.example/pile?gun=${number}&from=code`,
@@ -12,7 +12,7 @@ const texts = [
 ]
 const codeOf = (number: string) => texts[Number(number) % texts.length](number)
 
-/** As photos that the app can take from the album. */
+/** A QR code as a PNG, to be saved and chosen from the album. */
 const photo = (text: string) =>
   `data:image/png;base64,${new Resvg(renderSVG(text), { fitTo: { mode: 'width', value: 320 } }).render().asPng().toString('base64')}`
 

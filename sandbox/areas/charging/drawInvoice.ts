@@ -6,7 +6,7 @@ import { escaped } from '../../outside/page'
 
 const [WIDTH, HEIGHT] = [595, 380]
 
-/** As a PDF. Its own letters aren't Chinese, so it holds a drawing. */
+/** Creates a PDF. The text is drawn as a picture, since the PDF's standard fonts lack Chinese. */
 export async function drawInvoice(invoice: ChargeInvoice, sessions: { name: string; amount: string }[]) {
   const line = (y: number, text = '', end = '') =>
     `<text x="40" y="${y}">${escaped(text)}</text><text x="${WIDTH - 40}" y="${y}" text-anchor="end">${escaped(end)}</text>`

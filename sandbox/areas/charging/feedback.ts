@@ -22,7 +22,7 @@ export const toldBefore: ChargeFeedback[] = [
   },
 ]
 
-/** What residents tell the operator. */
+/** Feedback and fault reports. */
 export const feedback: ChargingFamily = {
   'feedback/add': signedIn(['content'], ({ resident, fields }) => {
     const { content, list_img = '' } = fields

@@ -54,7 +54,7 @@ const problem: Guide[] = [
 
 const listed = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
 
-/** What the operator explains to everybody. */
+/** Guides, which need no sign-in. */
 export const guides: ChargingFamily = {
   'article/getAll': open([], () => done({ operation: listed(operation), problem: listed(problem) })),
   'article/articlesDetail': open(['article_id'], ({ fields }) => {

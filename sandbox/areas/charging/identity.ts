@@ -1,6 +1,6 @@
 import { done, driverId, open, refused, signedIn, type ChargingFamily } from '../../city/frame'
 
-/** How residents link their account, and what the section asks each time that it shows. */
+/** Linking the account, and the requests of each visit to the charging section. */
 export const identity: ChargingFamily = {
   'login/empower': open(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)

@@ -9,7 +9,7 @@ import { daysAgo, timeText } from '../../times'
 import { drawInvoice } from './drawInvoice'
 import { recordOf, sessionsOf, type Session } from './sessions'
 
-/** What residents get for their books. */
+/** Invoices for charging sessions. */
 
 interface Invoice extends ChargeInvoice {
   sessions: number[]
@@ -22,7 +22,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** How long one is in the making, in ms. */
+/** How long an invoice takes, in ms. */
 const MAKING = 3000
 let lastNumber = 26000100
 
@@ -45,7 +45,7 @@ const orderOf = (session: Session): InvoiceOrder => ({
 
 const sessionsIn = (resident: Resident, { sessions }: Invoice) => sessionsOf(resident).filter(({ id }) => sessions.includes(id))
 
-/** Each is written when somebody first asks for it. */
+/** Creates the PDF when the invoice is first requested. */
 async function write(city: City, resident: Resident, invoice: Invoice) {
   if (invoice.status !== 2 || invoice.c_url) return
   const sessions = sessionsIn(resident, invoice)
@@ -103,7 +103,7 @@ export const invoices: ChargingFamily = {
 
 const buyer = { buyername: 'Quistel澄湾茶舍', taxnum: '91860118MA0Q7T5K2X', email: 'su.heyin@mail.example' }
 
-/** One whose document is gone, one that has failed, and one for a top-up long ago. */
+/** One with a missing document, one that has failed, and an old one for a top-up. */
 export const invoicesOf = (like: string): Invoice[] =>
   like === heyin
     ? [

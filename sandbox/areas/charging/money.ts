@@ -7,7 +7,7 @@ import { page, payingPage } from '../../outside/page'
 import { billOf, byMonth } from './bills'
 import { cents, runs, sessionsOf } from './sessions'
 
-/** The charging accounts: topped up by two payment companies, and given back. */
+/** The charging accounts: top-ups by two payment companies, and withdrawals. */
 
 const companies: Record<string, string | undefined> = { 3: 'weixin', 4: 'alipay' }
 
@@ -19,7 +19,7 @@ interface TopUp {
 }
 const topUps = new Map<string, TopUp>()
 
-/** A session that runs keeps some money for itself. */
+/** The amount that is reserved for a running session. */
 const frozenOf = (resident: Resident) => (sessionsOf(resident).some(runs) ? Math.min(20, resident.charges.general) : 0)
 
 function walletOf(resident: Resident): ChargeWallet {
@@ -75,16 +75,16 @@ const cashier = (company: string, order: string, links?: Record<string, string>)
   return payingPage(company, bill, `/charging/pay?order=${order}`, links)
 }
 
-/** Some companies show a bill only to whom the city's server sends. */
+/** Script for payment pages that require the main server as referrer. */
 const ofCity = `<script>addEventListener('given', ({ detail }) => {
   if (detail.referer !== '${main('')}') document.body.textContent = '商家参数格式有误，请联系商家解决'
 })</script>`
 
-/** Each opens the next page in its app. */
+/** Link that opens the order in the payment company's app. */
 const appLink = (scheme: string, order: string) => `${scheme}?url=${encodeURIComponent(outside(`charging/app?order=${order}`))}`
 
 export const paymentCompanies: Area['outside'] = {
-  /** It shows nothing, opens WeChat, and wants to know who has sent the user. */
+  /** Opens WeChat and shows nothing else. Requires the referrer. */
   'charging/weixin': ({ fields: { order = '' } }) =>
     page(
       '微信支付',

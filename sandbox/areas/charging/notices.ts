@@ -4,7 +4,7 @@ import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Session } from './sessions'
 
-/** What the operator tells residents of their sessions, the latest first. */
+/** Notices about sessions, the latest first. */
 
 const tradesOf = (resident: Resident): ChargeTradeMessage[] =>
   sessionsOf(resident).flatMap(session =>

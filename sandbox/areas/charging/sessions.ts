@@ -8,15 +8,15 @@ import { billOf, topUps, type Bill } from './bills'
 import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
 import { everyCharger } from './stations'
 
-/** Sessions, and the accounts that pay for them. All residents have the chargers to themselves. */
+/** Sessions and accounts of a resident. Residents never see each other at a charger. */
 export interface ChargeBook {
   /** The latest first. */
   sessions: Session[]
   /** In yuan. */
   general: number
-  /** Money for charging alone; not everybody has some. */
+  /** Balance of the special account, if there is one. */
   special?: number
-  /** Until when the notices about them have been read, in ms. */
+  /** When the notices were last read, in ms. */
   read: { trade: number; service: number }
   bills: Bill[]
 }
@@ -30,7 +30,7 @@ export interface Session {
   /** By which account: 1 the general, 2 the special one. */
   account: number
   byCompany: boolean
-  /** The app has ended it, and hasn't asked for its order yet. */
+  /** Ended by the app, which hasn't created the order yet. */
   lacksOrder?: boolean
   /** `free`: without a password. */
   paid?: { time: string; accounts: number[]; free?: boolean }
@@ -50,7 +50,7 @@ const price = (at: number) => currentPrice({ price_info: periods, server_time: t
 const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
 const CAPACITY = 60
 
-/** From the moment that the charger has begun. */
+/** When charging has begun, in ms. */
 export const begunAt = ({ start, charger }: Session) => start + (charger.begins ?? 1) * 1000
 const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
 export const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
@@ -74,14 +74,14 @@ export function costsOf(session: Session) {
   return { electricity, service, total: Math.max(0.01, cents(electricity + service)) }
 }
 
-/** What each account would pay: the special one as far as it reaches. */
+/** Splits the price between the accounts: the special one pays first. */
 function shares(book: ChargeBook, session: Session) {
   const { total } = costsOf(session)
   const special = session.account === 2 && !session.byCompany ? Math.min(total, book.special ?? 0) : 0
   return { special, general: cents(total - special) }
 }
 
-/** What a session has taken from each account. */
+/** Marks a session as paid, and adds the payment to the bills. */
 function enter(
   book: ChargeBook,
   session: Session,
@@ -105,7 +105,7 @@ function pay(book: ChargeBook, session: Session, free?: boolean) {
   return true
 }
 
-/** What password-free payment covers is paid at once. */
+/** Ends a session. Small amounts are paid at once, without a password. */
 function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
   session.end = at
   if (costsOf(session).total <= charging.free) pay(charges, session, true)
@@ -126,7 +126,7 @@ export function recordOf(session: Session): ChargeRecord {
   return {
     record_id: id,
     charging_status: state,
-    // There is nothing to pay before the charger has begun.
+    // A session can't be paid before it has begun.
     pay_flag: paid ? 1 : [2, 4, 6].includes(state) ? 0 : undefined,
     pile_id: pileOf(charger),
     pile_type: charger.slow ? 2 : 1,
@@ -167,7 +167,7 @@ function orderOf({ charges }: Resident, session: Session): ChargeOrder {
   }
 }
 
-/** A point in each minute, or in each second of a session that is younger. */
+/** One reading a minute; for sessions under two minutes, one a second. */
 function paramsOf(session: Session): ChargeParams {
   const [from, to] = [begunAt(session), session.end ?? Date.now()]
   const step = to - from < 120_000 ? 1000 : 60_000
@@ -192,7 +192,7 @@ const ofSession = (answer: (call: SessionCall) => object) =>
     return session ? answer({ ...call, session }) : refused('没有这条充电记录')
   })
 
-/** Another kind of authorisation only makes charging cheaper. */
+/** Source 3 only grants a discount. */
 const companyPays = ({ charging: { company } }: Resident) => !!company && company.source !== 3
 
 const ownAt = (resident: Resident, charger?: Charger) =>
@@ -200,7 +200,7 @@ const ownAt = (resident: Resident, charger?: Charger) =>
 const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
 
 export const sessions: ChargingFamily = {
-  // A code may say more than the charger's number.
+  // Also accepts the text of a QR code, which contains the number.
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
     const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))
     if (!charger) return refused('未找到该充电桩，请核对编号')
@@ -289,7 +289,7 @@ export const chargeControl: Control = ({ city, fields }) => {
   return { general, special, password, free, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }
 }
 
-/** One that runs, one that waits for payment, and many that are paid. */
+/** One running session, one unpaid, and many paid ones. */
 export function bookOf(like: string): ChargeBook {
   const read = Date.parse(daysAgo(3, '23:00'))
   if (like !== heyin) return { sessions: [], general: 80, bills: [], read: { trade: read, service: read } }

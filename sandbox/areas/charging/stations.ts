@@ -10,14 +10,14 @@ import { draw, type Scene } from '../news/scenes'
 import { drawBanner } from '../services/banners'
 import { chargers, periods, terminalOf, type Charger } from './chargers'
 
-/** Where stations stand. */
+/** Kinds of sites. */
 const kinds = ['居民小区', '公共机构', '商业中心', '交通枢纽', '旅游景区']
 
 interface Station {
   id: number
   name: string
   address: string
-  /** One of the kinds above, from 1 on. */
+  /** Index in `kinds`, from 1. */
   kind: number
   type: number
   scene: Scene
@@ -50,7 +50,7 @@ const stations = told.map(([name, address, kind, type, scene, free], place): Sta
   free,
 }))
 
-/** Where no charger has a story of its own there are a few that just work. */
+/** The chargers of a station. Those without special behaviour just work. */
 function chargersOf({ id, name }: Station): Charger[] {
   const known = chargers.filter(({ site }) => site === name)
   if (known.length) return known
@@ -129,7 +129,7 @@ export const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
 ]
 const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
 
-/** What anybody may know: where one can charge, and what the operator advertises. */
+/** Stations and banners, which need no sign-in. */
 export const stationEndpoints: ChargingFamily = {
   'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
   'site/construction': open([], () => done(kinds.map((name, place) => ({ id: place + 1, name })))),
@@ -161,7 +161,7 @@ export const stationPictures = Object.fromEntries([
   ]),
 ])
 
-/** As a list hands it to its page. */
+/** A station as the list passes it to its page. */
 const site = siteOf(stations[0], places.市民广场)
 export const station = {
   ...placesFor(stations[0].address)[0],

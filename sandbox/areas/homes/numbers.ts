@@ -4,12 +4,12 @@ import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** Numbers that the resident keeps, by the supply's type. */
+    /** The resident's customer numbers, by type of supply. */
     numbers: Record<string, BoundAccount[]>
   }
 }
 
-/** The first of each is the home's own, the second a flat that is let. */
+/** Two customer numbers for each supply: of the own home, and of a let flat. */
 export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
   like === heyin
     ? {

@@ -7,11 +7,11 @@ import { payingPage } from '../../outside/page'
 import { daysAgo, daysAhead, timeText } from '../../times'
 import { doctorOf, slotsOf } from './doctors'
 
-/** What the hospital knows of a booking: an order until it is paid. */
+/** A booking; until it is paid, an order. */
 interface Booking extends HospitalAppointment {
   cpbbh: string
   paid?: boolean
-  /** How often the fee has been paid back. */
+  /** How often the fee has been refunded. */
   refunded: number
   /** Left out of the older list. */
   hidden?: boolean
@@ -24,7 +24,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** All orders by the number of their appointment. */
+/** All orders by appointment number. */
 const orders = new Map<string, Booking>()
 let lastNumber = 26000
 
@@ -181,12 +181,12 @@ export const cashier: Area['outside'] = {
   },
 }
 
-/** Shows which bookings of `username` are paid, and how often the hospital has paid them back. */
+/** Shows the paid bookings of `username`, and how often each was refunded. */
 export const hospital: Control = ({ city, fields: { username } }) => ({
   bookings: city.residents.get(username)?.bookings.map(({ cyyh, mje, status, refunded }) => ({ cyyh, mje, status, refunded })),
 })
 
-/** One to come, one that is over, one that was cancelled. */
+/** A future, a past and a cancelled booking. */
 export function bookingsOf(like: string): Booking[] {
   if (like !== heyin) return []
   const seen = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {

@@ -49,7 +49,7 @@ export function doctorOf(iysbm: string): Doctor | undefined {
 }
 
 const isSunday = (date: string) => new Date(`${date}T12:00`).getDay() === 0
-/** In how many days, when, and how many numbers there are. */
+/** Slots: days from today, time of day, and capacity. */
 const hours: [ahead: number, time: string, numbers: number][] = [
   [1, '上午', 12],
   [2, '下午', 6],
@@ -57,14 +57,14 @@ const hours: [ahead: number, time: string, numbers: number][] = [
   [7, '上午', 15],
 ]
 
-/** Who has taken numbers decides how many are left. */
+/** The free slots of a doctor. `taken` counts the bookings of a slot. */
 export const slotsOf = ({ iysbm, room }: Doctor, taken: (cpbbh: string) => number): (DoctorSlot & { number: number })[] =>
   hours.map(([ahead, time, numbers], index) => {
     const cpbbh = `${iysbm}-${daysAhead(ahead)}-${index}`
     return { date: daysAhead(ahead), time, cksmc: room, number: Math.max(0, numbers - taken(cpbbh)), iysbm, cpbbh }
   })
 
-/** The days of this week and of the next, as the list of doctors tells them. */
+/** Working days of this and next week, for the list of doctors. */
 function weeksOf(): HospitalDoctor['time'] {
   const days = hours.map(([ahead, time]) => ({ date: daysAhead(ahead), time }))
   const sunday = [0, 1, 2, 3, 4, 5, 6].map(daysAhead).find(isSunday)!

@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
 
-/** What residents have filed of their cars and driving licences; the city's staff reviews it. */
+/** Registered cars and driving licences, with their review. */
 
 declare module '../../city/residents' {
   interface Resident {

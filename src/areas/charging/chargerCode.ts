@@ -1,12 +1,12 @@
 import { operator } from '@/settings'
 
-/** What has fewer characters is no charger's number. */
+/** Charger numbers have at least 10 characters. */
 export const isTooShort = (text: string) => text.length < 10
 
-/** A report names the charger by its number alone. */
+/** A fault report needs a plain number of exactly 10 characters. */
 export const isChargerNumber = (text: string) => text.length === 10
 
-/** The charger's number in what its QR code says; `null` for an address that names none. */
+/** Extracts the charger's number from the text of its QR code; `null` for a URL without one. */
 export function handleQrcodeResult(text: string) {
   const [, named = ''] = text.split(/hlht:\/\/(.*)/s)
   const end = named.indexOf(`.${operator.id}/`, 1)

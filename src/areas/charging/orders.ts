@@ -4,7 +4,7 @@ import { ENDED } from './sessions'
 
 const made = new Map<string, Promise<unknown>>()
 
-/** Has the operator make the order of a session that has ended unpaid: it takes payment for nothing else. */
+/** Asks the operator to create the order of an unpaid session that has ended. Without an order it can't be paid. */
 export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
   if (pay_flag != 0) return
   const id = String(record_id)
@@ -14,7 +14,7 @@ export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
   await order
 }
 
-/** Makes up for orders that a lost answer, a closed app or another phone has left out. */
+/** Creates missing orders: an answer may have been lost, the app closed, or the session stopped on another phone. */
 export function makeOrders<T extends (ChargeRecord | null)[] | undefined>(sessions: T) {
   sessions?.forEach(session => session?.charging_status == ENDED && makeOrder(session).catch(() => {}))
   return sessions

@@ -14,17 +14,17 @@ declare module '@/platform/events' {
 /** The account that the password guards. */
 export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 
-/** The charging operator knows payment passwords by their digits from the last to the first. */
+/** The charging operator expects the digits of a payment password in reverse order, encrypted. */
 export const sealedForOperator = (password: string) => $api.encrypt([...password].reverse().join(''))
 
-/** The operator has two words for a right one. */
+/** The operator accepts a password with either of two codes. */
 const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code == 2005
 
-/** New passwords to which no answer came: one of them may count already. */
+/** New passwords whose answer was lost. One of them may be valid already. */
 let unanswered: { resident: string; password: string }[] = []
 const ownUnanswered = () => unanswered.filter(({ resident }) => resident === read('jk_user_id')).map(({ password }) => password)
 
-/** For who types the old password: there may be a newer one, of which nobody was told. */
+/** Whether the old password may have been replaced by one whose answer was lost. */
 export const mayHaveChanged = () => ownUnanswered().length > 0
 
 export async function verifyOldPassword(password: string) {
@@ -35,7 +35,7 @@ export async function verifyOldPassword(password: string) {
   return answer
 }
 
-/** Which of the new passwords without an answer counts. */
+/** Finds the valid password among those whose answer was lost. */
 async function findSet() {
   for (const password of ownUnanswered().reverse()) {
     const answer = await verifyOldPassword(password).catch(fault => {
@@ -46,8 +46,8 @@ async function findSet() {
 }
 
 /**
- * Sets it once, however often it is tried. The operator wants proof before each new password. An earlier one whose answer got lost
- * has used that up, and is the proof for this one.
+ * Sets a new payment password. Each needs a proof of identity beforehand, which the operator accepts once. If an earlier attempt
+ * succeeded but its answer was lost, the proof is used up, and that password serves as the new proof.
  */
 export async function setPassword(password: string): Promise<ApiResponse> {
   const fields = { ...generalAccount, password: await sealedForOperator(password) }

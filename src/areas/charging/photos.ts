@@ -7,17 +7,17 @@ import { during, toast } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
 
-/** Photos that a form of the charging section sends: the operator keeps them, and the form names their addresses. */
+/** Photos for the charging section's forms. They are uploaded first; the form then sends their URLs. */
 
 type PhotoKind = 'feedback_images' | 'apply_images'
 
-/** Gives the photo's address. */
+/** Returns the photo's URL. */
 export async function uploadImage(photo: File, type: PhotoKind) {
   const path = 'file/upload'
   const { e_user_id = '', e_user_token = '' } = storeChargeUser() ?? {}
   const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
-  // Without a new identity the form would take no more photos.
+  // 2003: the operator no longer accepts the resident's token.
   if (codeOf(body) === 2003) openChargeAuth(e_user_token || undefined)
   if (codeOf(body)) throw isNaN(codeOf(body)) ? new RequestFailure('图片上传失败') : new Refusal(`接口错误：${reasonOf(body)}`)
   const { data } = body as { data?: { file_path?: string } }
@@ -25,7 +25,7 @@ export async function uploadImage(photo: File, type: PhotoKind) {
   return chargeBaseUrl + data.file_path
 }
 
-/** The same as what a `PhotoField` needs for its `upload`. */
+/** The `upload` function of a `PhotoField`. */
 export function useImageUpload(type: PhotoKind) {
   const signal = useEnding()
   return async (photo: File) => {

@@ -2,15 +2,15 @@ import { tips, type Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { distance } from '@/shared/coordinates'
 
-/** Somewhere to go to, and how far that is: "1.2", in kilometres. */
+/** A place with its distance in kilometres: "1.2". */
 export interface Destination extends Place {
   distance: string
 }
 
-/** The earth's radius there, in kilometres. */
+/** The earth's radius at the equator, in kilometres. */
 const EQUATOR = 6378.137
 
-/** Places of that name, the nearest first; those as near as another stay in the map's order. */
+/** Searches for places by name, the nearest first. */
 export async function destinations(word: string, near: Point, signal: AbortSignal): Promise<Destination[]> {
   const found = await tips(word, near, signal)
   return found

@@ -6,13 +6,13 @@ function holds({ start_time: start, end_time: end }: PricePeriod, clock: string)
   return start <= end ? start <= clock && clock <= end : start <= clock || clock <= end
 }
 
-/** '' where no price is known. */
+/** '' if no price is known. */
 export function totalPrice({ electricity_price, service_price }: Prices) {
   const known = [electricity_price, service_price].filter(isNumber).map(Number)
   return known.length ? yuan(known.reduce((sum, price) => sum + price)) : ''
 }
 
-/** What a kilowatt-hour costs by the server's clock. */
+/** The price of a kilowatt-hour at the server's current time. */
 export function currentPrice(priced: Priced) {
   const clock = textOf(priced.server_time).slice(11)
   const given = Array.isArray(priced.price_info) ? priced.price_info : []

@@ -4,16 +4,16 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A charging session of the resident has begun, ended or been paid. */
     sessionsChanged: undefined
-    /** What the operator keeps of the resident, as `ChargeUserInfo`. */
+    /** The operator's data of the resident (`ChargeUserInfo`) has changed. */
     chargeUserChanged: undefined
-    /** Unread messages of the charging section. */
+    /** The number of unread messages in the charging section. */
     setCount: number | string | undefined
     /** The number of the charger that was scanned for another page. */
     setEq_no: string
   }
 }
 
-/** What the charging operator knows of whoever asks. */
+/** The charging operator's data of the signed-in resident. */
 export interface ChargeUserInfo {
   user_info: { nickname?: string; mobile?: string; name?: string; id_card?: string }
   empower_info?: EmpowerInfo | null
@@ -32,7 +32,7 @@ export interface EmpowerInfo {
   source?: number | string
 }
 
-/** Numbers and the hours at which they answer. */
+/** Phone numbers, and under `…_time` their service hours. */
 export type ChargeHotlines = Partial<Record<'zczx' | 'fwrx' | 'appzx' | 'zczx_time' | 'fwrx_time' | 'appzx_time', string>>
 
 /** What a kilowatt-hour costs, in yuan. */
@@ -47,9 +47,9 @@ export interface PricePeriod extends Prices {
   end_time: string
 }
 
-/** What has prices: a terminal, a station. */
+/** The prices of a terminal or station. */
 export interface Priced extends Prices {
-  /** Shown where no period counts. */
+  /** Shown if no price period applies. */
   open_time?: string
   price_info?: PricePeriod[] | null
   /** "2026-03-05 09:30:00" */
@@ -77,7 +77,7 @@ export interface ChargeTerminal extends Priced {
 /** A session at a charger, and the order that it becomes. */
 export interface ChargeRecord {
   record_id: Id
-  /** 2 charging, 4 ended, 6 begun, 7 not plugged in; others: the charger is still at it. */
+  /** 2 charging, 4 ended, 6 begun, 7 not plugged in; others: starting or stopping. */
   charging_status: number | string
   /** 0 unpaid, 1 paid */
   pay_flag?: number | string
@@ -91,7 +91,7 @@ export interface ChargeRecord {
   /** kWh */
   total_power?: number | string
   order_amount_total?: Yuan
-  /** The same, where only sessions that run or wait for payment are listed. */
+  /** Replaces `order_amount_total` in the list of running and unpaid sessions. */
   total_amount?: Yuan
   /** 1: 5 % off */
   discount?: number | string
@@ -128,7 +128,7 @@ export interface ChargeSite extends Priced {
   site_name: string
   /** Latitude and longitude, joined by ",". */
   lat_lng?: string
-  /** In metres, from where the resident has asked. */
+  /** In metres, from the position that was sent. */
   distance?: number | string
   /** Chargers by direct and by alternating current: those that are free, and all. */
   direct_enable?: number | string
@@ -163,7 +163,7 @@ export interface ChargeBanner {
   id: Id
   picture?: string
   title?: string
-  /** 1: it leads to `url`, 0: to a `content` of its own. */
+  /** 1: opens `url`, 0: opens `content`. */
   is_other?: number | string
   url?: string
   content?: string

@@ -3,15 +3,15 @@ import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
 import type { ChargeRecord } from './records'
 
-/** What `charging_status` says of a session that is over. */
+/** The `charging_status` of a session that has ended. */
 export const ENDED = 4
 
-/** A session that has just begun charges too. */
+/** Also for a session that has just begun. */
 export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
 
 const isOrder = ({ pay_flag }: ChargeRecord) => pay_flag == 0 || pay_flag == 1
 
-/** Nothing for a session that never came about. */
+/** `undefined` for a session that never started. */
 export function standingOf(session: ChargeRecord): { text: string; colour: TagColour } | undefined {
   if (isCharging(session)) return { text: '充电中', colour: 'green' }
   if (!isOrder(session)) return
@@ -30,7 +30,7 @@ const units = [
   [60, '分'],
 ] as const
 
-/** "1天5分3秒"; nothing where either time is missing. */
+/** "1天5分3秒"; `undefined` if a time is missing. */
 export function timeDifference(start?: string, end?: string) {
   let rest = Math.round((serverTime(end).getTime() - serverTime(start).getTime()) / 1000)
   if (!(rest >= 0)) return

@@ -12,7 +12,7 @@ export const onTabChosen = (name: string, handler: () => unknown) =>
     chosen => chosen && handler(),
   )
 
-/** The same, and when the tab is uncovered or the phone wakes: the cars go on meanwhile. */
+/** Runs when the tab is chosen, comes back to the front, or the app resumes: sessions may have changed meanwhile. */
 export function onTabShown(name: string, handler: () => unknown) {
   const inFront = useInFront()
   const renew = () => void (isChosen(name) && inFront() && handler())

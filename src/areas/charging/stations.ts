@@ -10,9 +10,9 @@ import type { ChargeSite, FoundSites } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** What the stations on the map are to be like. */
+    /** The filter for the stations on the map has changed. */
     siteFilter: SiteFilter
-    /** A place around which the map is to show them. */
+    /** A place has been chosen: the map shows the stations around it. */
     siteSearch: Place
   }
 }
@@ -23,12 +23,12 @@ export interface SiteFilter {
   site_type: number | null
 }
 
-/** A station as pages show it: where it lies, how far away, and what charging costs there now. */
+/** A station as pages show it, with its position, its distance and the current price. */
 export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnType<typeof currentPrice> {
   distance: string
 }
 
-/** The stations around a point, as the operator sorts them. */
+/** The stations around a point, in the operator's order. */
 export async function searchSites({ lng, lat }: Point, fields: Fields, signal: AbortSignal) {
   const asked = { page: 1, latitude: lat, longitude: lng, ...fields }
   const answer = await charging.get<FoundSites>('site/searchSites', asked, { needs: true, signal })

@@ -4,7 +4,7 @@ import type { ChargeTerminal } from './records'
 interface TerminalStatus {
   text: string
   colour: TagColour
-  /** What the resident can do about it. */
+  /** A hint on what to do. */
   reminder?: string
   action?: 'start' | 'stop'
 }

@@ -14,14 +14,14 @@ import { ENDED } from './sessions'
 
 const NOT_PLUGGED_IN = 7
 const begun = [2, 6]
-/** The operator's code for a balance that is too low. */
-const TOO_POOR = 2012
+/** Error code of the operator. */
+const INSUFFICIENT_BALANCE = 2012
 
 type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
 
 /**
- * Starts and stops sessions. The charger takes its time, so the operator is asked again and again; after a stop also when the page
- * has gone, for the order is still to be made. `renew` reads the page anew: after an end, and after whatever went wrong.
+ * Starts and stops charging sessions. Chargers are slow, so the session is polled until its status changes. After a stop this goes
+ * on when the page has closed, because the order must still be created. `renew` reloads the page after the end and after failures.
  */
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
@@ -40,7 +40,7 @@ export function useCharging(renew: () => Promise<unknown>) {
     }
   }, false)
 
-  /** An answer may get lost: the latest session at that charger tells what was done. */
+  /** If the request fails, the latest session at the charger shows whether it has worked all the same. */
   async function send(
     path: string,
     fields: Fields,
@@ -79,7 +79,7 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   async function start(charger: Charger, payer: Fields) {
     const fields = { pile_id: charger.pile_id, ...payer }
-    // Who is refused may have started it elsewhere, for somebody else to pay.
+    // After a clear refusal, a running session was started elsewhere, perhaps with another payer.
     const session = await send('pile/startUp', fields, charger, ({ charging_status: state, pay_flag }, fault) => {
       return !!doubtOf(fault) && pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
     })
@@ -110,9 +110,9 @@ export function useCharging(renew: () => Promise<unknown>) {
     if (await ask(message, { title: '提示', yes: '去充值' })) openRoute('/pages/electric/e_my/reChange')
   }
 
-  /** What people have to know before they try again. */
+  /** Explains a failed start before it is tried again. */
   function afterStart(fault: unknown) {
-    if (fault instanceof Refusal && fault.answer?.error_code == TOO_POOR) return () => recharge(fault)
+    if (fault instanceof Refusal && fault.answer?.error_code == INSUFFICIENT_BALANCE) return () => recharge(fault)
     const doubt = doubtOf(fault)
     if (!doubt) throw fault
     return () => showAlert(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
@@ -120,7 +120,7 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   return {
     running,
-    /** What the charger is at, to be shown by `AtWork`. */
+    /** Text for `AtWork` while the charger starts or stops. */
     doing,
     startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(afterStart)),
     stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),

@@ -5,7 +5,7 @@ import { locate, type Point } from '@/platform/places/position'
 import { requestGrants } from '@/platform/system/permissions'
 import { explainRefusal } from './refusedPermission'
 
-/** Finds where the resident is. Without a position it gives nothing, and says why to who still looks at the page. */
+/** Locates the resident. Without a position it returns `undefined`, and explains why if the page is still in front. */
 export function useDriverPosition() {
   const isSeen = useIsSeen()
   return async (): Promise<Point | undefined> => {

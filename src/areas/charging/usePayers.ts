@@ -13,7 +13,7 @@ const company = { value: 2, text: '企业支付' }
 const general = { value: 1, text: '一般账户' }
 const special = { value: 2, text: '专用账户' }
 
-/** Who pays for a session, and by which account. Who may pay for a company too has to say which it is. */
+/** Who pays for a session, and from which account. Preselects the resident, unless a company can pay too. */
 export function usePayers() {
   const { get } = charging
   const {
@@ -22,7 +22,7 @@ export function usePayers() {
     reload,
   } = useLoaded(async signal => {
     const { wallet_count } = await get<WalletInfo>('user/walletInfo', {}, { needs: 'wallet_count', signal })
-    // Nobody to choose from is no answer.
+    // An answer without any payer counts as failed.
     return wallet_count.user || wallet_count.company ? wallet_count : undefined
   })
   const payers = computed(() => [...(counts.value?.user ? [personal] : []), ...(counts.value?.company ? [company] : [])])

@@ -4,7 +4,7 @@ import { useTask } from '@/composables/requests'
 import { usePage } from '@/platform/pages'
 import type { ChargeTerminal } from './records'
 
-/** Looks a charger up by its number, or by what its code says, and shows it in place of the page. */
+/** Looks a charger up by its number or the text of its QR code, and replaces the page with that of the charger. */
 export function useTerminal() {
   const { get } = charging
   const { signal } = usePage()

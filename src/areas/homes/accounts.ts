@@ -16,12 +16,12 @@ export async function accountsOf({ type }: Supply, signal?: AbortSignal) {
 }
 
 /** "绑定失败：该户号已绑定" */
-export const failed =
+export const failureText =
   (what: string) =>
   ({ error_msg }: ApiResponse) =>
     [`${what}失败`, textOf(error_msg)].filter(Boolean).join('：')
 
-/** Files a new number, or with an `id` changes one. The list shows it, and the form closes. */
+/** Saves a new customer number, or with an `id` changes one. Then opens the list and closes the form. */
 export function useFiling(supply: Supply) {
   const { close } = useView()
   return useTask(async (account: Omit<BoundAccount, 'id'> & Partial<BoundAccount>) => {
@@ -33,9 +33,9 @@ export function useFiling(supply: Supply) {
       )
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
-      .get(`my/number/${action}`, { ...fields }, { instead: failed(what) })
+      .get(`my/number/${action}`, { ...fields }, { instead: failureText(what) })
       .catch(unlessHeld(isFiled))
-      // Without an answer it may be filed all the same.
+      // It may have been saved although the answer was lost.
       .finally(() => fire(supply.list.page, 'refreshList'))
     return async () => {
       toast(`${what}成功`)

@@ -2,13 +2,13 @@ import { listOf } from '@/api/answers'
 import { cents, isNumber, textOf } from '@/shared/texts'
 import type { GasArrears, GasBill } from './records'
 
-/** What the gas company tells to who knows a number. */
-export const asked = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
+/** Options of requests to the gas company. They need no sign-in. */
+export const gasRequest = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
 
 /** The first unpaid bill, if anything is due. */
 export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(rows)[0] : undefined)
 
-/** "21立方米"; nothing where the company sends no figure. */
+/** "21立方米"; `false` without a figure. */
 export const measured = (figure: unknown, unit: string) => isNumber(figure) && `${figure}${unit}`
 
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)

@@ -1,7 +1,7 @@
 import type { GasBill, GasCustomer, WaterArrears } from './records'
 import type { Id, WebviewParam } from '@/api/records'
 
-/** A number as it is kept, under which group. */
+/** A saved customer number with its group. */
 interface FiledAccount {
   code: string
   group: string

@@ -1,13 +1,13 @@
 import type { Id, Yuan } from '@/api/records'
 
-/** The number of a home's supply, filed with the city under the name of a group. */
+/** A customer number that the resident has saved, with the name of its group. */
 export interface BoundAccount {
   id: Id
   code: string
   group: string
 }
 
-/** What a water number owes; the water company sends numbers as texts too. */
+/** What a customer number owes for water. */
 export interface WaterArrears {
   code: string
   name: string
@@ -24,11 +24,11 @@ export interface WaterMonth {
   ispay?: unknown
 }
 
-/** The gas company names its fields by the first sounds of their words. */
+/** The gas company's field names are pinyin initials. */
 export interface GasArrears extends GasCustomer {
   /** The sum due. */
   yjje: string
-  /** Bills that wait for their payment. */
+  /** Unpaid bills. */
   rows?: GasBill[]
 }
 

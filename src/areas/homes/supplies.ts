@@ -6,13 +6,13 @@ import { suppliers, televisionSite } from '@/settings'
 /** Water, gas and television: each has a list of numbers, a form for a new one, and one for a change. */
 
 export interface Supply {
-  /** As the city numbers them. */
+  /** The city's number for the supply. */
   type: 1 | 2 | 3
-  /** What only certified residents may do here. */
+  /** Names the service when certification is required. */
   what: string
-  /** What its rows call the number. */
+  /** Label of the customer number in the list. */
   number: string
-  /** Who tells what the numbers owe. */
+  /** The company that provides the data. */
   company?: string
   hotline?: string
   list: Page
@@ -22,7 +22,7 @@ export interface Supply {
   open(code: string): unknown
 }
 
-/** By their names the openers check what is handed to them. */
+/** Literal types, so that the openers can check the parameters. */
 export type BindPage = 'life_housekeeper/gas_default' | 'life_housekeeper/user_water_default' | 'my/cable-tv'
 export type EditPage = 'life_housekeeper/gas_bind' | 'life_housekeeper/user_water_bind' | 'my/cable-tv-edit'
 
@@ -31,7 +31,7 @@ interface Page<Address = string> {
   title: string
 }
 
-/** The words of the two forms, and what they refuse. */
+/** Texts and checks of the two forms. */
 interface Form {
   customer: string
   number: string
@@ -39,7 +39,7 @@ interface Form {
   again: string
   change: string
   hints: { number: string; change: string }
-  /** Whose numbers they are. */
+  /** Shows the signed-in resident above the form. */
   showsUser?: boolean
   say(text: string): unknown
   faults(code: string): (string | false)[]
@@ -124,8 +124,8 @@ export const television: Supply = {
   },
 }
 
-/** By the city's numbers. */
+/** Keyed by `type`. */
 export const suppliesByType: Partial<Record<number | string, Supply>> = { 1: water, 2: gas, 3: television }
 
-/** The servers know relatives by a misspelt name. */
+/** The servers misspell "亲戚" (relatives) as "亲威". */
 export const groups = ['朋友', '亲威', '租房', '我家']

@@ -9,8 +9,8 @@ import { isNumber } from '@/shared/texts'
 import type { WaterArrears } from './records'
 
 /**
- * What a number owes; nothing if the water company doesn't know it. Without figures, or with the sign-in page of some network in
- * place of them, nothing has been answered.
+ * What a customer number owes; `undefined` if the water company doesn't know the number. An answer without figures counts as
+ * failed: it may be the sign-in page of a Wi-Fi network.
  */
 export async function askArrears(code: string, signal?: AbortSignal) {
   const isAnswered = ({ code, data }: ApiResponse) =>
@@ -23,7 +23,7 @@ export async function askArrears(code: string, signal?: AbortSignal) {
 /** Servers send numbers as texts too: "0.00" owes nothing. */
 export const owes = ({ amount }: Pick<WaterArrears, 'amount'>) => !!Number(amount)
 
-/** The payment company's page of a number's water bill: an address within the link of its app, within the address that opens that. */
+/** URL of a water bill in the payment company's app. It holds the app's own link as a parameter, and that the bill's path. */
 function billPage(code: string) {
   const bill = new URLSearchParams({ referer: 'GOPAY', billKey: code, instId: waterBills.institution, subBizType: 'WATER' })
   const app = new URLSearchParams({ appId: '20000193', url: `/www/eBill.htm?${bill}` })
@@ -32,7 +32,7 @@ function billPage(code: string) {
 
 export const canPay = !!waterBills.page
 
-/** iPhones hand the address to the app itself. */
+/** On iOS the system opens the payment app by this URL. */
 export function payWater({ code, money }: Pick<WaterArrears, 'code' | 'money'>) {
   const user = read('jk_user_id')
   count('waterpay', { user })

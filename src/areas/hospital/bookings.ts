@@ -6,7 +6,7 @@ export const isBooked = ({ status }: Pick<HospitalAppointment, 'status'>) => sta
 
 export const stateOf = (appointment: HospitalAppointment) => (isBooked(appointment) ? '预约成功' : '预约取消')
 
-/** Whether the day has yet to begin. Read by its numbers, since browsers take "2026-05-01" for a time in London. */
+/** Whether the day is still to come. Parsed by hand, since `new Date("2026-05-01")` is midnight in UTC. */
 export function isShow(date: string, now = new Date()) {
   const [year, month, day] = (textOf(date).match(/\d+/g) ?? []).map(Number)
   return now <= new Date(year, month - 1, day)
@@ -14,7 +14,7 @@ export function isShow(date: string, now = new Date()) {
 
 export const canCancel = (appointment: HospitalAppointment) => isBooked(appointment) && isShow(appointment.date)
 
-/** Loads everything anew that shows bookings. */
+/** Reloads all pages that show bookings. */
 export function renewBookings() {
   for (const page of ['my/appointment_list', 'chineseHospital/appointment', 'chineseHospital/appointment_detail'])
     fire(page, 'refresh')

@@ -8,16 +8,16 @@ import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
-/** Bookings whose refund the server hasn't confirmed yet: the user can ask for it later. */
+/** Cancelled bookings whose refund isn't confirmed yet. It can be requested again. */
 const owed = unsettledIds('jk_hospital_refunds')
 
-/** What can be done with a booking; nothing for one that is over. */
+/** Label of a booking's button: cancel it, or request its refund. `undefined` if neither is possible. */
 export function wayBack(appointment: HospitalAppointment) {
   if (canCancel(appointment)) return '取消预约'
   return !isBooked(appointment) && owed.has(appointment.id) ? '申请退款' : undefined
 }
 
-/** The server tells it by one of the two, or by both. */
+/** The server sends `code`, `success` or both. */
 const isRefunded = ({ code, success = isNumber(code) }: ApiResponse) => String(success) === 'true' && Number(code ?? 1) === 1
 
 /** Cancels a booking and has its fee paid back. `done` runs once the user has read that both have worked. */
@@ -33,14 +33,14 @@ export function useCancelling(done = () => {}) {
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
-      // It may be cancelled all the same: the answer got lost, or another phone was quicker, and may not have got the money back.
+      // It may have been cancelled already: the answer was lost, or another phone was quicker. The refund may still be missing.
       if (!isBooked(await look(id))) return
       if (fault instanceof Refusal && isNumber(fault.answer?.code)) owed.end(appointment.id)
       throw fault
     }
   }
 
-  /** Gives the reason if it fails. */
+  /** Returns the error message if it fails. */
   async function refund(appointment: HospitalAppointment) {
     const { cjylsh, mje, cddh } = appointment
     try {
@@ -57,7 +57,7 @@ export function useCancelling(done = () => {}) {
   async function tellRefund(appointment: HospitalAppointment, fault?: string) {
     while (fault !== undefined) {
       const question = `${fault}\n预约已取消，但退款还没有申请成功。`
-      // The user has been led to sign-in.
+      // An empty message: sign-in has opened instead.
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
       fault = await during(refund(appointment))
     }
@@ -67,7 +67,7 @@ export function useCancelling(done = () => {}) {
 
   const { run } = useHeldTask(async (id: HospitalAppointment['id']) => {
     const appointment = await look(id)
-    // Also where another phone has cancelled it: who asks for the money may hear nothing.
+    // Stored before the request, whose answer may get lost. Also if another phone has cancelled the booking.
     await owed.add(appointment.id)
     if (isBooked(appointment)) await cancel(appointment)
     const fault = await refund(appointment)

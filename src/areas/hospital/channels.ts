@@ -8,8 +8,8 @@ import * as payment from '@/platform/companies/payment'
 import type { HospitalOrder } from './records'
 
 /**
- * Pays what a server has prepared: on its web page, which stands beside the page that asks, or in the phone's first payment app,
- * for which the server has the order's text. `paid` hears of an order that was paid in an app.
+ * Starts the payment of an order. With `isWeb`, `server` is the URL of the payment company's web page, which opens in a view of its
+ * own. Otherwise it is the URL of the order text for the phone's first payment app, and `paid` is called once that has succeeded.
  */
 export async function payOutside(server: string, order: HospitalOrder, paid: (order: HospitalOrder) => void, isWeb?: unknown) {
   const extras = { link: server, data: order }

@@ -9,13 +9,13 @@ import type { HospitalAppointment, HospitalOrder } from './records'
 interface PlacedOrder extends HospitalOrder {
   slot: string
   placedAt: number
-  /** All that the hospital has said of it, which the payment needs. */
+  /** The hospital's complete answer, which the payment request needs. */
   whole: HospitalOrder
 }
 
 /**
- * Orders that can be paid. A payment may arrive after its page was left, so they are asked about before the same slot is ordered
- * again, also when the phone has ended the app or its user has signed out.
+ * Placed orders, kept beyond a restart and a sign-out. A payment may arrive after its page was closed, so they are checked before
+ * the same slot is ordered again.
  */
 const orders = ofResident<PlacedOrder[]>('jk_hospital_orders', [])
 const placed = orders.read
@@ -25,7 +25,7 @@ export const keepOrder = (slot: string, order: HospitalOrder) =>
 
 export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) => orders.keep(placed().filter(order => order.cyyh !== cyyh))
 
-/** Throws unless the server tells it clearly. */
+/** Throws if the answer is unclear. */
 export async function isPaid({ cyyh }: HospitalOrder) {
   const isClear = ({ code }: ApiResponse) => isNumber(code)
   const options = { by: isClear, whole: true, instead: '网络错误！', tokenRequest: false } as const
@@ -33,7 +33,7 @@ export async function isPaid({ cyyh }: HospitalOrder) {
   return Number(code) === 1
 }
 
-/** What tells a slot from others in the list of bookings. */
+/** The fields that identify a slot in the list of bookings. */
 export type Visit = Pick<HospitalAppointment, 'doctor' | 'date' | 'time'>
 const isSame = (one: Visit, other: Visit) =>
   (['doctor', 'date', 'time'] as const).every(key => textOf(one[key]) === textOf(other[key]))
@@ -43,14 +43,14 @@ async function listBookings() {
   return listOf((await hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields))?.list)
 }
 
-/** The order of that slot that has been paid, if there is one. Another phone may have placed it. */
+/** Finds a paid order of the slot. Another phone may have placed it. */
 export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrder | undefined> {
   const mayBePaid = placed().some(order => order.slot === slot)
   const bookings = await listBookings().catch(fault => {
     if (mayBePaid || !(fault instanceof Refusal)) throw fault
     return []
   })
-  // A payment stays known when its booking has been cancelled, which may have happened on another phone.
+  // `isPaid` stays true after a cancellation, which may have happened on another phone.
   for (const booking of bookings) if (!isBooked(booking)) forgetOrder(booking)
   const standing = bookings.filter(booking => isBooked(booking) && isSame(booking, visit))
   const ofSlot = [
@@ -63,6 +63,6 @@ export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrd
 
 const HALF_AN_HOUR = 30 * 60_000
 
-/** The order of that slot that still waits for its payment. */
+/** An order of the slot that can still be paid. */
 export const waitingOrder = (wanted: string) =>
   placed().find(({ slot, placedAt }) => slot === wanted && Date.now() < placedAt + HALF_AN_HOUR)?.whole

@@ -54,7 +54,7 @@ export interface RegistrationInfo {
   id?: string
   card: string
   price: Yuan
-  /** 0: not certified, 1: certified, 2: under review. Elsewhere the city counts otherwise. */
+  /** 0: not certified, 1: certified, 2: under review. Other endpoints use other numbers. */
   certification: number | string
   first: string
   office: string

@@ -17,7 +17,7 @@ import type { HospitalOrder } from './records'
 const instead = '预约失败'
 const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
 
-/** Orders a slot and has it paid for on the payment company's page. `booked` is the order once it is paid. */
+/** Orders a slot and opens the payment company's page. `booked` is the order once it is paid. */
 export function useBooking(slot: string, fields: () => Fields & Visit) {
   const { post } = useServer()
   const booked = ref<HospitalOrder>()
@@ -28,7 +28,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     forgetOrder(order)
     renewBookings()
     booked.value = order
-    // A second try may have begun before the first payment arrived.
+    // A second attempt may have opened the payment page before the first payment arrived.
     find('chineseHospital/alipay_detail')?.close()
   }
 
@@ -47,7 +47,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
       { by: ({ success, data }) => success === true && isWeb(textOf(data)), needs: true, instead, tokenRequest: false },
     )
 
-  /** While a payment may be on its way, its own page opens again: nobody collects twice for one order. */
+  /** Reopens the payment page of an order that was placed before: one order can't be paid twice. */
   async function payAgain() {
     const order = waitingOrder(slot)
     if (!order) return
@@ -71,7 +71,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
   const { run: confirm } = useHeldTask(async () => {
     const paid = await paidOrder(slot, fields())
     if (paid) return () => back(paid)
-    // The first payment may also arrive while this asks.
+    // The first payment may have arrived during the request.
     if (booked.value) return
     try {
       const { order, link } = (await payAgain()) ?? (await place())
@@ -83,7 +83,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
   }, '提交中...')
 
   const { run: check } = useHeldTask(async (order: HospitalOrder) => {
-    // The payment company takes a moment to tell the hospital.
+    // The hospital learns of a payment with a short delay.
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => back(order)

@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/api/records'
 import { hybrid, unjudged } from '@/api/requests'
 import type { Paper } from './papers'
 
-/** The numbers stand beside these, by the fields of each paper. */
+/** A registered document. It also holds the fields of `Paper.numbers`. */
 export type PaperRecord = Partial<Record<string, string>> & {
   id?: string
   name?: string
@@ -16,7 +16,7 @@ export type PaperRecord = Partial<Record<string, string>> & {
 
 export const [NONE, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 
-/** What has been filed, and how its review stands. */
+/** Reads the registered document and the state of its review. */
 export async function askPaper({ family }: Paper, signal?: AbortSignal) {
   const asked = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
     `${family}/index`,

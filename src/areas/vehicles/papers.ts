@@ -1,15 +1,15 @@
-/** What residents file of their driving. The pages are the same for each paper, words and addresses are not. */
+/** A document that residents register: their car or their driving licence. Both share their pages. */
 export interface Paper {
   title: string
-  /** What its pages begin with: "my/car-1" shows what is filed, "car-4", or that nothing is, "car-2"; "car-3" files it. */
+  /** Prefix of its pages: "my/car-1" embeds "car-4", the registered document, or "car-2" if there is none. "car-3" registers it. */
   pages: string
-  /** Where its endpoints lie. */
+  /** Path of its endpoints. */
   family: string
-  /** The record page calls the name so. */
+  /** Label of the name on the page of the registered document. */
   owner: string
-  /** The numbers beside the name, by the server's fields. */
+  /** Labels of its numbers, by field name. */
   numbers: Record<string, string>
-  /** The two photos, and what they are of. */
+  /** Names of the two photos. */
   sides: [front: string, back: string]
   photo: string
 }

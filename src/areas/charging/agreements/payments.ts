@@ -7,7 +7,7 @@ const service = {
   open: () => openRoute('/pages/electric/serviceProtocol'),
 }
 
-/** On payments that need no password. */
+/** The agreement on payments without a password. */
 export const sections: Section[] = [
   {
     heading: '小额免密支付服务协议',

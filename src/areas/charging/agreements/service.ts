@@ -1,7 +1,7 @@
 import type { Section } from '@/components/agreement'
 import { names, operator } from '@/settings'
 
-/** Between residents and the charging operator. */
+/** The service agreement between residents and the charging operator. */
 export const sections: Section[] = [
   { heading: '“电动Quistel”用户服务协议', paragraphs: [] },
   {

@@ -2,7 +2,7 @@ import { telProving } from '@/shared/identity'
 import { textOf } from '@/shared/texts'
 import type { ApplicationRecord } from './records'
 
-/** An application while a resident fills it in or corrects it. Photos are named by their addresses at the operator; '' for none. */
+/** The form of an application. Photos are URLs on the operator's server; '' for none. */
 export interface Application {
   type: number
   user_name: string
@@ -27,7 +27,7 @@ export interface Application {
 
 export const SUBSIDY = 1
 export const DISCOUNT = 2
-/** For it the operator wants to see more papers, and asks for a bank account. */
+/** A subsidy needs a bank account and more documents than a discount. */
 export const isSubsidy = ({ type }: Application) => type === SUBSIDY
 
 export const titleOf = (type: unknown) => (type == SUBSIDY ? '购置补贴申请' : '95折优惠申请')
@@ -44,8 +44,8 @@ const TALENT = 5
 export const isTalent = ({ apply_user_type }: Application) => apply_user_type === TALENT
 export const applicantOf = ({ apply_user_type = 0 }: Application) => applicantTypes[apply_user_type - 1] ?? ''
 
-/** Cars with older plates get no subsidy. */
-export const SINCE = '2021-06-01'
+/** Cars registered before this day get no subsidy. */
+export const SUBSIDY_SINCE = '2021-06-01'
 
 const separated = (text: unknown) => textOf(text).split('|').filter(Boolean)
 
@@ -75,7 +75,7 @@ export function applicationOf(record: Partial<ApplicationRecord>): Application {
   }
 }
 
-/** The same back, with nothing around what was typed. */
+/** Converts the form back into the operator's fields, trimmed. */
 export function recordOf(application: Application) {
   const { user_name, id_card, mobile, apply_user_type, bank_card, bank_name, total_amount, plate_date } = application
   const { car_name, plate, vin_code, idcard_front, idcard_back, driver_pic, license_pic, receipt_pic } = application
@@ -102,11 +102,11 @@ export function recordOf(application: Application) {
 
 export type Filled = ReturnType<typeof recordOf>
 
-/** Whether the operator holds all this. */
+/** Whether the operator's record equals `record`. */
 export const holds = (held: ApplicationRecord, record: Filled) =>
   JSON.stringify(recordOf(applicationOf(held))) === JSON.stringify(record)
 
-/** What was changed since `loaded`, over the `latest` that the operator holds: another phone may have corrected something else. */
+/** Merges the resident's changes since `loaded` into the `latest` record: another phone may have corrected other fields. */
 export function corrected(latest: Filled, loaded: Partial<Filled>, typed: Filled): Filled {
   const changed = Object.entries(typed).filter(([field, value]) => value !== loaded[field as keyof Filled])
   const { bank_card, bank_name } = typed
@@ -114,7 +114,7 @@ export function corrected(latest: Filled, loaded: Partial<Filled>, typed: Filled
   return { ...latest, ...Object.fromEntries(changed), ...(hasNewBank && { bank_card, bank_name }) }
 }
 
-/** What is said where something lacks. */
+/** Messages for missing fields. */
 const wanted = {
   user_name: '请填写姓名',
   id_card: '请填写身份证号码',
@@ -138,17 +138,17 @@ const wantedForSubsidy = {
 }
 type Wanted = keyof typeof wanted | keyof typeof wantedForSubsidy
 
-/** What an application still lacks, in the order in which it is asked for. */
+/** Messages for the missing fields, in the given order. */
 export function lacking(application: Application, order: Wanted[]) {
   const words: Partial<Record<Wanted, string>> = isSubsidy(application) ? { ...wanted, ...wantedForSubsidy } : wanted
   return order.map(field => !String(application[field] ?? '').trim() && words[field])
 }
 
-/** What can't be right. */
+/** Messages for invalid fields. */
 export const mistaken = (application: Application) => [
   !telProving.test(application.mobile.trim()) && '手机号格式不正确',
   isSubsidy(application) && !(Number(application.total_amount) > 0) && '发票金额有误，请重新填写',
 ]
 
 export const isTooOld = (application: Application) =>
-  isSubsidy(application) && application.plate_date < SINCE && '2021年6月1日以前上牌的车辆无法申请购置补贴'
+  isSubsidy(application) && application.plate_date < SUBSIDY_SINCE && '2021年6月1日以前上牌的车辆无法申请购置补贴'

@@ -9,7 +9,7 @@ interface Recognised {
   words_result?: Partial<Record<string, { words?: string }>>
 }
 
-/** What a company reads in a photo of a vehicle licence. What it can't read is left out. */
+/** Reads a photo of a vehicle licence by text recognition. Unreadable fields are left out. */
 export async function readLicence(photo: File) {
   const token = await recognitionToken('charging')
   const answer = token && (await recognise<Recognised>(licenceReader, token, { fields: { image: await toBase64(photo) } }))

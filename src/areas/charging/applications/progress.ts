@@ -3,7 +3,7 @@ import { listOf } from '@/api/answers'
 import { textOf } from '@/shared/texts'
 import type { ApplicationRecord } from './records'
 
-/** How far the operator is with an application. */
+/** The review of an application. */
 
 interface Standing {
   text: string
@@ -20,7 +20,7 @@ const standings: Record<string, Standing | undefined> = {
 }
 export const standingOf = ({ status }: ApplicationRecord): Standing => standings[status] ?? { text: '未知', colour: 'orange' }
 
-/** Only then it can be corrected. */
+/** Applications can be corrected only during their first review. */
 export const isInFirstReview = ({ status }: ApplicationRecord) => status == 0
 
 interface Step {
@@ -37,7 +37,7 @@ const reviews: Record<string, Step[] | undefined> = {
   pass_time: [{ text: '审核通过', icon: 'check' }],
 }
 
-/** What has become of it, from its beginning on. Nothing where the operator tells no steps. */
+/** The steps of the review so far, the oldest first. Empty if the operator sends none. */
 export function stepsOf({ steps, create_time }: ApplicationRecord) {
   const ended = Object.entries(steps ?? {})
   if (!ended.length) return []

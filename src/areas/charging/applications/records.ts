@@ -6,7 +6,7 @@ declare module '@/platform/events' {
     setBankName: string
     /** The model of a car that was picked. */
     carName: string
-    /** What has been told of the car, by who goes back to the page before. */
+    /** The car's fields, when the page that asks for them closes. */
     carGiven: Partial<ApplicationRecord>
     /** An application, or its correction, has reached the operator: the pages that led there close. */
     applicationSent: undefined
@@ -15,7 +15,7 @@ declare module '@/platform/events' {
 
 /**
  * An application as the operator keeps it: for the subsidy on buying an electric car, or for the discount on charging. Photos are
- * named by their addresses, several joined by "|".
+ * URLs, several joined by "|".
  */
 export interface ApplicationRecord {
   id: Id
@@ -52,7 +52,7 @@ export interface ApplicationRecord {
 
 export type ReviewStep = 'pre_publish_time' | 'pre_reject_time' | 'check_time' | 'reject_time' | 'pass_time'
 
-/** Where a bank's branches are looked for. */
+/** The search for a bank's branches. */
 export interface BranchSearch {
   bank_value: string
   province: string

@@ -6,8 +6,8 @@ import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from '
 import type { ApplicationRecord } from './records'
 
 /**
- * Applications of a kind that may have arrived though no answer came, or the app was killed before it. Each is known by its photo of
- * the licence, and by its number once it has been found: a correction may bring another photo.
+ * Applications of one type that were sent but never answered, so they may have arrived. Each is stored by the URL of its licence
+ * photo, and also by its id once it has been found, because a correction may replace the photo.
  */
 const unansweredOf = (type: ApplicationRecord['application_type']) => unsettledIds(`charge_applications_${type}`)
 const REFUSED = -1
@@ -15,12 +15,12 @@ const REFUSED = -1
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
   charging.get<ApplicationRecord>('apply/info', { record_id }, { signal, needs: 'id' })
 
-/** An application of that kind which has arrived without an answer. */
+/** Finds an application of the same type that has arrived although its answer was lost. */
 export async function findUnanswered({ type }: Application) {
   const unanswered = unansweredOf(type)
   if (!unanswered.ids().length) return
   const sent = listOf(await charging.get<ApplicationRecord[]>('apply/record', {}))
-  // In place of one that the office has refused another may come.
+  // After a refusal a new application is allowed.
   for (const { id } of sent.filter(one => one.application_type == type && one.status != REFUSED)) {
     const held = await readApplication(id)
     if (!unanswered.has(id) && !unanswered.has(held.license_pic)) continue
@@ -29,7 +29,7 @@ export async function findUnanswered({ type }: Application) {
   }
 }
 
-/** Gives what the operator says. */
+/** Returns the operator's message. */
 export async function sendApplication(application: Application) {
   const { type, contractList } = application
   const record = recordOf(application)
@@ -47,7 +47,7 @@ export async function sendApplication(application: Application) {
   return error_msg || '提交成功'
 }
 
-/** Gives what the operator says. What else it has told of the application goes back to it. */
+/** Returns the operator's message. Fields that the form doesn't contain are sent back as they were received. */
 export async function sendCorrection(held: ApplicationRecord, record: Filled) {
   const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }

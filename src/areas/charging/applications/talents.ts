@@ -1,6 +1,6 @@
 import type { Section } from '@/components/agreement'
 
-/** Who counts as a talent, from the highest class on. */
+/** The classes of talents, the highest first. */
 const classes = [
   {
     title: 'A类',

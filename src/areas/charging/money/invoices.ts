@@ -8,13 +8,13 @@ const standings: { text: string; colour: TagColour; codes: number[] }[] = [
   { text: '开票失败', colour: 'red', codes: [3, 22, 24] },
 ]
 
-/** Nothing for a status that the app doesn't know. */
+/** `undefined` for an unknown status. */
 export const statusFormat = ({ status }: ChargeInvoice) => standings.find(({ codes }) => codes.includes(Number(status)))
 
 const kinds: Record<string, string | undefined> = { 1: '充值', 2: '提现', 3: '充电' }
 export const kindOf = ({ invioce_type = '' }: ChargeInvoice) => kinds[invioce_type] ?? '其他'
 
-/** What an invoice may say beside its title, in the order in which it is told. */
+/** Optional fields of an invoice, in display order. */
 export const moreFields: Record<keyof InvoiceMore, string> = {
   address: '地址',
   telephone: '电话',
@@ -24,7 +24,7 @@ export const moreFields: Record<keyof InvoiceMore, string> = {
 }
 export const filledIn = (more: InvoiceMore) => (Object.keys(moreFields) as (keyof InvoiceMore)[]).filter(field => more[field])
 
-/** Sessions of seven days, today among them, can have an invoice. */
+/** Invoices are available for sessions of the last seven days, including today. */
 export function invoiceDays(now = new Date()) {
   const first = new Date(now)
   first.setDate(now.getDate() - 6)

@@ -3,9 +3,9 @@ import type { Id, Yuan } from '@/api/records'
 declare module '@/platform/events' {
   interface AppEvents {
     billFilter: BillFilter
-    /** What else an invoice is to say. */
+    /** An invoice's optional fields have been filled in. */
     invoiceMore: InvoiceMore
-    /** These sessions have their invoice. */
+    /** Ids of the sessions that an invoice was issued for. */
     invoiceApplied: string[]
   }
 }
@@ -13,7 +13,7 @@ declare module '@/platform/events' {
 /** One of the accounts from which sessions are paid, in yuan. */
 export interface ChargeWalletAccount {
   balance: Yuan
-  /** Part of the balance that is kept for a session that runs. */
+  /** The part of the balance that is reserved for a running session. */
   freeze_balance?: Yuan
   wallet_user: number | string
   wallet_type: number | string
@@ -21,14 +21,14 @@ export interface ChargeWalletAccount {
 
 export type ChargeWallet = Partial<Record<'general_account' | 'special_account', ChargeWalletAccount | null>>
 
-/** What has come into the charging accounts, or has left them. */
+/** A movement on the charging accounts. */
 export interface ChargeBill {
   id: Id
   /** "2026-03-05 09:30:00" */
   create_time: string
   pay_channel?: number | string
   trade_type?: number | string
-  /** What has left begins with "-". */
+  /** Expenses begin with "-". */
   amount: string
   remark?: string
   order_no?: number | string
@@ -57,12 +57,12 @@ export type InvoiceMore = Partial<Record<'address' | 'telephone' | 'bank' | 'acc
 export interface ChargeInvoice extends InvoiceMore {
   invoicedate?: string
   status: number | string
-  /** What it is for: 1 a top-up, 2 money given back, 3 charging. */
+  /** 1 top-up, 2 withdrawal, 3 charging. */
   invioce_type?: number | string
   amount: Yuan
-  /** By it the operator finds the invoice's sessions. */
+  /** Identifies the invoice when its sessions are requested. */
   order_id: Id
-  /** Where the document is, once there is one. */
+  /** URL of the document, once it exists. */
   c_url?: string
   buyername?: string
   taxnum?: string

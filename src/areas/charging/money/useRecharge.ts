@@ -12,26 +12,26 @@ import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
 
 const WECHAT = 3
-/** By it a payment company leads back to the app. */
+/** The link by which payment companies return to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
-/** Top-ups of which nobody knows yet that they were paid: a company may collect for each of them much later. */
+/** Ids of top-ups that are not confirmed as paid. Each may still be paid much later. */
 const trades = unsettledIds('out_trade_no')
-/** A payment may take some seconds to arrive at the operator. */
+/** How often the result is requested, once a second: the operator learns of a payment with a delay. */
 const TRIES = 7
 
-/** The operator has answered, and not just anything. */
+/** The operator has clearly refused the request, rather than left it unanswered. */
 const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
 
-/** Tops the charging wallet up. The payment companies tell the app nothing: the operator knows whether a trade is paid. */
+/** Tops up the charging wallet. The payment companies report nothing to the app: the operator is asked for the result. */
 export function useRecharge() {
   const { get, post } = charging
   const { signal } = usePage()
   const inFront = useInFront()
 
-  /** WeChat's page, which does no more than open WeChat. */
+  /** URL of WeChat's page, whose only purpose is to open WeChat. */
   const payWebview = ref<string>()
   const rechangeResult = ref<{ mark: Mark; title: string; text?: string }>()
-  /** What the user has been sent to pay. */
+  /** Id of the top-up that the user is paying; '' for none. */
   let trade = ''
 
   const isPaid = async (out_trade_no: string) =>
@@ -51,14 +51,14 @@ export function useRecharge() {
     }
   }
 
-  /** The operator refuses to tell of trades that it has forgotten. */
+  /** Like `isPaid`, but false for top-ups that the operator no longer knows. */
   const hasArrived = (out_trade_no: string) =>
     isPaid(out_trade_no).catch(fault => {
       if (!isRefused(fault)) throw fault
       return false
     })
 
-  /** Money that has come after all, for a trade that had been given up. */
+  /** Reports a late payment of an earlier top-up. */
   async function latePayment() {
     const asked = trades.ids()
     const arrived = await Promise.all(asked.map(hasArrived))
@@ -86,7 +86,7 @@ export function useRecharge() {
       const late = await latePayment()
       if (late) return late
     } catch (fault) {
-      // Without an answer the next return asks again.
+      // Without an answer, the next return to the page asks again.
       if (isRefused(fault)) trade = ''
       throw fault
     }
@@ -99,7 +99,7 @@ export function useRecharge() {
     payWebview.value = undefined
     if (!trade) return
     if (inFront()) return getPayResult()
-    // Who has paid in Alipay's app may find its page here again, and need not go on there.
+    // After a payment in Alipay's app, its web page may still lie over this one. The return link closes it.
     if (await isPaid(trade).catch(() => {})) receiveLink(RETURN)
   }
   onResumed(payCallback)

@@ -4,7 +4,7 @@ import { usePages } from '@/composables/paging'
 import { announce } from '@/platform/events'
 import { badge, clear } from '@/platform/system/push'
 
-/** The notices at `path`. Who opens their list has read them all: `read` tells the operator, and the phone shows none any more. */
+/** Loads the notices at `path`, and marks all as read: at the operator's endpoint `read`, and among the phone's notifications. */
 export function useNotices<T>(path: string, read: string) {
   charging.get(read).then(() => announce('refreshMessage'), reportRefusal)
   clear()
