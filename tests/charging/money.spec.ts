@@ -8,6 +8,7 @@ import {
   control,
   enter,
   expect,
+  follow,
   framed,
   front,
   loseAnswer,
@@ -78,6 +79,24 @@ test('WeChat Pay tops up the account; an unpaid top-up is reported as such', asy
   await back(page)
   await expect(front(page)).toContainText('¥176.40')
   expect(await balanceOf(page, username)).toBe(176.4)
+})
+
+test('a top-up is confirmed without closing the page that a message has opened meanwhile', async ({ page }) => {
+  await openRecharge(page)
+  const wechat = await inApp(page, () => chooseWay(page, '微信支付'))
+  await follow(page, 'pages/electric/e_my/billList')
+  await titled(page, '我的账单')
+  await wechat.getByRole('button', { name: '立即付款' }).click()
+  await expect(wechat.getByText('缴费成功')).toBeVisible()
+  const asked = page.waitForResponse(answer => answer.url().startsWith(on('wallet/getTradeInfo')))
+  await comeBack(page)
+  await asked
+  await tap(page, '筛选')
+  await titled(page, '账单筛选')
+  await back(page)
+  await titled(page, '我的账单')
+  await back(page)
+  await ended(page, '充值成功')
 })
 
 test('a payment with Alipay is confirmed on every way back to the app, and also when it arrives late', async ({ page }) => {
@@ -164,6 +183,13 @@ test('the balance is withdrawn once, although the answer gets lost', async ({ pa
   await tap(page, '提现')
   await told(page, '暂无可提现余额')
   expect(await balanceOf(page, username)).toBe(20)
+
+  await control(page, 'chargers', { username, balance: '50' })
+  await comeBack(page)
+  await expect(front(page)).toContainText('可用余额：30.00')
+  await tap(page, '提现')
+  await told(page, '提现成功')
+  expect(await front(page).innerText()).toContain('可用余额：0.00')
 
   await answer(page, on('wallet/myAccount'), { error_code: 0, data: { general_account: { balance: null, wallet_user: 1 } } })
   await comeBack(page)

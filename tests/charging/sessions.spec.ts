@@ -285,6 +285,20 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   await expect(begun.getByRole('button', { name: '查看订单' })).toBeVisible()
 })
 
+test('the home tab polls running sessions silently when the network fails', async ({ page }) => {
+  await page.clock.install()
+  await enterSection(page)
+  const running = front(page).getByRole('button', { name: '查看详情' }).first()
+  await expect(running).toBeVisible()
+  await silence(page, on('record/getUserRecord'))
+  const failed = page.waitForEvent('requestfailed', request => request.url().startsWith(on('record/getUserRecord')))
+  await page.clock.fastForward('00:31')
+  await failed
+  await page.clock.runFor(500)
+  await expect(running).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('a fast charger shows its charts, and the page notices that a session has ended by itself', async ({ page }) => {
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()

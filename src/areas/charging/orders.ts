@@ -1,12 +1,13 @@
 import { charging } from '@/api/requests'
 import type { ChargeRecord } from './records'
-import { ENDED } from './sessions'
+import { ENDED, isUnpaid } from './sessions'
 
 const made = new Map<string, Promise<unknown>>()
 
 /** Asks the operator to create the order of an unpaid session that has ended. Without an order it can't be paid. */
-export async function makeOrder({ record_id, pay_flag }: ChargeRecord) {
-  if (pay_flag != 0) return
+export async function makeOrder(session: ChargeRecord) {
+  if (!isUnpaid(session)) return
+  const { record_id } = session
   const id = String(record_id)
   const order = made.get(id) ?? charging.get('order/newChargeOrder', { record_id })
   made.set(id, order)

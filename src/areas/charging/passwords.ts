@@ -2,7 +2,6 @@ import { doubtOf } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { charging } from '@/api/requests'
-import { read } from '@/platform/storage'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -21,11 +20,10 @@ export const sealedForOperator = (password: string) => $api.encrypt([...password
 const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code == 2005
 
 /** New passwords whose answer was lost. One of them may be valid already. */
-let unanswered: { resident: string; password: string }[] = []
-const ownUnanswered = () => unanswered.filter(({ resident }) => resident === read('jk_user_id')).map(({ password }) => password)
+let unanswered: string[] = []
 
 /** Whether the old password may have been replaced by one whose answer was lost. */
-export const mayHaveChanged = () => ownUnanswered().length > 0
+export const mayHaveChanged = () => unanswered.length > 0
 
 export async function verifyOldPassword(password: string) {
   const fields = { ...generalAccount, old_password: await sealedForOperator(password) }
@@ -37,7 +35,7 @@ export async function verifyOldPassword(password: string) {
 
 /** Finds the valid password among those whose answer was lost. */
 async function findSet() {
-  for (const password of ownUnanswered().reverse()) {
+  for (const password of [...unanswered].reverse()) {
     const answer = await verifyOldPassword(password).catch(fault => {
       if (doubtOf(fault)) throw fault
     })
@@ -61,7 +59,7 @@ export async function setPassword(password: string): Promise<ApiResponse> {
     unanswered = []
     return answer
   } catch (fault) {
-    if (doubtOf(fault) && !ownUnanswered().includes(password)) unanswered.push({ resident: read('jk_user_id'), password })
+    if (doubtOf(fault) && !unanswered.includes(password)) unanswered.push(password)
     throw fault
   }
 }

@@ -1,7 +1,17 @@
 import { expect, test, vi } from 'vitest'
-import { timeDifference } from './sessions'
+import { standingOf, timeDifference } from './sessions'
 
 vi.mock('@/api/opening/openers')
+
+test.each([
+  [0, '待付款'],
+  ['0', '待付款'],
+  ['1', '已完成'],
+  ['', undefined],
+  [undefined, undefined],
+])('an ended session with the pay flag %j shows as %s', (pay_flag, text) => {
+  expect(standingOf({ record_id: 1, charging_status: 4, pay_flag })?.text).toBe(text)
+})
 
 test.each([
   ['2026-03-05 09:30:00', '2026-03-06 09:35:03', '1天5分3秒'],

@@ -9,13 +9,15 @@ export const ENDED = 4
 /** Also for a session that has just begun. */
 export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
 
-const isOrder = ({ pay_flag }: ChargeRecord) => pay_flag == 0 || pay_flag == 1
+/** An empty flag doesn't mean unpaid. */
+export const isUnpaid = ({ pay_flag }: ChargeRecord) => String(pay_flag) === '0'
+const isOrder = (session: ChargeRecord) => isUnpaid(session) || session.pay_flag == 1
 
 /** `undefined` for a session that never started. */
 export function standingOf(session: ChargeRecord): { text: string; colour: TagColour } | undefined {
   if (isCharging(session)) return { text: '充电中', colour: 'green' }
   if (!isOrder(session)) return
-  return session.pay_flag == 0 ? { text: '待付款', colour: 'red' } : { text: '已完成', colour: 'quiet' }
+  return isUnpaid(session) ? { text: '待付款', colour: 'red' } : { text: '已完成', colour: 'quiet' }
 }
 
 export function openSession(session: ChargeRecord) {

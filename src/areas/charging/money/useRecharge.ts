@@ -7,11 +7,13 @@ import type { Mark } from '@/components/ResultView.vue'
 import { useHeldTask } from '@/composables/requests'
 import { onResumed, receiveLink } from '@/platform/app'
 import { showAlert } from '@/platform/dialogs'
-import { onReturned, useInFront, usePage } from '@/platform/pages'
+import { onReturned, stack, useInFront, usePage } from '@/platform/pages'
 import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
 
 const WECHAT = 3
+/** Shows Alipay's web page. */
+const ALIPAY = '/pages/RechargeWebviewTemplate'
 /** The link by which payment companies return to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
 /** Ids of top-ups that are not confirmed as paid. Each may still be paid much later. */
@@ -47,7 +49,7 @@ export function useRecharge() {
     return () => {
       trade = String(out_trade_no)
       if (fields.pay_type === WECHAT) payWebview.value = url
-      else openRoute('/pages/RechargeWebviewTemplate', { param: { title: '支付宝支付', link: url, showClose: false } })
+      else openRoute(ALIPAY, { param: { title: '支付宝支付', link: url, showClose: false } })
     }
   }
 
@@ -100,7 +102,7 @@ export function useRecharge() {
     if (!trade) return
     if (inFront()) return getPayResult()
     // After a payment in Alipay's app, its web page may still lie over this one. The return link closes it.
-    if (await isPaid(trade).catch(() => {})) receiveLink(RETURN)
+    if ((await isPaid(trade).catch(() => {})) && stack.value.at(-1) === ALIPAY) receiveLink(RETURN)
   }
   onResumed(payCallback)
   onReturned(payCallback)
