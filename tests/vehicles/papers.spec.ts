@@ -1,4 +1,4 @@
-import { answer, back, button, control, enter, expect, follow, front, loseAnswer, pick, tap, test, told } from '../city'
+import { answer, back, button, control, enter, expect, follow, front, hold, loseAnswer, pick, tap, test, told } from '../city'
 
 const shown = (page: Parameters<typeof enter>[0], text: string) => expect(front(page).getByText(text)).toBeVisible()
 const side = (page: Parameters<typeof enter>[0], name: string) => front(page).getByRole('group', { name })
@@ -60,6 +60,23 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await back(page)
   await follow(page, 'pages/my/car-1.html')
   await shown(page, '消息审核通过')
+})
+
+test('a car shows as registered although its form was closed during the upload', async ({ page }) => {
+  await enter(page)
+  await follow(page, 'pages/my/car-1.html')
+  await tap(page, '点击添加')
+  const fields = front(page).getByPlaceholder('请输入')
+  for (const [place, text] of ['苏禾音', '云Q·88A22', 'QS200119H'].entries()) await fields.nth(place).fill(text)
+  await addPhoto(page, '正面', 'red')
+  await addPhoto(page, '侧面', 'blue')
+  const release = await hold(page, 'car/car/submit')
+  await tap(page, '点击添加')
+  await expect(page.getByText('上传中...')).toBeVisible()
+  await back(page)
+  await shown(page, '您还没有添加过车辆信息')
+  release()
+  await shown(page, '消息审核中，请耐心等待结果')
 })
 
 test('a driving licence that fails to load can be reloaded', async ({ page }) => {

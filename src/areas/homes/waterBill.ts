@@ -14,7 +14,7 @@ import type { WaterArrears } from './records'
  */
 export async function askArrears(code: string, signal?: AbortSignal) {
   const isAnswered = ({ code, data }: ApiResponse) =>
-    code == 1 || (data ? isNumber((data as Partial<WaterArrears>).amount) : isNumber(code))
+    code == 1 || (data ? (data as Partial<WaterArrears>).amount != null : isNumber(code))
   const options = { by: isAnswered, whole: true, instead: '网络错误！', tokenRequest: false, signal } as const
   const answer = await hybrid.get<ApiResponse<WaterArrears>>('home/water/arrears_new', { code }, options)
   return answer.code == 1 ? undefined : (answer.data ?? undefined)
