@@ -55,7 +55,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  // The payment page navigates once within its frame, so going back takes two steps.
+  // The payment page goes on within its frame, and closes at once all the same. A second press of the back key closes nothing more.
   await framed(page)
     .locator('body')
     .evaluate(() => location.assign('/hospital/cashier?order=0'))
