@@ -40,6 +40,10 @@ export { interrupted, makeAnew, pageKey, pages, removePage, tabKey, topPage, vie
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PageParams {}
 
+/** What a page that is opened to pick something hands back, by the same addresses: see `api/opening/pickers.ts`. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PagePicks {}
+
 type Named<A> = A extends `${infer Page}.html` ? Named<Page> : A extends `/hybrid/html/pages/${infer Page}` ? Page : A
 
 /** The parameters of the page at that address. An address that is only known at run time allows any. */

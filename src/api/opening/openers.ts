@@ -11,6 +11,7 @@ import { isWeb } from '@/shared/addresses'
  * - `openRoute`: a route of the newer layer; `replaceRoute`: the same, in place of the page on top
  * - `openHosted`: a page of the hybrid layer ("/hybrid/html/pages/my/car-1") or the main server, from the newer layer
  * - `openWindow`: the same, over a hybrid page ("my/car-1" will do)
+ * - `openPicker` (`pickers.ts`): a page of either layer, for what the user picks there
  *
  * And in `targets.ts`, for what others name:
  *

@@ -1,10 +1,11 @@
 import type { Id } from '@/api/records'
+import type { Place } from '@/platform/places/maps'
 import type { Application } from './applications/application'
 import type { ApplicationRecord, BranchSearch, CarBrand } from './applications/records'
 import type { BillFilter, ChargeBill, ChargeInvoice, InvoiceMore } from './money/records'
 import type { ChargeFeedback, ChargeTerminal, EmpowerInfo, Priced } from './records'
 import type { PasswordSteps } from './passwords'
-import type { Station } from './stations'
+import type { SiteFilter, Station } from './stations'
 
 declare module '@/platform/pages' {
   interface PageParams {
@@ -36,5 +37,19 @@ declare module '@/platform/pages' {
     '/pages/electric/e_order/orderDetail': { record_id?: Id }
     '/pages/electric/e_scan/scanPage': { type?: number | string }
     '/pages/electric/e_terminal/index': { terminalData: ChargeTerminal }
+  }
+  interface PagePicks {
+    /** What has been told of the car so far. */
+    '/pages/electric/e_apply/carInfo': Partial<ApplicationRecord>
+    /** The name of the branch. */
+    '/pages/electric/e_apply/selectBank': string
+    /** The name of the model. */
+    '/pages/electric/e_apply/selectProduct': string
+    '/pages/electric/e_invoice/invoiceApplyMore': InvoiceMore
+    '/pages/electric/e_map/filter': SiteFilter
+    '/pages/electric/e_map/search': Place
+    '/pages/electric/e_my/billFilter': BillFilter
+    /** The charger's number. */
+    '/pages/electric/e_scan/scanPage': string
   }
 }

@@ -8,8 +8,6 @@ declare module '@/platform/events' {
     chargeUserChanged: undefined
     /** The number of unread messages in the charging section. */
     setCount: number | string | undefined
-    /** The number of the charger that was scanned for another page. */
-    setEq_no: string
   }
 }
 

@@ -2,20 +2,10 @@ import { listOf } from '@/api/answers'
 import { charging } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import type { Marker } from '@/platform/places/MapView.vue'
-import type { Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { partsOf, textOf } from '@/shared/texts'
 import { currentPrice } from './prices'
 import type { ChargeSite, FoundSites } from './records'
-
-declare module '@/platform/events' {
-  interface AppEvents {
-    /** The filter for the stations on the map has changed. */
-    siteFilter: SiteFilter
-    /** A place has been chosen: the map shows the stations around it. */
-    siteSearch: Place
-  }
-}
 
 /** `null`: any. */
 export interface SiteFilter {

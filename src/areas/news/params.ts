@@ -45,4 +45,8 @@ declare module '@/platform/pages' {
     'news_list/video_detail': { detail_id: Id }
     'news_list/video_list': { channalId: string }
   }
+  interface PagePicks {
+    /** 1: a range of days, like "2024-03-05,2024-03-08"; 2: a month. */
+    'news_list/dateChoose': { type: 1 | 2; time: string }
+  }
 }

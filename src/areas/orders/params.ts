@@ -2,7 +2,7 @@ import type { Id } from '@/api/records'
 import type { EnrollmentDetail, Entered, Offer } from './courses/records'
 import type { OrderExtras } from './centre/records'
 import type { Receipt } from './records'
-import type { ProductInfo } from './refunds/records'
+import type { LogisticsCompany, ProductInfo } from './refunds/records'
 
 declare module '@/platform/pages' {
   interface PageParams {
@@ -59,5 +59,10 @@ declare module '@/platform/pages' {
       idNo?: string
     }
     'tuition/unpay_detail': { orderId: Id }
+  }
+  interface PagePicks {
+    'mall/delivery_com_select': LogisticsCompany
+    /** The number on a parcel's label. */
+    'mall/scan_qr': string
   }
 }

@@ -9,8 +9,6 @@ declare module '@/platform/events' {
     /** Fired by pages of the main server: lists have to reload, or the orders be counted again. */
     refreshList: undefined
     refreshOrderCount: undefined
-    /** A school was picked. */
-    updateSchool: { schoolId: Id; schoolName: string }
   }
 }
 

@@ -33,4 +33,10 @@ declare module '@/platform/pages' {
     'travel/live_detail': { live_id: Id }
     'yellowPages/contact': { numberId: string; pageName: string }
   }
+  interface PagePicks {
+    /** The manufacturer. */
+    'executive_housekeeper/vaccine_name_company': string
+    /** The vaccine. */
+    'executive_housekeeper/vaccine_name_list': string
+  }
 }

@@ -19,14 +19,5 @@ export interface VaccineCheckResult extends VaccineBatch {
   recallUrl?: string
 }
 
-declare module '@/platform/events' {
-  interface AppEvents {
-    /** A vaccine was picked. */
-    refreshName: { name: string }
-    /** A manufacturer was picked. */
-    refreshCompanyName: { name: string }
-  }
-}
-
 export const FORM = 'executive_housekeeper/vaccine_index'
 export const BATCHES = 'executive_housekeeper/vaccine_list'

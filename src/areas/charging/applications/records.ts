@@ -2,12 +2,6 @@ import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The branch of a bank that was chosen for an application. */
-    setBankName: string
-    /** The model of a car that was picked. */
-    carName: string
-    /** The car's fields, when the page that asks for them closes. */
-    carGiven: Partial<ApplicationRecord>
     /** An application, or its correction, has reached the operator: the pages that led there close. */
     applicationSent: undefined
   }

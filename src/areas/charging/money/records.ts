@@ -2,10 +2,7 @@ import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    billFilter: BillFilter
-    /** An invoice's optional fields have been filled in. */
-    invoiceMore: InvoiceMore
-    /** Ids of the sessions that an invoice was issued for. */
+    /** These sessions have their invoice. */
     invoiceApplied: string[]
   }
 }

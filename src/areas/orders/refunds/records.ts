@@ -94,12 +94,3 @@ export interface LogisticsTrack {
   detail_address?: string
   logistics_info?: { status: number | string; context: string; ftime: string }[]
 }
-
-declare module '@/platform/events' {
-  interface AppEvents {
-    /** A parcel service has been chosen. */
-    selectCom: LogisticsCompany
-    /** The number on a parcel has been scanned. */
-    getDeliveryNumber: { number: string }
-  }
-}
