@@ -1,4 +1,4 @@
-/** In all that the sandbox answers, PORT becomes the port under which the app runs. */
+/** Fills in the port of the app: answers and pages of the sandbox write it as PORT. */
 export const withPort = (text: string, port: number) => text.replaceAll(':PORT', `:${port}`)
 
 export const main = (path: string) => `http://city.localhost:PORT/platform/${path}`

@@ -7,7 +7,7 @@ import { startSandbox, type Sandbox } from './server'
 const { VITE_SIGNATURE_TEXT } = loadEnv('sandbox', process.cwd())
 let sandbox: Sandbox
 
-/** It reads every area, which takes its time while the other checks run. */
+/** Loading all areas is slow while other checks run. */
 beforeAll(async () => void (sandbox = await startSandbox()), 60_000)
 afterAll(() => sandbox.stop())
 afterEach(() => void vi.useRealTimers())
@@ -19,7 +19,7 @@ interface Answer {
   data: { uid: number; user_token: string }
 }
 
-/** Node.js may not know the hosts below localhost, so they are named in the header. */
+/** Node.js may not resolve hosts below localhost, so the `Host` header names them. */
 function post(path: string, fields: Record<string, string>, signed = new Date()) {
   const api_token = mainToken(path, VITE_SIGNATURE_TEXT, signed)
   const headers = { Host: `city.localhost:${sandbox.city.port}`, 'Content-Type': 'application/x-www-form-urlencoded' }
@@ -33,7 +33,7 @@ function post(path: string, fields: Record<string, string>, signed = new Date())
   })
 }
 
-/** 0: it has done what it was asked. */
+/** 0: success. */
 const codeOf = ({ success, error_code }: Answer) => (success ? 0 : error_code)
 
 const signIn = async (username: string, password = 'city2026') =>

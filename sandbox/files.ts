@@ -35,7 +35,7 @@ const packed = new Map<string, Promise<Buffer>>()
 
 export const typeOf = (path: string) => types[extname(path)] ?? 'application/octet-stream'
 
-/** The file that an address names within the first of the folders that has it. */
+/** Finds a file by its path in the first folder that has it. */
 export async function fileAt(folders: string[], path: string) {
   const name = normalize(sep + decodeURIComponent(path))
   for (const file of folders.map(folder => join(folder, name))) {
@@ -44,7 +44,7 @@ export async function fileAt(folders: string[], path: string) {
   }
 }
 
-/** A player that seeks asks for a part. */
+/** Supports range requests, which players need for seeking. */
 export function sendBytes(request: IncomingMessage, response: ServerResponse, bytes: Buffer) {
   response.setHeader('Accept-Ranges', 'bytes')
   const [, first, last] = request.headers.range?.match(/^bytes=(\d+)-(\d*)$/) ?? []
@@ -54,7 +54,7 @@ export function sendBytes(request: IncomingMessage, response: ServerResponse, by
   response.writeHead(206, { 'Content-Range': range, 'Content-Length': part.length }).end(part)
 }
 
-/** Text goes out packed; `lasting` files never change under their name. */
+/** Compresses text. `lasting`: the file never changes, so it is cached for ever. */
 export async function sendFile(request: IncomingMessage, response: ServerResponse, file: string, lasting = false) {
   const { mtimeMs, size } = await stat(file)
   const type = typeOf(file)
@@ -73,6 +73,6 @@ export async function sendFile(request: IncomingMessage, response: ServerRespons
   response.setHeader('Content-Encoding', packing).end(await packed.get(key))
 }
 
-/** The connection breaks. A browser asks again by itself unless the answer has begun. */
+/** Breaks the connection within the answer: if nothing has arrived, browsers retry by themselves. */
 export const breakOff = (response: ServerResponse) =>
   void response.writeHead(200, { 'Content-Length': 2 }).write(' ', () => response.destroy())

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Sent } from './city/frame'
 
-/** The fields and files of a request, of its address and its body. */
+/** Reads the fields and files of a request, from its query and body. */
 export async function readSent(request: IncomingMessage, url: URL): Promise<Sent> {
   const parts: Buffer[] = []
   for await (const part of request) parts.push(part)

@@ -4,10 +4,12 @@ import { findAreas } from './city/areas'
 
 const HYBRID = '/hybrid/html/pages/'
 
-/** Pages that take something, as their areas declare them. */
+/** The declarations of page parameters. */
 const texts = import.meta.glob<string>('/src/areas/*/params.ts', { query: 'raw', import: 'default', eager: true })
 const declared = Object.values(texts).flatMap(text =>
-  [...text.matchAll(/^ {4}'([^']+)':/gm)].map(([, page]) => (page.startsWith('/') ? page : HYBRID + page)),
+  [...text.split('interface PagePicks')[0].matchAll(/^ {4}'([^']+)':/gm)].map(([, page]) =>
+    page.startsWith('/') ? page : HYBRID + page,
+  ),
 )
 
 test('each page that is opened with parameters says in src/reserved.ts what links from outside may do with it', () => {

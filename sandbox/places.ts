@@ -3,7 +3,7 @@ import { sights } from '@/areas/services/travel'
 import type { Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 
-/** Where things are in the invented city, as maps count it. */
+/** Coordinates of places in the invented city. */
 export const places: Record<string, Point> = {
   市民广场: { lng: 119.98312, lat: 31.00974 },
   云杉路18号: { lng: 120.004745, lat: 30.997835 },
@@ -11,7 +11,7 @@ export const places: Record<string, Point> = {
   南大街66号: { lng: 119.9871, lat: 31.00015 },
 }
 
-/** Maps measure in px, at zoom 16 and here from the middle of the city. */
+/** A position in px at zoom 16, from the centre of the city. */
 export type Spot = [x: number, y: number]
 
 const WORLD = 256 * 2 ** 16
@@ -32,7 +32,7 @@ export function fromMap([x, y]: Spot): Point {
   return { lng: Number((((x + middle[0]) / WORLD) * 360 - 180).toFixed(6)), lat: Number(lat.toFixed(6)) }
 }
 
-/** Around the old city, whose streets run straight: some from north to south, some from west to east. */
+/** The towns around the old city. */
 export const towns: Record<string, Spot> = {
   石桥镇: [4300, 900],
   北岭镇: [-700, -5200],
@@ -49,7 +49,7 @@ export const towns: Record<string, Spot> = {
 export const southward: Record<string, number> = { 望潮路: -440, 钟楼街: -150, 南大街: 185, 柳堤路: 560, 云杉路: 1008 }
 export const eastward: Record<string, number> = { 北郊路: -740, 书院路: -330, 市民大道: 60, 桂雨路: 400, 滨河路: 760 }
 
-/** The house numbers of a street begin at its end. */
+/** Where the house numbers of a street begin, and the width of a house, in px. */
 const START = -1000
 const HOUSE = 23
 
@@ -67,7 +67,7 @@ function spotOf(address: string): Spot | undefined {
   return [x + (seed % 601) - 300, y + ((seed >> 4) % 601) - 300 + (Number(number) % 20) * 6]
 }
 
-/** What a point is called that has no name of its own. */
+/** Makes up an address for a point without a name. */
 export function addressAt(point: Point) {
   const [x, y] = onMap(point)
   const distant = ([left, top]: Spot) => Math.hypot(left - x, top - y)
@@ -91,7 +91,7 @@ const landmarks: Place[] = [
   ...[...sights.fun, ...sights.live].map(({ title, addr }) => named(title, addr!)),
 ]
 
-/** What a search finds: known names first, else the house that an address means. */
+/** Search results: known places by name, or else the house of an address. */
 export function placesFor(words: string): Place[] {
   if (!words) return []
   const found = landmarks.filter(({ name, address }) => name.includes(words) || words.includes(name) || words === address)

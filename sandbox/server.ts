@@ -19,13 +19,13 @@ export interface Sandbox {
   stop(): Promise<void>
 }
 
-/** The app, the city's servers and the outside companies, each under a host of its own. Port 0 takes any free one. */
+/** Serves the app, the city's servers and the outside companies, each at its own host. Port 0: any free one. */
 export async function startSandbox({ port = 0, dev = false, folder = `${project}/dist` } = {}): Promise<Sandbox> {
   const hosts: Record<string, Handler | undefined> = {}
   const server = createServer(async (request, response) => {
     const host = hosts[hostOf(request.headers.host)]
     if (!host) return void response.writeHead(503, 'Still starting').end()
-    // By that the app learns whether a web page can be reached.
+    // The app checks with it whether a web page can be reached.
     if (request.method === 'HEAD' && request.url === '/') return void response.writeHead(204).end()
     try {
       await host(request, response)

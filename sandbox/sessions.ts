@@ -2,14 +2,14 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import type { City } from './city/city'
 
-/** While the sandbox is being written it starts often. Who was signed in stays so. */
+/** Keeps sessions when the sandbox restarts during development. */
 export function keepSessions({ port, residents, sessions }: City) {
   const file = `${tmpdir()}/morvane-sessions-${port}.json`
   for (const [token, number] of Object.entries(keptIn(file))) {
     const resident = residents.get(number)
     if (resident) sessions.set(token, { resident })
   }
-  // The signal comes twice where the whole process group gets it; with `once` the second would cut off the writing.
+  // No `once`: if the whole process group gets the signal, it arrives twice, and the second would end the process while it writes.
   process.on('SIGTERM', () => {
     const open = [...sessions].filter(([, session]) => !session.over)
     writeFileSync(file, JSON.stringify(Object.fromEntries(open.map(([token, { resident }]) => [token, resident.number]))))

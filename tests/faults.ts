@@ -1,20 +1,20 @@
 import type { Page } from '@playwright/test'
 import axe from 'axe-core'
 
-/** Listens to a page from now on. Each call tells the faults since the last one, and those that can be seen now. */
+/** Records the errors of a page. Each call returns those since the last call, and what is wrong on the screen. */
 export function watch(page: Page) {
   const heard: string[] = []
   page.on('pageerror', error => heard.push(String(error)))
   page.on('console', message => isFault(message.type(), message.text()) && heard.push(message.text()))
   page.on('response', answer => answer.status() >= 400 && heard.push(`${answer.status()} ${answer.url().split('?')[0]}`))
   return async () => {
-    // A busy machine may still be at it.
+    // The machine may be busy.
     await page.waitForFunction(() => !document.querySelector('.indicator'), undefined, { timeout: 15_000 }).catch(() => {})
     return [...heard.splice(0), ...(await page.evaluate(seen)), ...(await objections(page))]
   }
 }
 
-/** What fails to load is told by its answer, with the address. Of warnings those of Vue count, which speaks up in `npm run dev`. */
+/** Failed requests are recorded by their response, with the address. Vue warns in `npm run dev` only. */
 const isFault = (type: string, text: string) =>
   type === 'error' ? !text.startsWith('Failed to load resource') : text.startsWith('[Vue warn]')
 
@@ -32,7 +32,7 @@ function seen() {
   return faults
 }
 
-/** Colours count as they are in the end. Waiting for fades isn't enough: a hint may come at any moment. */
+/** Ends all animations, because the contrast check needs the final colours. Waiting isn't enough: a toast may come at any moment. */
 const STILL =
   '*, ::before, ::after { transition: none !important; animation-duration: 0s !important; animation-delay: 0s !important }'
 

@@ -6,7 +6,7 @@ import { heyin } from '../sandbox/city/residents'
 import { button, newcomer, start } from './city'
 import { watch } from './faults'
 
-/** Opens any page of the app as people usually come to it, which the areas of the sandbox tell. */
+/** Opens any page of the app, as the user and with the parameters that `openings` of the sandbox's areas declare. */
 
 const SHELL = '/pages/index/IndexMenu'
 const HOST = '/pages/WebviewTemplateNoHeader'
@@ -23,7 +23,7 @@ const pagesBelow = (folder: string) =>
 
 export const addresses = [...pagesBelow('/pages/'), ...pagesBelow(HYBRID)].sort()
 
-/** By its address, its file, or the end of either. */
+/** Finds a page by its address, its file, or the end of either. */
 export function pageNamed(text: string) {
   const name = text.replace(/^\/?/, '/').replace(/\.(vue|html)$/, '')
   return addresses.find(address => address === name) ?? addresses.find(address => `/src${address}`.endsWith(name))
@@ -37,10 +37,10 @@ export function grouped(pages: string[], keyOf: (address: string) => string) {
   return groups
 }
 
-/** Starts the app for one who is like the known resident, or for nobody. What it gives visits a page and tells its faults. */
+/** Starts the app for a copy of a known resident, or for a guest. Returns a function that opens a page and lists its faults. */
 export async function arrive(page: Page, like: string) {
   await page.emulateMedia({ reducedMotion: 'reduce' })
-  // A camera that a page opens stays open.
+  // Some pages open the camera. It stays open.
   page.on('filechooser', () => {})
   const settled = settling(page)
   const faults = watch(page)
@@ -48,7 +48,7 @@ export async function arrive(page: Page, like: string) {
   const { user_token = '', uid = '', e_user_account = '' } = user || {}
   await start(page, user ? { jk_user_token: user_token, jk_user_id: String(uid), e_user_account } : {})
   await page.waitForFunction(() => window.phone)
-  // This tab stores what other pages read.
+  // Other pages read what this tab stores.
   if (user) {
     await page.evaluate(shell => window.phone!.open(shell), SHELL)
     await button(page, '我的').click()
@@ -77,7 +77,7 @@ export async function arrive(page: Page, like: string) {
   }
 }
 
-/** Waits until nothing has been on its way for a moment; a stream holds nobody up. */
+/** Waits until no request has been pending for a moment, or for three seconds at most. */
 function settling(page: Page) {
   const underWay = new Set<Request>()
   page.on('request', request => underWay.add(request))

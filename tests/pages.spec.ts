@@ -3,12 +3,12 @@ import { addresses, arrive, grouped, visitorOf } from './openings'
 
 test.use({ viewport: { width: 360, height: 640 } })
 
-/** The folder below `pages/` that holds it, with all that is in it. */
+/** The first folder below `pages/`. */
 const folderOf = (address: string) => address.match(/^.*?\/pages(\/[^/]+(?=\/))?/)![0]
 const rounds = grouped(addresses, address => `${folderOf(address)} for ${visitorOf(address) || 'nobody'}`)
 
 for (const [name, pages] of rounds)
-  test(`${name}: every page stands without a fault`, async ({ page }) => {
+  test(`${name}: every page opens without a fault`, async ({ page }) => {
     test.setTimeout(90_000 + 5_000 * pages.length)
     const visit = await arrive(page, visitorOf(pages[0]))
     for (const address of pages) expect.soft(await visit(address), address).toEqual([])

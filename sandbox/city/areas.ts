@@ -11,7 +11,7 @@ import type { Newcomer, Resident } from './residents'
 type Asked = Sent & { city: City }
 type Answer = string | object
 
-/** By it a test or a person has people and companies of the city do something: `phone.city(name, fields)`. */
+/** Lets tests and developers act for people and companies of the city: `phone.city(name, fields)`. */
 export type Control = (asked: Asked) => object | void
 
 /**
@@ -26,28 +26,28 @@ export interface Area {
   pages?: Record<string, Page>
   /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */
   menus?: Record<string, Omit<MenuEntry, 'id'>[]>
-  /** Files of the city's servers that no folder holds but a function makes; one that goes on for ever is a stream. */
+  /** Generated files of the city's servers. Endless ones are streams. */
   made?: Record<string, () => string | Buffer | Readable>
-  /** What companies answer: a text is a page or a drawing, all else JSON. */
+  /** Endpoints of companies. A string answers as a page or SVG, anything else as JSON. */
   outside?: Record<string, (asked: Asked) => Answer | Promise<Answer>>
-  /** Companies with which a connection stays open: a WebSocket, by its path. */
+  /** WebSockets of companies, by path. */
   lines?: Record<string, (line: WebSocket, fields: Record<string, string>) => void>
-  /** By their name, at `/phone/control/<name>` of the outside host. The comment of each says what fields it takes. */
+  /** By name, at `/phone/control/<name>` of the outside host. Each has a comment on its fields. */
   controls?: Record<string, Control>
-  /** How pages of the app are opened, by their address; one that stands in no area is opened plainly, by the first resident. */
+  /** How tests open pages, by address. Pages that no area names are opened without parameters, by the first resident. */
   openings?: Record<string, Opening>
-  /** The area's part of a resident's data on the first day. */
+  /** The area's part of a new resident's data. */
   resident?(newcomer: Newcomer, city: City): Partial<Resident>
 }
 
 export interface Opening {
-  /** Which known resident is signed in; '' for nobody. */
+  /** The resident who is signed in; '' for a guest. */
   as?: string
   /** Parameters of a newer page, extras of a hybrid one. */
   given?: object
-  /** The page that it is a part of and that is opened in its place. */
+  /** The page that contains it, which is opened instead. */
   within?: string
-  /** The button that then brings it up. */
+  /** The button that shows it there. */
   tap?: string
 }
 
@@ -64,7 +64,7 @@ export const findAreas = (): Promise<FoundArea[]> =>
       .map(async name => ({ folder: `${home}/${name}`, ...(await import(`../areas/${name}/index.ts`)).default })),
   )
 
-/** One kind of answers of all areas together. */
+/** Merges the records of all areas. A name must not occur twice. */
 export function joined<T>(parts: (Record<string, T> | undefined)[]) {
   const all = new Map<string, T>()
   for (const [name, value] of parts.flatMap(part => Object.entries(part ?? {}))) {

@@ -9,20 +9,20 @@ interface Session {
   over?: boolean
 }
 
-/** All that the city's servers know. It lives in memory: each start begins the same day anew. */
+/** The data of the city's servers, in memory only. Each start begins with the same data. */
 export class City {
   /** By the names that they sign in with. */
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
-  /** By the tokens of the charging operator, which has numbers of its own for residents. */
+  /** Sessions at the charging operator, by token. It has its own user ids. */
   drivers = new Map<string, Session>()
-  /** Who has granted an app their data, by the code for it. */
+  /** Residents who have given an app access to their data, by grant code. */
   grants = new Map<string, Resident>()
   codes = new SmsCodes()
   menus: MenuGroup[]
-  /** What residents sent, by its path on the main server. */
+  /** Uploaded files, by path on the main server. */
   uploads = new Map<string, Buffer>()
-  /** What payment companies have been asked to collect, and what follows once they have. */
+  /** Open payments, by order number, with what to do once they are paid. */
   private trades = new Map<string, () => void>()
   private lastNumber = 13900000000
 
@@ -36,7 +36,7 @@ export class City {
     for (const number of [heyin, '13800000002', nuanzhou, mubai]) this.moveIn(number, number)
   }
 
-  /** A resident like one of the three known ones, or one about whom nothing is known yet. */
+  /** Adds a resident with the data of a known one, or with none. */
   moveIn(number = String(++this.lastNumber), like = ''): Resident {
     const newcomer = { id: 1001 + this.residents.size, number, like }
     const resident: Resident = Object.assign({ ...newcomer }, ...this.areas.map(area => area.resident?.(newcomer, this)))
@@ -50,7 +50,7 @@ export class City {
     return token
   }
 
-  /** Links the account with the charging operator, and gives its token. */
+  /** Links the account with the charging operator. Returns the token. */
   drive(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
     this.drivers.set(token, { resident })
@@ -62,19 +62,19 @@ export class City {
     for (const session of this.sessions.values()) session.over ||= session.resident === resident
   }
 
-  /** Gives the number that what such a company is handed must hold. */
+  /** Returns the order number for the payment company. */
   trade(paid: () => void) {
     const number = randomUUID()
     this.trades.set(number, paid)
     return number
   }
 
-  /** A company has collected what its order names. */
+  /** The payment company reports a payment. */
   paid(order: string) {
     for (const [number, follow] of this.trades) if (order.includes(number) && this.trades.delete(number)) follow()
   }
 
-  /** Keeps a file that a resident sent, and gives its path on the main server. */
+  /** Stores an uploaded file. Returns its path on the main server. */
   keep(file: Buffer, folder: string, type = 'jpg') {
     const path = `upload/${folder}/${randomUUID()}.${type}`
     this.uploads.set(path, file)

@@ -2,18 +2,18 @@ import type { ApiResponse } from '@/api/records'
 import type { City } from './city'
 import type { Resident } from './residents'
 
-/** What a request carries, whichever way it is encoded. */
+/** The fields and files of a request, in any encoding. */
 export interface Sent {
-  /** The body as it came. */
+  /** The raw body. */
   text: string
   fields: Record<string, string>
-  /** Fields that came several times, as "name[]", by their names. */
+  /** Repeated fields like "name[]", by name. */
   lists: Record<string, string[]>
-  /** Files of a multipart request, under the names that they came with. */
+  /** Files of a multipart request, by field name. */
   files: Record<string, File[]>
 }
 
-/** A request that has passed the checks: the fields or files that it needs are there. */
+/** A checked request: the required fields and files are present. */
 export interface Call<F extends string = never> {
   city: City
   lists: Sent['lists']
@@ -33,10 +33,10 @@ export interface Endpoint {
 
 /** Endpoints by their path, which the app signs: model/controller/action. */
 export type Family = Record<`${string}/${string}/${string}`, Endpoint>
-/** The same of the charging server: model/controller. */
+/** Endpoints of the charging server: model/controller. */
 export type ChargingFamily = Record<`${string}/${string}`, Endpoint>
 
-/** For everybody; it may know who asks. */
+/** For guests too. `resident` is set if somebody is signed in. */
 export const open = <F extends string>(needs: F[], answer: (call: Call<F> & { resident?: Resident }) => Answer): Endpoint => ({
   needs,
   answer: answer as Endpoint['answer'],
@@ -49,7 +49,7 @@ export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & 
   answer: answer as Endpoint['answer'],
 })
 
-/** Both say what became of a request in two fields; the endpoint's path decides which of them is sent. */
+/** Answers hold the outcome in two formats. The endpoint's path decides which one is sent. */
 export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
   success: true,
   error_code: 0,
@@ -60,7 +60,7 @@ export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
 
 export const refused = (text: string, code = 40000): ApiResponse => ({ success: false, error_code: code, error_msg: text })
 
-/** In place of an answer: the connection breaks. */
+/** Answer with this to break the connection. */
 export const LOST = {}
 
 export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<string, string | undefined>): T[] =>
@@ -69,11 +69,11 @@ export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<str
 export interface Server {
   endpoints: Map<string, Endpoint>
   sign(path: string, now: Date): string
-  /** Who asks, or why the server doesn't know. */
+  /** Finds the resident of the session, or the answer for an invalid one. */
   caller(fields: Sent['fields'], city: City): { resident?: Resident; fault?: ApiResponse }
 }
 
-/** The main server knows residents by their sessions. */
+/** For `caller` of the main server. */
 export function citizen({ user_token, user_id, uid }: Sent['fields'], { sessions }: City) {
   const session = sessions.get(user_token)
   const resident = session?.over ? undefined : session?.resident
@@ -81,7 +81,7 @@ export function citizen({ user_token, user_id, uid }: Sent['fields'], { sessions
   return { resident, fault: Number(user_id ?? uid) === resident?.id ? undefined : refused('登录已过期，请重新登录', 30001) }
 }
 
-/** The charging operator has numbers and tokens of its own for those who have linked their account. */
+/** For `caller` of the charging server, which has its own ids and tokens. */
 export function driver({ e_user_token, e_user_id }: Sent['fields'], { drivers }: City) {
   const session = drivers.get(e_user_token)
   const isKnown = session && !session.over && e_user_id === driverId(session.resident)
@@ -92,7 +92,7 @@ export const driverId = ({ id }: Resident) => String(880000 + id)
 
 /** The city's older offices tell success by `success`, the younger ones by `error_code`. */
 const YOUNGER = /^(h5|my|zhyl|search|home\/Vaccine|personal\/user_union_certification)\/|^personal\/user\/get(AppName|GrantCode)$/
-/** What older offices also send, because the app is to do something about it. */
+/** Error codes that the app reacts to. Older endpoints send these as well. */
 const isSpecial = (code: unknown) => ![0, 40000, undefined].includes(code as number)
 
 function asSent(answer: ApiResponse, isYounger: boolean): object {
@@ -101,7 +101,7 @@ function asSent(answer: ApiResponse, isYounger: boolean): object {
   return isYounger ? { error_code, ...rest } : { success, ...(isSpecial(error_code) && { error_code }), ...rest }
 }
 
-/** As a real server would: signature, session and fields first, then the answer. Nothing: there is no such endpoint. */
+/** Checks signature, session and fields, then answers. `undefined`: no such endpoint. */
 export async function answerTo(server: Server, path: string, sent: Sent, city: City): Promise<object | undefined> {
   const answer = await judged(server, path, sent, city)
   return answer && asSent(answer, server.caller === driver || YOUNGER.test(path))
@@ -120,6 +120,6 @@ function judged(server: Server, path: string, { fields, lists, files }: Sent, ci
   return endpoint.answer({ city, fields, lists, files, resident: resident as Resident })
 }
 
-/** Requests on their way at midnight carry the day before, and a phone's clock may be up to an hour fast. */
+/** Signatures contain the date. They may be from before midnight, or from a clock that is up to an hour fast. */
 const isSigned = (server: Server, path: string, token: string) =>
   [0, 10, -60].some(minutes => token === server.sign(path, new Date(Date.now() - minutes * 60_000)))

@@ -3,11 +3,11 @@ export interface Page {
   title: string
   /** Markup, or one paragraph. */
   text?: string
-  /** The endpoint whose rows fill the page, asked with the session and what the app gives the page. */
+  /** The endpoint that returns the rows of the page. It gets the session and the extras of the page. */
   rows?: string
-  /** It always stands below a title of the app's own. */
+  /** Shows no title, because the app always shows one above it. */
   untitled?: boolean
-  /** The app has such a page itself, which takes its place there. */
+  /** The page of the app that replaces it there. */
   leads?: string
 }
 

@@ -11,10 +11,10 @@ import { answerTo, citizen, driver, LOST, refused, type Server } from './frame'
 import { drawPage } from './pages'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
-/** Some answers call themselves text, as they always have. */
+/** Endpoints whose JSON is sent as `text/html`. */
 const texts = ['home/Version/index', 'home/snapshot/setPic', 'personal/user_union_certification/nameAuth']
 
-/** The main server, the charging server and the picture server, each below its name. */
+/** The main server, the charging server and the picture server, each below a path. */
 export function cityServers(city: City, signatureText: string) {
   const { areas } = city
   const servers: Record<string, Server> = {
@@ -40,7 +40,7 @@ export function cityServers(city: City, signatureText: string) {
     if (request.headers.origin === app) response.setHeader('Access-Control-Allow-Origin', app)
     if (request.method === 'OPTIONS') return void response.writeHead(204, { 'Access-Control-Allow-Headers': '*' }).end()
 
-    // A password in an address stays in every log on its way, unless it is encrypted.
+    // Refuses plain passwords in URLs, because logs would contain them.
     if (/^(?!([\dA-F]{32})+$)./.test(url.searchParams.get('password') ?? ''))
       return sendAnswer(response, refused('请求方式错误', 10003), path)
     const answer = servers[name] && (await answerTo(servers[name], path, await readSent(request, url), city))
@@ -49,14 +49,14 @@ export function cityServers(city: City, signatureText: string) {
 
     const page = name === 'platform' && pages.get(path)
     if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(withPort(drawPage(page), city.port))
-    // What has been uploaded can be had from the picture server too.
+    // The picture server also serves uploads.
     const place = path?.startsWith('upload/') ? `platform/${path}` : `${name}/${path}`
     const content = made.get(place)?.() ?? city.uploads.get(path)
     if (content) response.setHeader('Content-Type', typeOf(path))
-    // Whoever has heard enough hangs up.
+    // An endless stream fails when the client disconnects.
     if (content instanceof Readable) return void pipeline(content, response, () => {})
     if (content) return sendBytes(request, response, Buffer.from(content))
-    // The city's pictures are drawings, whatever their address calls them.
+    // Pictures with a `.jpg` address are SVG files.
     const file = await fileAt(folders, place.replace(/\.jpg$/, '.svg'))
     if (file) return sendFile(request, response, file)
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')

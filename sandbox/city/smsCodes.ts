@@ -3,17 +3,17 @@ const minute = 60_000
 interface Sent {
   times: number[]
   until: number
-  /** A reset of the password may follow. */
+  /** The code has been entered correctly, which allows resetting the password. */
   accepted?: boolean
 }
 
 export type CodeFault = 'wrong' | 'late'
 
-/** Text messages with a code. The sandbox sends none: the code is always the same. */
+/** Codes by text message. None is sent: the code is always the same. */
 export class SmsCodes {
   private sent = new Map<string, Sent>()
 
-  /** False: too many for one number within a minute. */
+  /** `false`: too many codes for this number within a minute. */
   send(mobile: string): boolean {
     const times = (this.sent.get(mobile)?.times ?? []).filter(time => time > Date.now() - minute)
     if (times.length >= 3) return false
@@ -31,13 +31,13 @@ export class SmsCodes {
     this.sent.get(mobile)!.accepted = true
   }
 
-  /** Whether a code was accepted for this number not long ago. */
+  /** Whether the number was verified recently. */
   accepted(mobile: string) {
     const sent = this.sent.get(mobile)
     return !!sent?.accepted && sent.until >= Date.now()
   }
 
-  /** A code serves once, and not for long. */
+  /** Codes are valid once, for a short time. */
   end(mobile: string) {
     const sent = this.sent.get(mobile)
     if (sent) sent.until = 0

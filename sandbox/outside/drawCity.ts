@@ -1,13 +1,13 @@
 import { eastward, onMap, places, southward, towns, type Spot } from '../places'
 
-/** The map of the city, drawn once for all: whoever shows it takes the part that is to be seen. */
+/** Draws the map of the city as SVG. */
 
 export interface Part {
   x: number
   y: number
   width: number
   height: number
-  /** How many px of the drawing one px of the screen shows. */
+  /** Px of the map per px of the screen. */
   scale: number
 }
 
@@ -21,12 +21,12 @@ const streets: Street[] = [
   ...Object.entries(southward).map(([name, x]): Street => ({ name, from: [x, -1000], to: [x, 1000] })),
   ...Object.entries(eastward).map(([name, y]): Street => ({ name, from: [-1000, y], to: [1200, y] })),
 ]
-/** Lanes that nobody has named. */
+/** Streets without a name. */
 const lanes = [
   ...[-790, -290, 20, 372, 784].map(x => `M${x}-960V960`),
   ...[-530, -140, 230, 580].map(y => `M-960 ${y}H1160`),
 ].join('')
-/** Each town has its road to the old city. */
+/** One road from each town to the old city. */
 const roads = Object.values(towns).map(([x, y]) => `M0 60C${x * 0.3} ${60 + y * 0.1} ${x * 0.6} ${y * 0.9} ${x} ${y}`)
 
 const LAKE = 'M-1150 1113C-700 1500-900 2300-1500 2900S-3600 3800-4300 2900-4000 1300-3000 1000-1700 700-1150 1113z'
@@ -83,10 +83,10 @@ function drawNames(scale: number) {
 ${scale <= 2 ? ofStreets.join('') : ''}${shown.map(([name, spot, , colour]) => written(name, spot, 13, colour)).join('')}</g>`
 }
 
-/** From free to jammed. */
+/** Colours of the traffic. */
 const flows = ['#34b000', '#34b000', '#34b000', '#fecb00', '#34b000', '#df0100', '#34b000', '#fecb00', '#8e0e0b']
 
-/** Each street in pieces, as they flow. */
+/** Draws each street in pieces, coloured by traffic. */
 export const drawTraffic = ({ scale }: Part) =>
   `<g fill="none" stroke-linecap="round" stroke-width="${4 * scale}">${streets
     .flatMap(({ from, to }, street) =>

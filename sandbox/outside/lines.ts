@@ -2,7 +2,7 @@ import type { Server } from 'node:http'
 import { WebSocketServer } from 'ws'
 import { joined, type FoundArea } from '../city/areas'
 
-/** Connections with companies that stay open. Those of other hosts are the app's own, while it is being written. */
+/** WebSockets of companies. Those at other hosts belong to Vite's hot reload. */
 export function keepLines(server: Server, areas: FoundArea[]) {
   const lines = joined(areas.map(area => area.lines))
   const company = new WebSocketServer({ noServer: true })

@@ -10,13 +10,13 @@ const located = ({ lng, lat }: Point) => `${lng},${lat}`
 const metres = (a: Point, b: Point) => distance(a.lat, a.lng, b.lat, b.lng)
 const nameOf = (point: Point) => Object.entries(places).find(([, place]) => metres(place, point) < 50)?.[0]
 
-/** Who has no key gets nothing. */
+/** Refuses requests without a key. */
 const keyed =
   (answer: (fields: Sent['fields']) => object) =>
   ({ fields }: Sent) =>
     fields.key ? { status: '1', ...answer(fields) } : { status: '0', info: 'INVALID_USER_KEY' }
 
-/** The map vendor's web service, and its drawings. */
+/** The map vendor's web service, and its map pictures. */
 export const mapService: Area['outside'] = {
   'map/v3/geocode/geo': keyed(({ address = '' }) => {
     const [found] = placesFor(address)
@@ -46,13 +46,13 @@ function drawTile({ x, y, z }: Sent['fields'], draw: (part: Part) => string) {
   return frame(part, draw(part))
 }
 
-/** What phones hand over is placed by satellite. */
+/** Converts GPS coordinates to those of the map. */
 function pointOf(text: string): Point {
   const { lat, lon } = gcj_encrypt(...(text.split(',').map(Number) as [number, number]))
   return { lng: lon, lat }
 }
 
-/** The phone's map app shows the way that an address of its own schemes asks for. */
+/** Plays the phone's map apps: shows the route that their link names. */
 export function drawWay(address: string) {
   const fields = new URL(address.replace(/^geo:[^?]*/, 'maps://')).searchParams
   const [, place, label] = fields.get('q')!.match(/^([\d.,-]+)\((.*)\)$/) ?? [, fields.get('daddr')!, fields.get('q')!]

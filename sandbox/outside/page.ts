@@ -1,4 +1,4 @@
-/** Pages of companies. */
+/** HTML pages of companies. */
 
 export const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
@@ -14,8 +14,8 @@ export const page = (title: string, body: string) => `<!doctype html>
 </html>`
 
 /**
- * The app over which the page lies hears what the person has chosen. The address `first` of a choice is asked before that: so
- * the company tells others.
+ * A page with buttons, in a frame of the app. The app receives the chosen object as a message, after a request to its `first`
+ * address, if it has one.
  */
 export function asking<A extends object>(title: string, text: string, choices: Record<string, A & { first?: string }>) {
   const buttons = Object.entries(choices).map(
@@ -30,8 +30,7 @@ export function asking<A extends object>(title: string, text: string, choices: R
 }
 
 /**
- * A payment company's page of one bill. `pay` is asked for the payment, with the time in ms that it takes to arrive. The links
- * lead to apps.
+ * A payment company's page for one bill. Paying requests `pay`, with a delay in ms. `links` open apps.
  */
 export function payingPage(title: string, bill: string | false | undefined, pay: string, links: Record<string, string> = {}) {
   if (!bill) return page(title, '<p role="alert">没有这张账单</p>')

@@ -12,13 +12,13 @@ const paying =
       取消: {},
     })
 
-/** What the phone shows of other apps. Usage statistics and what is shared go nowhere. */
+/** Plays the phone's other apps. Usage statistics and shared content are dropped. */
 export const phone: Area['outside'] = {
   'phone/settings': () => page('设置', '<p>Morvane 的权限已全部打开。返回应用，再试一次。</p>'),
   'phone/app'({ fields: { address = '' } }) {
     if (/^(geo|maps):/.test(address)) return drawWay(address)
     if (address.startsWith('tel:')) return page('电话', `<p>正在拨打 ${escaped(address.slice(4))}</p>`)
-    // It shows what it is asked to in a browser of its own, which ends with the page.
+    // The payment app shows the linked page in its own browser.
     const shown = /^(alipays|weixin):/.test(address) && new URL(address).searchParams.get('url')
     if (shown) return page('支付宝', `<script>location.replace(${JSON.stringify(shown).replaceAll('<', '\\u003c')})</script>`)
     return page('已打开另一个应用', `<p>${escaped(address)}</p>`)

@@ -12,10 +12,10 @@ import { phone } from './phone'
 import { endure, troubleControl } from './troubles'
 
 const common = fileURLToPath(new URL('files', import.meta.url))
-/** By it the app learns where a page's links lead, as a phone's web view tells it. */
+/** Reports the links of a page to the app, as a phone's web view would. */
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
-/** What isn't the city's: other companies' sites, and below `phone/` what only a phone or such a company has. */
+/** Sites of companies, and below `phone/` what only a phone can do. */
 export function outsideCompanies(city: City, built: string) {
   const { areas } = city
   const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
@@ -26,7 +26,7 @@ export function outsideCompanies(city: City, built: string) {
     const url = new URL(request.url!, 'http://outside.localhost')
     const path = url.pathname.slice(1)
     response.setHeader('Access-Control-Allow-Origin', '*')
-    // Companies with a host of their own below this one don't let others frame their pages.
+    // Companies with their own subdomain forbid framing.
     if (!request.headers.host?.startsWith('outside.')) response.setHeader('X-Frame-Options', 'DENY')
     if (path === 'phone/package') return void response.end(newerPackage(built, city.appVersion))
 

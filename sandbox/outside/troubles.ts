@@ -1,9 +1,9 @@
 import type { Area } from '../city/areas'
 
-/** By the path of the service that has them. */
+/** Faults to play, by path of the service. */
 const troubles = new Map<string, { wait: number; lost: boolean; times: number }>()
 
-/** What a service does before it answers; false: it never does. */
+/** Plays the fault of a service before its answer. `false`: no answer at all. */
 export async function endure(path: string) {
   const trouble = troubles.get(path)
   if (!trouble || trouble.times-- <= 0) return true

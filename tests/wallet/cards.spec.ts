@@ -21,10 +21,10 @@ import { enterPassword, openBills, tick } from '../orders/steps'
 const debit = '6210128812007788'
 const credit = '4062128812009900'
 const code = '202612'
-// Of this worker alone: a number gets its next code only after a while.
+// Each worker has its own number, because a number gets only a few codes a minute.
 const mobile = `139${String(Date.now()).slice(-8)}`
 
-/** The cards of a resident who has one of each kind, opened from the wallet. */
+/** Opens the list of cards of a resident with a debit and a credit card. */
 async function openCards(page: Page) {
   const { username } = await enter(page)
   await tap(page, '我的')
@@ -36,7 +36,7 @@ async function openCards(page: Page) {
 
 const cardCount = async (page: Page, username: string) => (await control(page, 'wallet', { username })).cards
 
-/** A photo is taken, and the company says what the control `cardPhoto` has told it. */
+/** Takes a photo of a card, which is recognised as `shown`. */
 async function photograph(page: Page, shown: Record<string, string>, way = '拍照') {
   await control(page, 'cardPhoto', shown)
   const camera = page.waitForEvent('filechooser')
@@ -45,7 +45,7 @@ async function photograph(page: Page, shown: Record<string, string>, way = '拍�
   await (await camera).setFiles('public/icons/512.png')
 }
 
-/** A number is read once more before its bank is asked. */
+/** Confirms the number on the next page. */
 async function agree(page: Page) {
   await titled(page, '请核对卡号信息')
   await tap(page, '下一步')
@@ -57,7 +57,7 @@ async function verify(page: Page) {
   await tap(page, '下一步')
 }
 
-test('a card that was read wrongly is corrected and bound, without the validity of the other', async ({ page }) => {
+test('correcting a misread card number drops the recognised expiry date', async ({ page }) => {
   const username = await openCards(page)
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debit)
@@ -86,7 +86,7 @@ test('a card that was read wrongly is corrected and bound, without the validity 
   await titled(page, '我的钱包')
 })
 
-test('who goes back after a lost answer finds the new card in the list', async ({ page }) => {
+test('after a lost answer the list shows the new card', async ({ page }) => {
   await openCards(page)
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debit)
@@ -123,7 +123,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
   await expect(front(page).getByLabel('开卡行')).toHaveValue('望潮银行')
   await back(page)
 
-  // Of a bank whose debit cards alone can be bound.
+  // A credit card of a bank whose debit cards can be bound.
   await type(page, '请输入银行卡号', '4062108812001234')
   await tap(page, '下一步')
   await agree(page)
@@ -134,7 +134,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('4062108812001234')
 })
 
-test('a card takes the place of another, but not of itself', async ({ page }) => {
+test('a card is replaced by another one, but not by itself', async ({ page }) => {
   const username = await openCards(page)
   await row(page, '澄湾银行').click()
   await expect(front(page).getByText('¥5000.00')).toBeVisible()
@@ -158,7 +158,7 @@ test('a card takes the place of another, but not of itself', async ({ page }) =>
   expect(await cardCount(page, username)).toBe(2)
 })
 
-test('who goes back after a lost answer to a replacement no longer finds the old card, to unbind it or not', async ({ page }) => {
+test('after a lost answer to a replacement the page of the old card is gone', async ({ page }) => {
   const username = await openCards(page)
   await row(page, '澄湾银行').click()
   await tap(page, '更多')
@@ -184,7 +184,7 @@ test('who goes back after a lost answer to a replacement no longer finds the old
   expect(await cardCount(page, username)).toBe(2)
 })
 
-test('a card that another phone has bound is found, and one that nobody knows of is not called missing', async ({ page }) => {
+test('a card that another phone has bound is found, and a failed request is not taken for "no card"', async ({ page }) => {
   await enter(page)
   await tap(page, '我的')
   await silence(page, 'my/wallet/getCardList')
@@ -201,7 +201,7 @@ test('a card that another phone has bound is found, and one that nobody knows of
   await expect(row(page, '云杉银行 信用卡')).toBeVisible()
 })
 
-test('cards are unbound by the payment password, though an answer gets lost, until none is left', async ({ page }) => {
+test('the payment password unbinds cards, also after a lost answer', async ({ page }) => {
   const username = await openCards(page)
   const unbind = async (bank: string) => {
     await row(page, bank).click()

@@ -18,7 +18,7 @@ async function beginGesture(page: Page) {
   await titled(page, '设置手势密码')
 }
 
-/** Draws another pattern, whose answer gets lost. */
+/** Changes the pattern, and loses the answer. */
 async function loseChange(page: Page, old: string, next: string) {
   await tap(page, '修改手势密码')
   await draw(page, old)
@@ -30,7 +30,7 @@ async function loseChange(page: Page, old: string, next: string) {
   await page.unrouteAll()
 }
 
-test('a wallet opens by its pattern, and what waited for that then loads', async ({ page }) => {
+test('the pattern unlocks the wallet, and the page that needed it loads', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await titled(page, '手势解锁')
   await draw(page, '1478')
@@ -65,7 +65,7 @@ test('a pattern is drawn twice, changed by the old one, and switched off', async
   await draw(page, '96321')
   await says(page, '与上次绘制不一致，请重新绘制')
   await tap(page, '重设')
-  // Begun before the last drawing is cleared, which then leaves it alone.
+  // Begins before the last drawing is cleared.
   await draw(page, '5')
   await draw(page, '5')
   await told(page, '设置成功')
@@ -85,7 +85,7 @@ test('a pattern is drawn twice, changed by the old one, and switched off', async
   expect((await books(page, username)).gesture).toBe('')
 })
 
-test('who chooses another pattern after a lost answer gets that one', async ({ page }) => {
+test('another pattern can be set after a lost answer', async ({ page }) => {
   const username = await openSettings(page)
   await beginGesture(page)
   for (let times = 0; times < 2; times++) await draw(page, '5')
@@ -98,7 +98,7 @@ test('who chooses another pattern after a lost answer gets that one', async ({ p
   expect((await books(page, username)).gesture).toBe('258')
 })
 
-test('who draws by keys adds point after point', async ({ page }) => {
+test('a pattern can be entered by keyboard', async ({ page }) => {
   const username = await openSettings(page)
   await beginGesture(page)
   for (let times = 0; times < 2; times++) {

@@ -26,7 +26,7 @@ import {
 
 const careWorker = '13800000003'
 
-/** Requests of a path, as they go out from now on. */
+/** Records the requests to a path. */
 function sent(page: Page, path: string) {
   const requests: Request[] = []
   page.on('request', request => request.url().startsWith(mainServer + path) && requests.push(request))
@@ -106,7 +106,7 @@ test('a wallet is made once, however often and whenever one taps', async ({ page
   expect(made).toHaveLength(1)
 })
 
-test('a wallet whose making was answered by nobody is found again', async ({ page }) => {
+test('a wallet is found if the answer to its creation was lost', async ({ page }) => {
   await beginWallet(page)
   const made = sent(page, 'my/wallet/setPass')
   await loseAnswer(page, 'my/wallet/setPass')
@@ -117,7 +117,7 @@ test('a wallet whose making was answered by nobody is found again', async ({ pag
   expect(made).toHaveLength(1)
 })
 
-test('who leaves while the wallet is being made finds it open', async ({ page }) => {
+test('a wallet that is being created while the user leaves is found later', async ({ page }) => {
   await beginWallet(page)
   await loseAnswer(page, 'my/wallet/setPass')
   await choose(page, '246813')
@@ -127,7 +127,7 @@ test('who leaves while the wallet is being made finds it open', async ({ page })
   await expect(page.getByText('¥0.00')).toBeVisible()
 })
 
-test('who has a wallet already, which this phone has not heard of, is led to it', async ({ page }) => {
+test('a wallet that this phone does not know of yet opens', async ({ page }) => {
   await openTile(page)
   await page.evaluate(() => localStorage.removeItem('jk_wallet'))
   await openHybrid(page, 'wallet/wallet_set_password')
@@ -151,7 +151,7 @@ test('a refused wallet says why, and another password can be chosen', async ({ p
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
 })
 
-test('the wallet shows the balance of now, also to who comes back to the app', async ({ page }) => {
+test('the wallet shows the current balance, also after a return to the app', async ({ page }) => {
   const { username } = await openTile(page)
   await expect(page.getByText('¥1286.50')).toBeVisible()
   const comeBack = async () => {
@@ -251,7 +251,7 @@ test.describe('the keypad', () => {
     expect(verified).toHaveLength(2)
   })
 
-  test('without a key that works nothing is sent, and the user hears of it', async ({ page }) => {
+  test('without a valid key no password is sent, and the user is told', async ({ page }) => {
     const verified = sent(page, 'my/wallet/verifyPass')
     await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: 1 } })
     await open(page)

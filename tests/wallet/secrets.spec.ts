@@ -59,7 +59,7 @@ test('the payment password is changed by the old one, also where the answer to t
   await fillPasswords(page, '111111', '246813', '246813')
   await asked(page, '支付密码错误，您还可以输入4次', '重试')
   await expect(front(page).getByRole('textbox').first()).toHaveValue('')
-  // The second try looks up whether the first has changed it, which counts too.
+  // The retry checks whether the first try has changed the password.
   await silence(page, 'my/wallet/updatePass')
   await fillPasswords(page, '111111', '246813', '246813')
   await told(page, '网络超时，请检查网络！')
@@ -71,7 +71,7 @@ test('the payment password is changed by the old one, also where the answer to t
   await tap(page, '下一步')
   await told(page, '修改成功')
 
-  // Who then thinks of another one doesn't have to know that the first one counts.
+  // Another new password can be set without knowing that the first one is valid.
   await tap(page, '修改支付密码')
   await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
   await fillPasswords(page, '246813', '864209', '864209')
@@ -106,7 +106,7 @@ test('small payments go without the password, up to a limit that it confirms', a
   expect(await stored(page, 'jk_no_secret')).toBe('0')
 })
 
-test('what guards the wallet shows as the bank has it, after a lost answer and another phone too', async ({ page }) => {
+test('the settings show what the server has, also after a lost answer or a change by another phone', async ({ page }) => {
   const username = await openSettings(page)
   await free(page).click()
   await losing(page, 'my/wallet/setNoSecret', () => enterKeys(page))
@@ -125,7 +125,7 @@ test('what guards the wallet shows as the bank has it, after a lost answer and a
   await expect(lock).not.toBeChecked()
 })
 
-test('what is switched while the page still asks the bank stays as it was switched', async ({ page }) => {
+test('a switch keeps its new state when an older answer arrives', async ({ page }) => {
   await openWallet(page)
   const then = { balance: '1286.50', is_bind: 1, no_secret: 0, open_gesture: 0 }
   const asksBank = '**/my/wallet/getWallet*'
@@ -144,7 +144,7 @@ test('what is switched while the page still asks the bank stays as it was switch
   expect(await stored(page, 'jk_no_secret')).toBe('1')
 })
 
-test('who has gone back after a lost answer hears that the new password may count', async ({ page }) => {
+test('after a lost answer the user is told that the new password may be valid', async ({ page }) => {
   await openSettings(page)
   await tap(page, '修改支付密码')
   await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
@@ -160,7 +160,7 @@ test('who has gone back after a lost answer hears that the new password may coun
   await expect(page.getByRole('dialog').getByText('支付密码错误')).not.toContainText('可能已生效')
 })
 
-test('who goes back from the gesture lock types the password anew', async ({ page }) => {
+test('the password is cleared if the gesture lock opened instead of an answer', async ({ page }) => {
   const username = await openSettings(page)
   await control(page, 'wallet', { username, gesture: '14789' })
   await free(page).click()
@@ -200,7 +200,7 @@ test('a wrong password leads to a new one, and so does a locked one', async ({ p
   await expect(free(page)).toBeChecked()
 })
 
-test('who has no phone number is led to binding one before a code is sent', async ({ page }) => {
+test('a user without a phone number is led to binding one', async ({ page }) => {
   await enter(page, '20260004', { jk_mobile: '未绑定' })
   await openHybrid(page, 'wallet/verify_mobile', { source: 2 })
   await tap(page, '立即绑定')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { control, enter, expect, front, stored, tap, titled } from '../city'
 
-/** The home of a wallet that holds ¥1286.50, with a debit and a credit card. */
+/** Opens a wallet with ¥1286.50, a debit and a credit card. */
 export async function openWallet(page: Page, gesture = '') {
   const { username } = await enter(page)
   await tap(page, '我的')
@@ -12,13 +12,13 @@ export async function openWallet(page: Page, gesture = '') {
   return username
 }
 
-/** What the bank knows of it. */
+/** The wallet as the bank stores it. */
 export const books = (page: Page, username: string) => control(page, 'wallet', { username })
 
-/** Draws a pattern by its points' numbers: one notice of the finger for each. */
+/** Draws a pattern, given by the numbers of its points, with one pointer event for each. */
 export async function draw(page: Page, pattern: string) {
   const pad = front(page).getByRole('group', { name: '手势图案' })
-  // It may still be on its way.
+  // The page may still be opening.
   await pad.click({ trial: true })
   const { x, y, width } = (await pad.boundingBox())!
   const place = (number: string) => {
@@ -35,7 +35,7 @@ export async function enterKeys(page: Page, keys = '135790') {
   for (const key of keys) await tap(page, key)
 }
 
-/** The ways back to a lost secret begin alike: a text message, and the end of the identity number. */
+/** The first steps of each recovery: a code by text message, and the last digits of the identity number. */
 export async function proveIdentity(page: Page) {
   await titled(page, '验证手机号')
   await front(page).getByPlaceholder('请输入验证码').fill('202612')

@@ -42,7 +42,7 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
   await chooseCard(page, '1111')
   await expect(front(page).getByRole('alert')).toHaveText('（转入金额超过了交易限额）')
   await expect(button(page, '下一步')).toBeDisabled()
-  // The server alone knows its limit.
+  // Only the server knows this card's limit.
   await chooseCard(page, '2222')
   await expect(front(page).getByText('本次交易限额：')).toHaveText('本次交易限额：')
   await expect(button(page, '下一步')).toBeEnabled()
@@ -56,7 +56,7 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
   expect((await books(page, username)).bills[0]).toMatchObject({ kind: 2, amount: 1350 })
 })
 
-test('money goes out twice only if that is wanted twice', async ({ page }) => {
+test('after a lost answer a transfer is not repeated by itself', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
   await expect(front(page).getByText('¥1283.30')).toBeVisible()
@@ -91,7 +91,7 @@ test('money goes out twice only if that is wanted twice', async ({ page }) => {
   expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
 })
 
-test('who has no card left, as another phone has unbound them, is offered to bind one', async ({ page }) => {
+test('without a card, as another phone has unbound them, the page offers to bind one', async ({ page }) => {
   const username = await openWallet(page)
   await expect.poll(() => stored(page, 'jk_dc_card_bind')).toBe('1')
   await control(page, 'wallet', { username, cards: '0' })
@@ -101,7 +101,7 @@ test('who has no card left, as another phone has unbound them, is offered to bin
   await titled(page, '添加银行卡')
 })
 
-test('a transfer that was only acknowledged has arrived, and shows in the balance', async ({ page }) => {
+test('a transfer whose answer has no details counts as done, and shows in the balance', async ({ page }) => {
   await openWallet(page)
   await tap(page, '转出')
   await tap(page, '全部转出')
@@ -113,7 +113,7 @@ test('a transfer that was only acknowledged has arrived, and shows in the balanc
   await expect(front(page).getByText('¥3.20')).toBeVisible()
 })
 
-test('money goes to the card that was agreed on, though another phone has bound one since', async ({ page }) => {
+test('money goes to the card that was shown, although another phone has bound one since', async ({ page }) => {
   const username = await openWallet(page)
   const card = { bank_code_name: '澄湾银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
   const [old, added] = [

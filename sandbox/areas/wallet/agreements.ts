@@ -3,7 +3,7 @@ import type { Page } from '../../city/pages'
 const clauses = (title: string, ...paragraphs: string[]) =>
   `<article><h2>${title}</h2>${paragraphs.map(text => `<p>${text}</p>`).join('')}</article>`
 
-/** The texts that residents agree to; the bank writes the real ones. */
+/** Agreements with made-up texts. */
 export const agreements: Record<string, Page> = {
   'static/h5/page/wallet/wallet_protocol': {
     title: '支付服务协议',

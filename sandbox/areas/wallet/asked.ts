@@ -2,14 +2,14 @@ import { refused, signedIn, type Call, type Endpoint } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import type { Wallet } from './books'
 
-/** How the bank is asked about a wallet, and answers. */
+/** Wrappers for endpoints about a wallet. */
 
-/** Success is told by `error_code` alone. */
+/** Answers of the wallet have an `error_code` only. */
 export const good = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
 
 type Asked<F extends string> = Call<F> & { resident: Resident; wallet: Wallet }
 
-/** What only its owner learns. */
+/** For the owner of the wallet only. */
 export const ofWallet = <F extends string>(needs: F[], answer: (asked: Asked<F>) => object | Promise<object>): Endpoint =>
   signedIn(needs, call => {
     const { wallet } = call.resident
@@ -17,7 +17,7 @@ export const ofWallet = <F extends string>(needs: F[], answer: (asked: Asked<F>)
     return isOwn ? answer({ ...call, wallet }) : refused('您还没有开通钱包')
   })
 
-/** The same behind the wallet's gesture lock, where it has one. */
+/** The same, and only with the token of the gesture lock, if that is on. */
 export const unlocked = <F extends string>(needs: F[], answer: (asked: Asked<F>) => object | Promise<object>): Endpoint =>
   ofWallet(needs, asked => {
     const { gesture, token } = asked.wallet

@@ -5,13 +5,13 @@ import { deals } from '../messages/notices'
 import { good, unlocked } from './asked'
 import type { Bill } from './books'
 
-/** What the wallet's owner reads of its books. */
+/** Endpoints with the bills of a wallet. */
 
 const kinds: Record<number, string> = { 1: '支出', 2: '转入', 3: '转出', 4: '退款', 5: '返利' }
 const channels: Record<string, string> = { 1: '我的钱包', 2: '银行卡', 4: '微信支付' }
 const signed = ({ kind, amount }: Bill) => `${[1, 3].includes(kind) ? '-' : '+'}${yuan(amount / 100)}`
 
-/** Banks take a day to pay out. */
+/** Transfers to a card take a day. */
 const isOnItsWay = ({ kind, time }: Bill) => kind === 3 && Date.parse(time) > Date.now() - 24 * 3600_000
 const statusOf = (bill: Bill) => (isOnItsWay(bill) ? '处理中' : '交易成功')
 
@@ -38,7 +38,7 @@ const detailOf = (bill: Bill): WalletBillDetail => ({
   create_time: bill.time,
 })
 
-/** What happened before the first day: the same that the resident's deal messages tell of. */
+/** The first bills, which match the resident's messages about payments. */
 export const earlierBills = (): Bill[] =>
   deals().map(({ order_id, money_type, pay_amount, pay_time, shop_name, remark }) => ({
     id: Number(order_id),

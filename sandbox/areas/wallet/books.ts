@@ -7,29 +7,29 @@ import { timeText } from '../../times'
 import type { Card } from './cards'
 import { publicKey, unsealed } from './keys'
 
-/** The bank's side of a wallet. All amounts are in whole cents. */
+/** A wallet as the bank stores it. Amounts are in whole cents. */
 export interface Wallet {
   id: number
   holder: string
   balance: number
   password: string
-  /** Wrong entries since the last right one. */
+  /** Wrong passwords since the last right one. */
   wrong: number
-  /** The pattern of the gesture lock; '' for none. */
+  /** The pattern of the gesture lock; '' if it is off. */
   gesture: string
   wrongGestures: number
-  /** Whoever sends it has opened that lock. */
+  /** Requests that send it have opened the gesture lock. */
   token: string
-  /** Until then the owner may choose a new password or pattern. */
+  /** The owner has proved who they are, and may set a new password or pattern until then. */
   provenUntil: number
-  /** How much of the balance pays, but can't be moved to a card. */
+  /** The part of the balance that can't be transferred to a card. */
   tied: number
-  /** Up to this amount a payment needs no password; 0: every one does. */
+  /** Payments up to this amount need no password. 0: all do. */
   free: number
   cards: Card[]
-  /** The latest first. */
+  /** Latest first. */
   bills: Bill[]
-  /** What becomes of the next payment's answer. */
+  /** Delays or loses the answer to the next payment. */
   next: { wait?: number; lose?: boolean }
 }
 
@@ -38,14 +38,14 @@ export interface Bill {
   /** 1: payment, 2: transfer in, 3: transfer out, 4: refund, 5: rebate. */
   kind: number
   amount: number
-  /** What WeChat Pay has taken of it. */
+  /** The fee of WeChat Pay. */
   fee?: number
-  /** Of a payment: the order that it was for, and "1" from the wallet, "2" by card, "4" by WeChat Pay. */
+  /** Payments only: the order, and "1" for the wallet, "2" for a card, "4" for WeChat Pay. */
   order?: string
   type?: string
   payee?: string
   remark?: string
-  /** What was bought there, as orders number it. */
+  /** The type of the order. */
   service?: number
   time: string
 }
@@ -90,7 +90,7 @@ export const infoOf = ({ id, holder, balance, free, cards, gesture }: Wallet): W
   open_gesture: gesture ? 1 : 0,
 })
 
-/** Why a payment password doesn't count; nothing for the right one. */
+/** The refusal of a wrong payment password, if it is wrong. */
 export function passwordFault(wallet: Wallet, password?: string): ApiResponse | undefined {
   const locked = () => refused('支付密码输入错误次数过多，已被锁定', -400)
   if (wallet.wrong >= TRIES) return locked()
@@ -100,7 +100,7 @@ export function passwordFault(wallet: Wallet, password?: string): ApiResponse | 
   return left ? refused(`支付密码错误，您还可以输入${left}次`, -100) : locked()
 }
 
-/** What a payment names, as the app sends it. */
+/** The fields of a payment request. */
 interface Means {
   type?: string
   password?: string
@@ -109,7 +109,7 @@ interface Means {
   valid_date?: string
 }
 
-/** Pays from the wallet or by card, an order once however often that is asked. Gives the refusal, if there is one. */
+/** Pays from the wallet or by card, but each order only once. Returns the refusal, if any. */
 export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undefined {
   if (isPaid(wallet, due.order)) return
   const fault = due.amount > wallet.free || means.password ? passwordFault(wallet, means.password) : undefined
@@ -128,16 +128,16 @@ export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undef
 
 const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
-/** What has been collected outside, by WeChat, is only written down, twice where it was collected twice. */
+/** Records a payment by WeChat. A second payment of the same order is recorded too. */
 export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })
 
-/** What a shop pays back goes to the wallet, however it was paid. */
+/** Refunds go to the wallet, however the order was paid. */
 export function payBack(wallet: Wallet, paid: Pick<Bill, 'amount' | 'payee' | 'remark' | 'service'>) {
   wallet.balance += paid.amount
   write(wallet, { kind: 4, ...paid })
 }
 
-/** Adds a bill of now. */
+/** Adds a bill with the current time. */
 export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   const id = Math.max(90120, ...bills.map(({ id }) => id)) + 1
   const written = { ...bill, id, time: timeText(new Date()) }
@@ -145,7 +145,7 @@ export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   return written
 }
 
-/** The answer to a payment, as late or as lost as the control `wallet` wants this one. */
+/** Answers a payment, late or never if the control `wallet` has said so. */
 export async function delivered(wallet: Wallet, answer: object) {
   const { wait, lose } = wallet.next
   wallet.next = {}

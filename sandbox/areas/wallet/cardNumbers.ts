@@ -1,12 +1,12 @@
 import { banks, type BankCode } from '@/areas/wallet/banks'
 import type { Area } from '../../city/areas'
 
-/** Card numbers begin with what tells the bank and the kind of card. */
+/** Made-up card numbers. Their first digits tell the bank and card type. */
 
 const kinds: Record<string, string> = { 6210: 'DC', 4062: 'CC', 3088: 'PC' }
 const codes = Object.keys(banks) as BankCode[]
 
-/** One that ends so. */
+/** A valid number with these last digits. */
 export function cardNumber(bank: BankCode, cardType: string, end: string) {
   const [start] = Object.entries(kinds).find(([, kind]) => kind === cardType)!
   return `${start}${10 + codes.indexOf(bank)}881200${end}`
@@ -17,10 +17,10 @@ export function placed(number: string): { bank?: BankCode; cardType: string } {
   return { bank: kinds[start] ? codes[Number(place) - 10] : undefined, cardType: kinds[start] ?? '' }
 }
 
-/** What the next photos show. */
+/** The result for the next photos. */
 let shown = { number: '', validDate: '' }
 
-/** Companies that know cards. */
+/** The services that recognise cards, by number or photo. */
 export const cardCompanies: Area['outside'] = {
   'validateAndCacheCardInfo.json': ({ fields: { cardNo = '' } }) => {
     const { bank, cardType } = placed(cardNo)
@@ -42,7 +42,7 @@ export const cardCompanies: Area['outside'] = {
 }
 
 export const cardControls: Area['controls'] = {
-  /** What photos of bank cards show from now on: a `number`, "none" for an unreadable one, and `validDate`, as "07/29". */
+  /** Sets what is recognised in photos of bank cards: `number` ("none": unreadable) and `validDate` ("07/29"). */
   cardPhoto({ fields: { number = '', validDate = '' } }) {
     shown = { number, validDate }
   },

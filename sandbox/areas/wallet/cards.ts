@@ -6,11 +6,11 @@ import { good, ofWallet, unlocked } from './asked'
 import type { Wallet } from './books'
 import { cardNumber, placed } from './cardNumbers'
 
-/** Bank cards, and how they come into a wallet and out of it. */
+/** Endpoints for binding, replacing and unbinding bank cards. */
 
 export interface Card extends SentCard {
   number: string
-  /** That the bank knows. */
+  /** The phone number that the bank has. */
   mobile: string
 }
 
@@ -21,7 +21,7 @@ interface Asked {
   cvn2?: string
 }
 
-/** A card that the bank has sent a code for. */
+/** A card whose binding waits for the code. */
 interface Binding {
   card: Card
   replaces?: string
@@ -66,7 +66,7 @@ function faultOf({ cards }: Wallet, bank_code: string, { bank_card, validDate, c
   if (cardType === 'CC' && !(/^\d\d(0[1-9]|1[0-2])$/.test(validDate ?? '') && /^\d{3}$/.test(cvn2 ?? ''))) return '信用卡信息有误'
 }
 
-/** The code goes to the phone that the bank knows. */
+/** Sends the code, if `mobile` is the number that the bank has. */
 const begin = (replaces: boolean) =>
   unlocked(['mobile', 'bank_code', 'bank_card'], ({ city, wallet, fields }) => {
     const fault = faultOf(wallet, fields.bank_code, fields)
@@ -79,7 +79,7 @@ const begin = (replaces: boolean) =>
   })
 
 export const cardEndpoints: Family = {
-  // The pay desk needs them, locked or not.
+  // Works with a locked wallet too, because paying needs it.
   'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
     good(cards.filter(card => type !== '1' || card.card_type === 'DC')),
   ),

@@ -18,14 +18,14 @@ declare module '../../city/residents' {
   }
 }
 
-/** Why this resident can't open a wallet. */
+/** Why this resident can't create a wallet. */
 const hindrance = ({ wallet, profile }: Resident) =>
   wallet ? refused('您已开通钱包') : profile.certification === 1 ? undefined : refused('请先完成实名认证')
 
 const visitedByNewcomer = (...pages: string[]) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/wallet/${page}`, { as: '13800000002' }]))
 
-/** What the pages hand on of a new credit card. */
+/** Parameters of the pages that bind a credit card. */
 const newCard = { cardNo: cardNumber('YSB', 'CC', '9900'), validDate: '07/29' }
 const cardSteps: [page: string, given: object][] = [
   ['card_detail', { cardId: 71 }],
@@ -41,7 +41,7 @@ export default {
     ...cardEndpoints,
     ...secrets,
     ...transfers,
-    // One that is locked tells so.
+    // Works with a locked wallet too: the answer tells about the lock.
     'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => good(infoOf(wallet))),
     'h5/label/getList': open(['page', 'pageSize'], () => good([])),
     'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
@@ -66,7 +66,7 @@ export default {
     '/hybrid/html/pages/wallet/wallet': {},
     ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
     ...Object.fromEntries(cardSteps.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
-    // It only leads on there.
+    // It opens that page at once.
     '/hybrid/html/pages/wallet/card_bind': { within: '/hybrid/html/pages/wallet/card_bind_card' },
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
@@ -83,10 +83,10 @@ export default {
   controls: {
     ...cardControls,
     /**
-     * Shows the books of `username`, and changes them: `balance` and `free` in yuan (up to `free` no password is asked for),
-     * `wrong` entries of the password so far, of which 5 lock it. `gesture` sets the pattern of the lock, and whoever has opened
-     * it has to do so again. `cards=0` unbinds all bank cards. The answer to the next payment or transfer can `wait` so many ms, and with `lose=1` it never
-     * arrives, though the money does.
+     * Returns the wallet of `username`, and changes it: `balance` in yuan, `free` (payments up to that many yuan need no password),
+     * `wrong` (wrong passwords so far; 5 lock it), `gesture` (a new pattern, which also expires the token of the old one), and
+     * `cards=0` (unbinds all). `wait` delays the answer to the next payment or transfer by that many ms. `lose=1` loses it, though
+     * the money moves.
      */
     wallet({ city, fields: { username, cards: left, balance, free, wrong, gesture, wait, lose } }) {
       const wallet = city.residents.get(username)?.wallet

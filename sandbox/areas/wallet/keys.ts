@@ -2,23 +2,23 @@ import { generateKeyPairSync } from 'node:crypto'
 import { createRequire } from 'node:module'
 import type { JSEncrypt } from 'jsencrypt'
 
-// Node.js itself no longer decrypts what the app sends, and can't import the library that does.
+// Node.js no longer decrypts the padding that the app uses, and can't `import` this library.
 const Cipher: typeof JSEncrypt = createRequire(import.meta.url)('jsencrypt')
 
 let keys: { publicKey: string; privateKey: string } | undefined
 
 const made = () =>
   (keys ??= generateKeyPairSync('rsa', {
-    // Short, so that the sandbox starts and answers at once; it has nothing to hide.
+    // A short key is quick to make, and protects only made-up data.
     modulusLength: 1024,
     publicKeyEncoding: { type: 'spki', format: 'pem' },
     privateKeyEncoding: { type: 'pkcs8', format: 'pem' },
   }))
 
-/** What a wallet's passwords are sealed with. */
+/** The key that payment passwords are encrypted with. */
 export const publicKey = () => made().publicKey.replace(/-----.*?-----|\n/g, '')
 
-/** The password that the app has sealed; '' for what is none. */
+/** Decrypts a payment password; '' for invalid input. */
 export function unsealed(text = '') {
   const cipher = new Cipher()
   cipher.setPrivateKey(made().privateKey)

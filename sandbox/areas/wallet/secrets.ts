@@ -7,19 +7,19 @@ import { good, ofWallet, unlocked } from './asked'
 import { passwordFault, TRIES, type Wallet } from './books'
 import { unsealed } from './keys'
 
-/** The payment password, the gesture lock, and the ways back to a lost one. */
+/** Endpoints of the payment password, the gesture lock, and their recovery. */
 
 const isPassword = (text: string) => /^\d{6}$/.test(text)
 const unfit = () => refused('支付密码须为6位数字')
 const unproven = () => refused('验证已过期，请重新验证身份')
 
-/** Who the owner is has been shown, by the payment password or the identity number. */
+/** The owner has given the payment password or the identity number. */
 const prove = (wallet: Wallet) => void (wallet.provenUntil = Date.now() + 10 * 60_000)
 const isProven = ({ provenUntil }: Wallet) => provenUntil > Date.now()
 
 const numberOf = ({ application, profile }: Resident) => application?.creadit_card ?? profile.card ?? ''
 
-/** A text message goes to the owner's own number alone. */
+/** Sends a code, but only to the owner's number. */
 const send = ofWallet(['mobile'], ({ city, resident, fields: { mobile } }) =>
   mobile === resident.profile.mobile ? sendCode(city, mobile) : refused('手机号与绑定的手机号不一致'),
 )
@@ -33,7 +33,7 @@ const check = ofWallet(['mobile', 'verify'], ({ city, fields: { mobile, verify }
 
 const identify = ofWallet([], ({ city, resident, wallet, fields: { mobile = '', id_four, name, card } }) => {
   const number = numberOf(resident)
-  // An older page asks for the whole name and number, before any message.
+  // An older page checks the full name and identity number first.
   if (card !== undefined) return name === wallet.holder && card === number ? good() : refused('姓名与证件号码不一致')
   if (!city.codes.accepted(mobile)) return refused('验证码已失效，请重新获取')
   if (!number || id_four !== number.slice(-4)) return refused('身份证后四位错误')
@@ -41,7 +41,7 @@ const identify = ofWallet([], ({ city, resident, wallet, fields: { mobile = '', 
   return good()
 })
 
-/** The wrong tries of a pattern are counted apart from those of the password. */
+/** Counts wrong patterns apart from wrong passwords. */
 function gestureFault(wallet: Wallet, sealed: string) {
   if (!wallet.gesture) return refused('您还没有设置手势密码')
   const locked = () => refused('手势密码输入错误次数过多，已被锁定', -400)
@@ -51,7 +51,7 @@ function gestureFault(wallet: Wallet, sealed: string) {
   return left ? refused(`手势密码错误，还可以再输入${left}次`, -100) : locked()
 }
 
-/** It opens the wallet until the lock is set anew. */
+/** Returns the token that opens the wallet until the pattern changes. */
 const unlock = (wallet: Wallet) => good({ gesture_token: (wallet.token ||= randomUUID()) })
 
 function setGesture(wallet: Wallet, sealed: string) {

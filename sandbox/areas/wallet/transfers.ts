@@ -4,9 +4,9 @@ import { refused, type Family } from '../../city/frame'
 import { good, unlocked } from './asked'
 import { delivered, passwordFault, write, type Wallet } from './books'
 
-/** Money between the wallet and its owner's debit cards. */
+/** Endpoints for transfers between the wallet and debit cards. */
 
-/** What came back from shops pays there, and stays in the wallet. */
+/** Refunds from shops can't be transferred. */
 const movable = ({ balance, tied }: Wallet) => Math.max(0, balance - tied)
 
 function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total_money' | 'password', string>) {

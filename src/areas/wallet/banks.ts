@@ -1,4 +1,4 @@
-/** Banks that the app knows by sight and by what their cards are good for: DC are debit cards, CC credit cards. */
+/** Banks whose pictures the app has, and what their cards can be used for. DC: debit cards, CC: credit cards. */
 
 const both = ['DC', 'CC']
 const debit = ['DC']
@@ -30,7 +30,7 @@ interface Bank {
   name: string
   /** Which of its cards can be bound to the wallet. */
   binds: string[]
-  /** By which of them UnionPay knows who somebody is. */
+  /** Which of its cards UnionPay accepts for certification. */
   proves: string[]
 }
 
@@ -39,6 +39,6 @@ export const banks: Record<BankCode, Bank> = known
 
 const images = '/hybrid/html/images/wallet'
 
-/** The bank's sign, and what its cards look like; nothing for a bank that the app doesn't know. */
+/** Logo and card background of a known bank. */
 export const bankPictures = (code?: string) =>
   code && code in banks ? { icon: `${images}/icon/ic_${code}.svg`, card: `${images}/background/bg_${code}.svg` } : undefined

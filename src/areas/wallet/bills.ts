@@ -1,2 +1,2 @@
-/** Whether a bill's amount came in: servers write it with its sign. */
+/** Amounts of bills carry their sign: "+12.00". */
 export const isIncome = (amount: unknown) => String(amount).includes('+')

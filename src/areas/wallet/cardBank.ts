@@ -10,10 +10,10 @@ export interface CardBank {
   cardType: string
 }
 
-/** By the type of their cards. A bank may be there for one type and not for the other. */
+/** Supported banks by card type. */
 type SupportedBanks = Partial<Record<string, { value: string; name: string }[]>>
 
-/** Whose card has that number, if its kind can be bound; false if not. Rejects where that couldn't be found out. */
+/** The bank of a card number, or `false` if such cards can't be bound. Rejects if the lookup fails. */
 export async function bankOf(cardNo: string, signal: AbortSignal): Promise<CardBank | false> {
   const [banks, { bank, cardType = '' }] = await Promise.all([
     hybrid.get<SupportedBanks>('my/wallet/getBanks', {}, { needs: true, walletRequest: true, signal }),
@@ -23,7 +23,7 @@ export async function bankOf(cardNo: string, signal: AbortSignal): Promise<CardB
   return found ? { code: found.value, name: found.name, cardType } : false
 }
 
-/** A company knows numbers by their beginnings. */
+/** Asks an outside service, which recognises a card by the first digits of its number. */
 async function lookUp(cardNo: string, signal: AbortSignal) {
   const fields = { _input_charset: 'utf-8', cardNo, cardBinCheck: 'true' }
   const { status, body } = await askServer(cardLookup, { fields, timeout: 10_000, signal })

@@ -17,7 +17,7 @@ interface Recognised {
   result?: { bank_card_number?: string; valid_date?: string }
 }
 
-/** Takes a photo of a bank card and has a company read it. `take` gets what it shows, if that is a number. */
+/** Takes a photo of a bank card and has its number recognised. `take` is only called if there is one. */
 export function useCardReader(take: (card: CardPhoto) => unknown) {
   const read = useTask(async (photo: File) => {
     const token = await recognitionToken('main')

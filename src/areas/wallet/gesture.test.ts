@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatPass, touched, WIDTH } from './gesture'
 
-/** The chain of a finger that is noticed at these places, on a pad 330 wide. */
+/** The pattern after pointer events at these places, on a pad 330 px wide. */
 function drawn(...places: [x: number, y: number][]) {
   const chain: number[] = []
   for (const [x, y] of places) chain.push(...[touched((x * WIDTH) / 330, (y * WIDTH) / 330, chain) ?? []].flat())
@@ -21,7 +21,7 @@ test.each<[string, [number, number][], string]>([
     '12368',
   ],
   [
-    'the corner of a square counts, its edge does not',
+    'a point is touched within a square around it, whose border is outside',
     [
       [31, 89],
       [165, 30],
@@ -40,7 +40,7 @@ test.each<[string, [number, number][], string]>([
     '159',
   ],
   [
-    'a point that was only crossed is left out',
+    'a point is skipped if the finger crosses it between two events',
     [
       [60, 60],
       [270, 60],

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/records'
 import type { BindingExtras, CardInHand } from './records'
 
-/** 2: the payment password was forgotten, 3: the gesture; 4 and 6: they are locked. */
+/** 2: payment password forgotten, 3: gesture forgotten, 4: gesture locked, 6: payment password locked. */
 export type Lost = 2 | 3 | 4 | 6
 
 declare module '@/platform/pages' {
@@ -19,7 +19,7 @@ declare module '@/platform/pages' {
     'wallet/set_gesture_password': { source: 1 | 2 | 3 | 4 | 5; isIntoWallet?: number }
     'wallet/unbind_card': { cardId: string }
     'wallet/verify_id_card': { source: number; verifyCode: string }
-    /** A card is bound, or a secret given back. */
+    /** Binds a bank card, or recovers the payment password or gesture. */
     'wallet/verify_mobile': BindingExtras | { source: Lost }
     'wallet/wallet': { source?: number }
     'wallet/wallet_rechange_success': { bank: string }

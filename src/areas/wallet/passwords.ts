@@ -8,9 +8,9 @@ import { textOf } from '@/shared/texts'
 import { getWalletInfo, publicKey, wallet } from './wallet'
 import type { Lost } from './params'
 
-/** How a payment password travels, and what follows a wrong one. */
+/** Encrypts payment passwords, and offers recovery after a wrong one. */
 
-/** Encrypted for the server. Without the wallet's key nothing may be sent: it would count as a wrong password. */
+/** Encrypts a payment password. Throws without a valid key: the server would count the request as a wrong password. */
 export async function sealed(password: string) {
   const stored = encryptRsa(password, publicKey())
   if (stored) return stored
@@ -20,7 +20,7 @@ export async function sealed(password: string) {
   return fresh
 }
 
-/** What the server says of a payment password that it refuses, and the text message that leads out of it. */
+/** By the error codes of refused passwords: the dialog, and the `source` of the recovery that it offers. */
 const refusals = {
   // Closing the dialog counts as "重试".
   '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
@@ -29,12 +29,12 @@ const refusals = {
 
 export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && Number(fault.answer?.error_code) === -100
 
-/** A new password was sent, and no answer came: nobody knows which one counts. */
+/** A change of the password got no answer, so either password may be valid. */
 export const unsure = ofResident('unsure_payment_password', false)
 
 /**
- * For the `catch` of a request that sends a payment password: tells that it was refused, and offers the way out. `retry` empties
- * the entry; `leaves` says that the user takes that way. Any other fault goes on to who tells it.
+ * For the `catch` of a request that sends a payment password. Tells that the password was refused, and offers recovery. `retry`
+ * clears the entry; `leaves` means that the user chose recovery. Other faults are thrown again.
  */
 export function handleReponseData(fault: unknown, retry: (leaves: boolean) => unknown): never {
   const answer = fault instanceof Refusal && fault.answer
@@ -48,11 +48,11 @@ export function handleReponseData(fault: unknown, retry: (leaves: boolean) => un
   })
 }
 
-/** Over the page that asked for the password. */
+/** Opens the recovery over the page that asked for the password. */
 function recover(source: Lost) {
   find('/wallet/wallet_reset_password')?.close()
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
 
-/** Whether the owner asks. Throws what a `PasswordPanel` tells. */
+/** Rejects for a wrong payment password; `PasswordPanel` shows why. */
 export const verifyPass = (password: string) => wallet.post('verifyPass', { password }, { say: showAlert })

@@ -26,7 +26,7 @@ export interface SentCard {
   /** How much one payment may be, in yuan. */
   one_balance: Yuan
   available_balance?: Yuan
-  /** Sent back with a payment, as is `valid_date`. */
+  /** Payments must send this and `valid_date` back. */
   cvn2?: string | null
   valid_date?: string | null
 }
@@ -90,25 +90,25 @@ export interface BankCardDetail {
 
 /** A card that is being bound, as the pages that do so hand it on. */
 export interface CardInHand {
-  /** The card that it takes the place of. */
+  /** The bound card that it replaces. */
   cardId?: string
   cardNo: string
   /** As it is printed: "07/29". */
   validDate?: string
 }
 
-/** What the page that takes a bank card's data hands over, and has sent a code for. */
+/** Handed to the page that checks the phone number, after a code for the new bank card was sent. */
 export interface BindingExtras {
   /** 1: a new card, 5: one in place of another. */
   source: 1 | 5
   bank: string
   cardNo: string
   cardMobile: string
-  /** Of that code's request: the new card gets it. */
+  /** Id of the request that sent the code. It becomes the id of the new card. */
   verifyId: string
   /** The card that is being replaced. */
   cardId?: string
-  /** Of credit cards. */
+  /** Only for credit cards. */
   validDate?: string
   cvn2?: string
 }
@@ -119,7 +119,7 @@ declare module '@/platform/events' {
     updateBalance: undefined
     /** Bank cards have been bound or unbound; `cardId` is a new one. */
     refreshCardList: { cardId?: string } | undefined
-    /** The same, for who only wants to know whether there are any. */
+    /** Whether any bank card is bound may have changed. */
     updateCardBindFlag: undefined
     /** The wallet has a gesture lock now, or none. */
     switchGesture: { open: boolean }

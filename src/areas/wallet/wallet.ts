@@ -8,25 +8,25 @@ import { read } from '@/platform/storage'
 import { isNumber, textOf } from '@/shared/texts'
 import type { BankCard, SentCard, WalletInfo } from './records'
 
-/** What the bank knows of the user's wallet, and what the app keeps of it, for the pages of both layers. */
+/** Requests about the user's wallet, and what the store caches of the answers. Both layers use this. */
 
 const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 
-/** What payment passwords are encrypted with. */
+/** Payment passwords are encrypted with it. */
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-/** Asks the server whether the user has a wallet: the answer that told so may have been lost. */
+/** Asks the server whether the user has a wallet. The store may lack it after a lost answer. */
 export async function findWallet(options: Options = {}) {
   await refreshProfile(options)
   return !!read('jk_wallet')
 }
 
-/** Requests of the wallet's owner by their last word, as in `wallet.post('verifyPass', { password })`. */
+/** Requests below `my/wallet/`, with the id of the user's wallet: `wallet.post('verifyPass', { password })`. */
 function ofWallet(ask: typeof hybrid.get) {
   const asked = async (action: string, fields: Fields = {}, options: Options = {}) => {
     const { signal, timeout } = options
-    // Of who has just signed in the store may not know the wallet yet.
+    // Right after sign-in the store may lack the id.
     if (!read('jk_wallet')) await findWallet({ signal, timeout })
     return ask(`my/wallet/${action}`, { wallet_id: read('jk_wallet'), ...fields }, { walletRequest: true, ...options })
   }
@@ -34,11 +34,11 @@ function ofWallet(ask: typeof hybrid.get) {
 }
 export const wallet = { get: ofWallet(hybrid.get), post: ofWallet(hybrid.post) }
 
-/** Counts what is asked of the wallet and what is learned. */
+/** Numbers requests and changes, so that an older answer doesn't overwrite newer data. */
 let turns = 0
 let latest = 0
 
-/** Keeps what the app has learned of the wallet. An answer that was asked for earlier counts for nothing from then on. */
+/** Stores data of the wallet. Answers to earlier `getWallet` requests are ignored from then on. */
 export function storeWallet(news: Record<string, unknown>, turn = ++turns) {
   latest = turn
   storeOwn(news)
@@ -46,8 +46,8 @@ export function storeWallet(news: Record<string, unknown>, turn = ++turns) {
 }
 
 /**
- * Updates the stored data of the wallet. A balance or key that can't be read leaves the stored one. The layer that asks decides
- * where an expired token leads.
+ * Reads the wallet's data into the store. An invalid balance or key leaves the stored one. `get` of the hybrid layer opens the
+ * gesture lock if the wallet's token has expired; that of the newer layer doesn't.
  */
 export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybrid.get = newer.get): Promise<void> {
   const turn = ++turns
@@ -67,7 +67,7 @@ export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybr
   storeWallet(news, turn)
 }
 
-/** For the `catch` of a request that changes the wallet: its answer may have got lost, and then the bank tells whether it holds. */
+/** For the `catch` of a change without an answer: reads the wallet anew, and accepts the change if it `holds`. */
 export const unlessChanged = (holds: () => boolean) => async (fault: unknown) => {
   if (!doubtOf(fault)) throw fault
   await getWalletInfo({ quiet: true, timeout: 5000 }).catch(() => {})
@@ -80,12 +80,12 @@ const cardOf = (card: SentCard): BankCard => ({
   name: `${textOf(card.bank_code_name)}${textOf(card.card_type_name)}（${textOf(card.bank_card)}）`,
 })
 
-/** The bound cards; with `type` 1 only those that transfers take, debit cards. */
+/** The bound cards. `type` 1: debit cards only, as transfers need. */
 export async function getCardList(fields: { type?: 1 } = {}, options: Options = {}) {
   return listOf(await wallet.get<SentCard[]>('getCardList', fields, options)).map(cardOf)
 }
 
-/** Updates the store: whether cards are bound, and whether there is a debit card, which transfers need. */
+/** Stores whether any card is bound, and whether a debit card is, which transfers need. */
 export async function getCardBindFlag(options: Options = {}) {
   const cards = await getCardList({}, options)
   storeOwn({

@@ -23,25 +23,25 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
     return true
   }
 
-  /** The card may stand already, and only the answer that told of it was lost. */
+  /** The card may be bound already, after a lost answer. */
   let unsure = false
-  const stands = async () =>
+  const isBound = async () =>
     (await getCardList({}, options)).some(({ id, bank_card }) => (isNew ? id === String(verifyId) : cardNo.endsWith(bank_card)))
 
-  /** Whoever shows cards loads them anew; a pay desk chooses the new one. */
+  /** Pages that show cards reload them. A pay desk selects the new one. */
   function tellOthers(isSure = true) {
     announce('refreshCardList', isSure && isNew ? { cardId: String(verifyId) } : undefined)
     announce('updateCardBindFlag')
   }
 
   async function check(verify: string) {
-    if (!unsure || !(await stands())) {
+    if (!unsure || !(await isBound())) {
       try {
         if (isNew) await wallet.post('bindVerify', { verify, id: verifyId }, options)
         else await wallet.post('changeCard', { verify, card_id: cardId }, options)
       } catch (fault) {
         unsure = !!doubtOf(fault)
-        // Who goes back now finds the card, if it stands.
+        // If the card is bound, the user sees it after going back.
         if (unsure) tellOthers(false)
         throw fault
       }
@@ -56,7 +56,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
     close()
   }
 
-  /** On the page that wanted it, or else in the list of cards. */
+  /** Ends on the page that asked for a card, or else on the list of cards. */
   async function showNew() {
     const wanting = read('pay_page_id')
     remove('pay_page_id')

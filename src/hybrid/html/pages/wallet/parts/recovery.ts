@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 
-/** By what was lost or locked: how a code is sent and tested, and the role of the page that then asks for the identity number. */
+/** By `source`: the requests that send and check a code, and the `source` of `verify_id_card`, which comes next. */
 const password = { send: 'forgotPayPass', check: 'my/wallet/checkVerify', next: 1 }
 const gesture = { send: 'gestureSend', check: 'my/wallet/gestureVerifyCode', next: 2 }
 const roads: Record<number, typeof password & { tip: string }> = {
@@ -15,7 +15,7 @@ const roads: Record<number, typeof password & { tip: string }> = {
   6: { ...password, tip: '解锁支付密码需要短信验证' },
 }
 
-/** The first step back to a secret of the wallet: a code goes to the resident's own number as the page opens. */
+/** The first step of recovering the payment password or gesture. A code is sent to the user's phone as the page opens. */
 export function useRecovery(source: number) {
   const { post } = useServer()
   const { close } = useView()
