@@ -1,7 +1,7 @@
 import { toast } from '@/platform/dialogs'
 import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
-import { RequestFailure, WRONG_ANSWER } from './server'
+import { RequestFailure, WalletLocked, WRONG_ANSWER } from './server'
 
 /** Decides whether an answer means success, and shows the reason of a failure. */
 
@@ -117,6 +117,7 @@ export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 /** Shows the message of an error, if it has one. */
 export function report(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
+  if (fault instanceof WalletLocked) return void fault.unlock()
   if (!(fault instanceof RequestFailure)) console.error(fault)
   const text = fault instanceof RequestFailure ? fault.message : UNUSABLE
   if (text) say(text)

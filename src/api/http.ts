@@ -14,6 +14,7 @@ import {
   sessionFields,
   stored,
   type RequestOptions,
+  WalletLocked,
 } from './server'
 import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './opening/signIn'
 
@@ -25,8 +26,6 @@ export interface ApiRequestOptions extends RequestOptions {
   chargeRequest?: boolean
   /** `path` is the whole address of a server outside the city. The request isn't signed. */
   thirdRequest?: boolean
-  /** An expired wallet token doesn't open the gesture lock. For requests that no tap has started. */
-  quiet?: boolean
 }
 
 /** Rejects with a `RequestFailure` if there is no usable answer, or if sign-in or the gesture lock has opened. */
@@ -37,7 +36,6 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     chargeRequest,
     walletRequest,
     thirdRequest,
-    quiet,
     files,
     multipart,
     timeout,
@@ -71,10 +69,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     throw sessionEnded(body, ofSession, asker)
   }
   if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
-  if (codeOf(body) === 101 && walletRequest) {
-    if (!quiet) openGesture()
-    throw new RequestFailure()
-  }
+  if (codeOf(body) === 101 && walletRequest) throw new WalletLocked(openGesture)
   // The charging account isn't linked, or no longer.
   if (codeOf(body) === 2003 && openChargeAuth(fields.e_user_token)) throw new RequestFailure()
   return body as T

@@ -14,6 +14,7 @@ import {
   RequestFailure,
   sessionFields,
   stored,
+  WalletLocked,
   WRONG_ANSWER,
   type RequestOptions,
 } from './server'
@@ -55,8 +56,7 @@ export async function myAjax<T = ApiResponse>(
       throw new RequestFailure(`接口出错：${reason}`)
     case 101:
       if (!walletRequest) break
-      openGesture(top()?.name === '/my/my' ? { isIntoWallet: 1 } : {})
-      throw new RequestFailure()
+      throw new WalletLocked(() => openGesture(top()?.name === '/my/my' ? { isIntoWallet: 1 } : {}))
   }
   return answer.body as T
 }

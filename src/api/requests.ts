@@ -9,7 +9,7 @@ import type { RequestOptions } from './server'
 export interface Options extends Judging, RequestOptions {}
 
 /** Only requests of `newer` take the last two. */
-export interface NewerOptions extends Options, Pick<ApiRequestOptions, 'thirdRequest' | 'quiet'> {}
+export interface NewerOptions extends Options, Pick<ApiRequestOptions, 'thirdRequest'> {}
 
 /** The fields that an answer must have. Servers may send an empty record in place of a deleted one. */
 type Needs<T> = keyof T | (keyof T)[]

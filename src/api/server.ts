@@ -36,6 +36,13 @@ export class RequestFailure extends Error {
   override name = 'RequestFailure'
 }
 
+/** The wallet's token has expired. `report` opens the gesture lock, so that this only lies over the page that asked. */
+export class WalletLocked extends RequestFailure {
+  constructor(readonly unlock: () => unknown) {
+    super()
+  }
+}
+
 export const NO_ANSWER = '网络超时，请检查网络！'
 export const WRONG_ANSWER = '网络错误！'
 

@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, control, expect, front, loseAnswer, row, stored, tap, test, titled, told } from '../city'
+import {
+  alerted,
+  answer,
+  back,
+  control,
+  expect,
+  follow,
+  front,
+  hold,
+  loseAnswer,
+  row,
+  stored,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { asked } from '../orders/steps'
 import { books, draw, enterKeys, openWallet, proveIdentity } from './steps'
 
@@ -43,6 +59,28 @@ test('the pattern unlocks the wallet, and the page that needed it loads', async 
   await titled(page, '手势解锁')
   await draw(page, '321')
   await titled(page, '账单明细')
+  await expect(row(page, '转入')).toBeVisible()
+})
+
+test('an expired wallet token opens the lock over the page that needs it, never over another one', async ({ page }) => {
+  const username = await openWallet(page, '14789')
+  await draw(page, '14789')
+  await titled(page, '我的钱包')
+  await control(page, 'wallet', { username, gesture: '321' })
+  const release = await hold(page, 'my/WalletOrder/logList')
+  await tap(page, '账单明细')
+  await titled(page, '账单明细')
+  await follow(page, 'pages/my/Collection')
+  await titled(page, '我的收藏')
+  const answered = page.waitForResponse(/logList/)
+  await release()
+  await answered
+  await page.waitForTimeout(1000)
+  await titled(page, '我的收藏')
+  await back(page)
+  await tap(page, '重试')
+  await titled(page, '手势解锁')
+  await draw(page, '321')
   await expect(row(page, '转入')).toBeVisible()
 })
 

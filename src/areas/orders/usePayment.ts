@@ -49,7 +49,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) storeWallet({ jk_wallet_balance: yuan(left / 100) })
     // The real balance: another phone may have paid the order before, in another way.
-    if (type === WALLET) getWalletInfo({ quiet: true }).catch(() => {})
+    if (type === WALLET) getWalletInfo().catch(() => {})
     const extras: Receipt = { ...order(), ...result, type, surplus }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
@@ -88,7 +88,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       if (fault instanceof Refusal) {
         // The order may have been closed, and the wallet's balance have changed.
         renewOrders()
-        getWalletInfo({ quiet: true }).catch(() => {})
+        getWalletInfo().catch(() => {})
       }
       throw fault
     }

@@ -35,7 +35,7 @@ export function useWays(order: () => PayDeskOrder) {
 
   /** If this fails, the stored balance is used. */
   const loadBalance = async (signal?: AbortSignal) =>
-    read('jk_wallet') && getWalletInfo({ quiet: true, timeout: 5000, signal }).catch(() => {})
+    read('jk_wallet') && getWalletInfo({ timeout: 5000, signal }).catch(() => {})
 
   async function loadWays(signal: AbortSignal) {
     // Right after sign-in the wallet may not be stored yet.

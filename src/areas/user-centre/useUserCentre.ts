@@ -47,7 +47,7 @@ export function useUserCentre(isSelected: () => boolean) {
   async function getPersonalBaseInfo(options: Options) {
     const { is_sign } = await refreshProfile({ ...options, ...silent }, get)
     signed.value = is_sign == 1
-    if (read('jk_wallet')) getWalletInfo({ ...options, quiet: true }).catch(() => {})
+    if (read('jk_wallet')) getWalletInfo(options).catch(() => {})
   }
 
   async function getOrderCount(options: Options) {

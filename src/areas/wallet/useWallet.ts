@@ -1,26 +1,31 @@
 import { computed, shallowRef, watch } from 'vue'
-import { useTask } from '@/composables/requests'
+import { quietly } from '@/api/answers'
+import { useReading } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'
-import { read } from '@/platform/storage'
+import { has, read } from '@/platform/storage'
 import { isNumber, yuan } from '@/shared/texts'
 import { getWalletInfo } from './wallet'
 
 /**
- * What the store holds of the wallet, as `readStored` takes it from there. The bank is asked whenever the page comes to the front
- * or the phone wakes: another phone may have changed it.
+ * The stored data of the wallet, as `readStored` reads it. It is renewed whenever the page comes to the front or the phone wakes,
+ * because another phone may have changed it. A failure is only told while nothing is stored.
  */
 export function useWallet<T>(readStored: () => T) {
   const known = shallowRef(readStored())
   onEvent('updateBalance', () => (known.value = readStored()))
 
-  const inFront = useInFront()
-  const refresh = useTask(() => getWalletInfo({ quiet: !inFront() }), false)
-  onResumed(refresh.run)
-  // Who has just opened the page sees what is stored: only if nothing is, a failure has to be told.
-  const renew = () => (isNumber(read('jk_wallet_balance')) ? getWalletInfo({ quiet: true }).catch(() => {}) : refresh.run())
-  watch(inFront, shows => shows && renew(), { immediate: true })
+  const isStored = () => isNumber(read('jk_wallet_balance')) && has('jk_gesture')
+  const { reload } = useReading(async signal => {
+    await getWalletInfo({ signal }).catch(fault => {
+      if (isStored()) quietly(fault)
+      throw fault
+    })
+    return true
+  }, false)
+  onResumed(reload)
+  watch(useInFront(), shows => shows && reload(), { immediate: true })
   return known
 }
 

@@ -70,7 +70,7 @@ export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybr
 /** For the `catch` of a change without an answer: reads the wallet anew, and accepts the change if it `holds`. */
 export const unlessChanged = (holds: () => boolean) => async (fault: unknown) => {
   if (!doubtOf(fault)) throw fault
-  await getWalletInfo({ quiet: true, timeout: 5000 }).catch(() => {})
+  await getWalletInfo({ timeout: 5000 }).catch(() => {})
   if (!holds()) throw fault
 }
 
