@@ -167,6 +167,21 @@ test('a page below the receipt doesn’t report that it could not reload', async
   await expect(page.getByText('网络超时，请检查网络！')).toHaveCount(0)
 })
 
+test('a message that opens the orders during a payment finds it there as paid; the receipt waits below', async ({ page }) => {
+  const username = await orderOne(page)
+  await tap(page, '立即付款')
+  const release = await hold(page, 'my/PartyCost/payParty')
+  await enterPassword(page)
+  await follow(page, 'hybrid/html/pages/mall/order_list.html')
+  const order = front(page).locator('.order-card', { hasText: '¥30.01' })
+  await expect(order).toContainText('等待买家付款')
+  release()
+  await expect(order).toContainText('交易成功')
+  await back(page)
+  await paid(page)
+  expect(await payments(page, username)).toHaveLength(1)
+})
+
 test('what WeChat may still collect is not paid again after a kill, nor after a sign-out', async ({ page }) => {
   const { username, password } = await enter(page)
   await openDue(page)

@@ -5,6 +5,7 @@ import { useServer } from '@/composables/requests'
 import { during, showAlert, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { pay } from '@/platform/companies/payment'
+import { useInFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
@@ -36,6 +37,7 @@ async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
 export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown) {
   const { post } = useServer()
   const view = useView()
+  const isInFront = useInFront()
 
   const inDoubt = (reason: string) => async () => {
     await unsure(reason)
@@ -43,9 +45,9 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   function arrived({ type }: PayWay, result: PayResult, surplus = '') {
-    // Not before the receipt covers the pages that reload: what fails on them would be told over it.
-    if (view.signal.aborted) renewOrders()
-    else view.signal.addEventListener('abort', renewOrders)
+    // Not before the receipt covers this page, which also reloads: a failure would be told over it.
+    if (isInFront() && !view.signal.aborted) view.signal.addEventListener('abort', renewOrders)
+    else renewOrders()
     const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
     if (type === WALLET && left >= 0) storeWallet({ jk_wallet_balance: yuan(left / 100) })
     // The real balance: another phone may have paid the order before, in another way.
