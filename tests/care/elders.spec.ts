@@ -65,7 +65,7 @@ test('a retry reloads the list and the failed filters above it, and a failing ne
   await silence(page, 'zhyl/service/aged')
   await atHome(page, '长者信息')
   await tap(page, '重试')
-  await expect(row(page, '0人 所有长者')).toBeVisible()
+  await expect(row(page, '--人 所有长者')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(row(page, `${elders.length}人 所有长者`)).toBeVisible()
