@@ -1,5 +1,5 @@
 import type { Sending } from '@/platform/network'
-import { newer } from './requests'
+import { charging, newer } from './requests'
 import { askServer } from './server'
 
 /** A company recognises what is in a picture: a face, a bank card, a vehicle licence. */
@@ -7,9 +7,8 @@ import { askServer } from './server'
 /** Access token of the recognition service. Both servers issue it, the main server also without a session. */
 export async function recognitionToken(from: 'main' | 'charging', signal?: AbortSignal) {
   if (from === 'charging') {
-    const options = { chargeRequest: true, signal } as const
-    return (await newer.get<{ access_token?: { access_token?: string } }>('apply/getBaiduAccessToken', {}, options))?.access_token
-      ?.access_token
+    const path = 'apply/getBaiduAccessToken'
+    return (await charging.get<{ access_token?: { access_token?: string } }>(path, {}, { signal }))?.access_token?.access_token
   }
   const options = { whole: true, tokenRequest: false, signal } as const
   return (await newer.get<{ access_token?: string }>('baidu/BaiduToken/getBaiduAccessToken', {}, options)).access_token

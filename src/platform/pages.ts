@@ -31,7 +31,18 @@ import {
  */
 
 export { frontSignal, packagePage } from './navigation/findView'
-export { interrupted, makeAnew, pageKey, pages, removePage, tabKey, topPage, viewKey, type Page } from './navigation/stack'
+export {
+  interrupted,
+  makeAnew,
+  pageKey,
+  pages,
+  removePage,
+  tabKey,
+  topPage,
+  usePlace,
+  viewKey,
+  type Page,
+} from './navigation/stack'
 
 /**
  * The parameters of each page, by its address. Addresses of hybrid pages begin after `/hybrid/html/pages/`. Each area declares the

@@ -53,7 +53,7 @@ test('a refused look-up says why and leads back; a lost one can be tried again',
   await tap(page, '查询')
 
   await answer(page, 'home/social/injury', { code: '1', message: '参保系统维护中' })
-  await answer(page, 'home/social/change', { code: 0, message: '' })
+  await answer(page, 'home/social/medical', { code: 1, message: '' })
   for (const [kind, reason] of [
     ['工伤保险', '查询失败，参保系统维护中'],
     ['医疗保险', '查询失败，'],

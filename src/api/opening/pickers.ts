@@ -1,5 +1,4 @@
-import { pages, usePlace } from '@/platform/navigation/stack'
-import { usePage, type Given, type PagePicks } from '@/platform/pages'
+import { pages, usePage, usePlace, type Given, type PagePicks } from '@/platform/pages'
 import { copy } from '@/platform/settings'
 import { openRoute, openWindow } from './openers'
 
