@@ -171,11 +171,13 @@ test('after a lost answer to a replacement the page of the old card is gone', as
   await verify(page)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  for (const title of ['更换银行卡', '更换银行卡', '银行卡']) {
+  for (let step = 0; step < 2; step++) {
     await back(page)
-    await titled(page, title)
+    await titled(page, '更换银行卡')
   }
+  await back(page)
   await alerted(page, '没有找到这张银行卡')
+  await titled(page, '银行卡')
   await expect(front(page).getByText('澄湾银行')).toHaveCount(0)
   await tap(page, '更多')
   await tap(page, '解绑银行卡')
@@ -190,6 +192,8 @@ test('a card that another phone has bound is found, and a failed request is not 
   await silence(page, 'my/wallet/getCardList')
   await tap(page, '钱包')
   await titled(page, '我的钱包')
+  // A late answer would store the cards again.
+  await page.waitForLoadState('networkidle')
   await page.evaluate(() => ['jk_card_bind', 'jk_dc_card_bind'].forEach(key => localStorage.setItem(key, '0')))
   for (const way of ['银行卡', '转入']) {
     await tap(page, way)
