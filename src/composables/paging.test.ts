@@ -11,7 +11,6 @@ vi.mock('@/platform/network', () => ({ onNetwork() {} }))
 vi.mock('@/platform/pages', () => ({
   onBack() {},
   useInFront: () => () => true,
-  useIsSeen: () => () => true,
   pageKey: Symbol('page'),
   viewKey: Symbol('view'),
 }))

@@ -3,7 +3,7 @@ import { doubtOf, report } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
-import { useIsSeen } from '@/platform/pages'
+import { useInFront } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
 import { useEnding, useSecondTries, useServer } from './requests'
 
@@ -69,7 +69,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   /** The previous page as JSON. */
   let before = ''
   let latest: AbortController | undefined
-  const isSeen = useIsSeen()
+  const inFront = useInFront()
   useEnding().addEventListener('abort', () => latest?.abort())
 
   /** Loads the next page, or all pages `upTo` that number, and shows them together. */
@@ -87,7 +87,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, last, signal).catch(fault => {
         isUnanswered = !!doubtOf(fault)
-        if (!signal.aborted && isSeen()) report(fault)
+        if (!signal.aborted && inFront()) report(fault)
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {

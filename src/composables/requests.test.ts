@@ -26,7 +26,6 @@ vi.mock('@/platform/pages', async () => ({
   ...(await import('@/platform/navigation/stack')),
   onBack: (hold: () => boolean) => phone.held.push(hold),
   useInFront: () => () => inFront.value,
-  useIsSeen: () => () => inFront.value,
 }))
 beforeEach(() => {
   phone.told.length = 0

@@ -5,7 +5,7 @@ import { onResumed } from '@/platform/app'
 import { toast, toasted, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
-import { onBack, pageKey, useInFront, useIsSeen, viewKey } from '@/platform/pages'
+import { onBack, pageKey, useInFront, viewKey } from '@/platform/pages'
 import { pause } from '@/shared/times'
 
 /**
@@ -73,7 +73,6 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const reason = ref('')
   const place = usePlace()
   const inFront = useInFront()
-  const isSeen = useIsSeen()
   let latest: AbortController | undefined
   useEnding().addEventListener('abort', () => latest?.abort())
 
@@ -88,7 +87,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     const answer = await load(signal).catch(thrown => void (fault = thrown))
     if (signal.aborted) return
     indicator?.end()
-    if (fault && isSeen()) report(fault)
+    if (fault && inFront()) report(fault)
     reason.value = fault instanceof Refusal && fault.answer ? fault.message : ''
     loading.value = false
     failure.value = answer !== undefined ? undefined : doubtOf(fault) ? 'unanswered' : 'refused'

@@ -1,4 +1,4 @@
-import { computed, getCurrentInstance, inject, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
+import { computed, inject, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
@@ -186,17 +186,6 @@ export function useInFront() {
   const { page, view } = usePlace()
   const isSelected = inject(tabKey, () => true)
   return () => isSelected() && isInFront(page, view)
-}
-
-/** Tells whether the component that calls it can be seen: neither another page nor another tab of its page hides it. */
-export function useIsSeen() {
-  const inFront = useInFront()
-  const component = getCurrentInstance()
-  return () => {
-    const root: Node | undefined = component?.vnode.el as Node | undefined
-    const element = root instanceof Element ? root : root?.parentElement
-    return inFront() && element?.getClientRects().length !== 0
-  }
 }
 
 /** Runs after the page was first drawn, and each time it is uncovered. */

@@ -6,6 +6,7 @@ import {
   enter,
   expect,
   front,
+  hold,
   newcomer,
   openHybrid,
   pick,
@@ -42,6 +43,26 @@ test('what one resident has open in a tab doesn’t act for another who signs in
   await expect(tabBar(page)).toBeVisible()
   await expect(page.getByText('意见反馈')).toHaveCount(0)
   expect(await stored(page, 'jk_user_id')).toBe(String(next.uid))
+})
+
+test('a second tab whose scripts load slowly keeps the resident who has signed in meanwhile', async ({ page, context }) => {
+  await enter(page)
+  const other = await context.newPage()
+  const release = await hold(other, 'assets/')
+  await other.goto('/', { waitUntil: 'commit' })
+  await expect.poll(() => other.evaluate(() => 'copies' in (window as { prefetched?: object }).prefetched!)).toBe(true)
+
+  await openHybrid(page, 'my/seting')
+  await tap(page, '退出登录')
+  await tap(page, '确定')
+  const next = await newcomer(page, '13800000002')
+  await signIn(page, next.username, next.password)
+  await expect(tabBar(page)).toBeVisible()
+
+  release()
+  await closeAdvert(other)
+  await expect(tabBar(other)).toBeVisible()
+  for (const tab of [page, other]) expect(await stored(tab, 'jk_user_id')).toBe(String(next.uid))
 })
 
 test('a form with its photo outlives an expired session, and is sent once its resident has signed in again', async ({ page }) => {

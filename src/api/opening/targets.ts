@@ -6,7 +6,6 @@ import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 import { HOST, notOpened, openRoute } from './openers'
-import { checkEntryPermissions, checkPagePermission } from '../permissions'
 import type { MenuEntry, WebviewParam } from '../records'
 import { stored } from '../server'
 import { openSignIn } from './signIn'
@@ -84,10 +83,15 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   )
 }
 
-/** Loads the gates on demand, to keep the start small. */
+// Gates and permissions are loaded on demand, to keep the start small.
 async function isCertified({ hybrid }: OpenerRules) {
   const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
   return hybrid ? checkCertificate() : checkTrueNameIdentify()
+}
+
+async function requestPermissions(codes: string, { hybrid }: OpenerRules) {
+  const { checkEntryPermissions, checkPagePermission } = await import('../permissions')
+  return hybrid ? checkEntryPermissions(codes) : checkPagePermission(codes)
 }
 
 /** A menu entry as the server sends it. */
@@ -111,9 +115,10 @@ export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
 }
 
 /** Requests permissions, but opens the page without waiting for the answer. */
-function openWebTarget(target: Target, { ofMenu, hybrid }: OpenerRules) {
+function openWebTarget(target: Target, rules: OpenerRules) {
+  const { ofMenu } = rules
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
-  if (permission) (hybrid ? checkEntryPermissions : checkPagePermission)(permission)
+  if (permission) requestPermissions(permission, rules)
   if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
   const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isPrivate(href)))
   const link = learns ? withSession(href, ofMenu) : href
