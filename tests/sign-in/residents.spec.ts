@@ -19,7 +19,7 @@ import {
   told,
   type,
 } from '../city'
-import { signIn } from './steps'
+import { openSignIn, signIn } from './steps'
 
 const photo = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>'
 
@@ -46,7 +46,10 @@ test('what one resident has open in a tab doesn’t act for another who signs in
 })
 
 test('a second tab whose scripts load slowly keeps the resident who has signed in meanwhile', async ({ page, context }) => {
-  await enter(page)
+  const first = await newcomer(page)
+  await openSignIn(page)
+  await signIn(page, first.username, first.password)
+  await expect(tabBar(page)).toBeVisible()
   const other = await context.newPage()
   const release = await hold(other, 'assets/')
   await other.goto('/', { waitUntil: 'commit' })
@@ -58,11 +61,15 @@ test('a second tab whose scripts load slowly keeps the resident who has signed i
   const next = await newcomer(page, '13800000002')
   await signIn(page, next.username, next.password)
   await expect(tabBar(page)).toBeVisible()
+  await openHybrid(page, 'my/seting-3')
+  await type(page, '电话/QQ/邮箱', next.username)
 
   release()
   await closeAdvert(other)
   await expect(tabBar(other)).toBeVisible()
-  for (const tab of [page, other]) expect(await stored(tab, 'jk_user_id')).toBe(String(next.uid))
+  // Windows start anew when the store names another resident.
+  await expect(front(page).getByPlaceholder('电话/QQ/邮箱')).toHaveValue(next.username)
+  expect(await stored(other, 'jk_user_id')).toBe(String(next.uid))
 })
 
 test('a form with its photo outlives an expired session, and is sent once its resident has signed in again', async ({ page }) => {
