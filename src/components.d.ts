@@ -62,6 +62,7 @@ declare module 'vue' {
     TabPage: typeof import('./components/TabPage.vue')['default']
     TabStrip: typeof import('./components/TabStrip.vue')['default']
     Tag: typeof import('./components/Tag.vue')['default']
+    TappableField: typeof import('./components/TappableField.vue')['default']
     TextInput: typeof import('./components/TextInput.vue')['default']
     TimeLeft: typeof import('./components/TimeLeft.vue')['default']
     UParse: typeof import('./components/uParse.vue')['default']

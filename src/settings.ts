@@ -26,7 +26,7 @@ export const pushAccount = env.VITE_PUSH_ACCOUNT
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
 /** The same with the home district as a third level, and that district's towns, to which shops send parcels. */
-export const home = `${homeRegion}|${env.VITE_HOME_DISTRICT}`
+export const homeDistrict = `${homeRegion}|${env.VITE_HOME_DISTRICT}`
 export const towns = env.VITE_TOWNS.split(' ')
 
 /** Who and what the agreements name. */

@@ -169,7 +169,7 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
   )
 
 /** Requests to that path fail, as without a network. */
-export const silence = (page: Page, path: string) => page.route(`${addressOf(path)}*`, route => route.abort())
+export const failRequests = (page: Page, path: string) => page.route(`${addressOf(path)}*`, route => route.abort())
 
 /** Matches only this endpoint, not others whose paths begin like it. */
 export const endpoint = (path: string) => new RegExp(`^${addressOf(path)}(\\?|$)`)
@@ -190,7 +190,7 @@ export const loseAnswer = (page: Page, path: string, instead?: string) =>
   })
 
 /** The same for the request that `act` sends. Later ones are answered again. */
-export async function losing(page: Page, path: string, act: () => Promise<void>) {
+export async function loseAnswerTo(page: Page, path: string, act: () => Promise<void>) {
   await loseAnswer(page, path)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
   await act()
@@ -210,7 +210,7 @@ export async function hold(page: Page, path: string, answers = (route: Route) =>
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 /** A dialog with this text shows, and is closed. */
-export async function alerted(page: Page, text: string) {
+export async function closeAlert(page: Page, text: string) {
   await expect(page.getByRole('dialog')).toContainText(text)
   await tap(page, '确定')
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -2,7 +2,21 @@ import type { Page } from '@playwright/test'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { alerted, answer, arrange, button, expect, mainServer, silence, stored, swipe, tap, test, titled, told } from './city'
+import {
+  closeAlert,
+  answer,
+  arrange,
+  button,
+  expect,
+  mainServer,
+  failRequests,
+  stored,
+  swipe,
+  tap,
+  test,
+  titled,
+  told,
+} from './city'
 
 /**
  * Shared components, on pages of the workbench: in states that the app's pages hardly reach, or with faulty data from the server.
@@ -239,7 +253,7 @@ test('photos go up one by one, no more than there is room for; what fails or is 
   const sent = page.locator('output')
 
   await add('a.png', 'b.png', 'c.png', 'd.png')
-  await alerted(page, '最多只能选择3张图片')
+  await closeAlert(page, '最多只能选择3张图片')
   await answer(page, 'my/test/photo', { success: true })
   await add('a.png', 'b.png')
   await expect(sent).toHaveText('[ "a.jpg", "b.jpg" ]')
@@ -305,7 +319,7 @@ test('a gate asks the server before it denies, denies nothing without an answer,
   await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
   await open(page, 'Gates&hybrid')
   await expect(page.getByText('records: true')).toBeVisible()
-  await silence(page, profile)
+  await failRequests(page, profile)
   await tap(page, 'wallet')
   await told(page, '网络超时，请检查网络！')
   await expect(page.getByText('wallet: false')).toBeVisible()

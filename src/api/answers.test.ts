@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { accepted, doubtOf, Refusal, unlessHeld, unlessLost } from './answers'
+import { accepted, unansweredText, Refusal, unlessDone, unlessDoneBefore } from './answers'
 import type { ApiResponse } from './records'
 import { RequestFailure } from './server'
 
@@ -47,7 +47,7 @@ describe('a refusal after a lost answer', () => {
     )
 
   test('counts as done only if the server holds what was sent', async () => {
-    const told = (fault: unknown, isHeld: boolean) => outcome(unlessHeld(async () => isHeld)(fault))
+    const told = (fault: unknown, isHeld: boolean) => outcome(unlessDone(async () => isHeld)(fault))
     expect(await told(refusal, true)).toBe('done')
     expect(await told(refusal, false)).toBe('请勿重复提交')
     expect(await told(lost, true)).toBe(lost.message)
@@ -55,7 +55,7 @@ describe('a refusal after a lost answer', () => {
 
   test('counts as done only after a try of this page that went unanswered, with nothing changed since', async () => {
     let title = '陆青禾'
-    const settle = unlessLost(
+    const settle = unlessDoneBefore(
       async () => true,
       () => ({ title }),
     )
@@ -72,7 +72,7 @@ describe('a refusal after a lost answer', () => {
       try {
         accepted(answer, { by })
       } catch (fault) {
-        return doubtOf(fault)
+        return unansweredText(fault)
       }
     }
     expect(faultOf({ code: 1 }, 'code')).toBe('')

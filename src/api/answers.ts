@@ -40,7 +40,7 @@ export interface Judging {
  * The error message if there was no usable answer, so that the request may have succeeded. '' if the server has refused, or if a
  * page such as sign-in has opened instead.
  */
-export function doubtOf(fault: unknown) {
+export function unansweredText(fault: unknown) {
   if (fault instanceof RequestFailure) return fault.message
   return fault instanceof Refusal && fault.isUnclear ? WRONG_ANSWER : ''
 }
@@ -88,9 +88,9 @@ function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
 /**
  * For the `catch` of a request. Accepts a refusal if the server already holds what was sent: an earlier try may have succeeded
  * without an answer. `isHeld` has to compare every field that the user can change. If the server doesn't show them, or would refuse
- * a first try in the same way, use `unlessLost`.
+ * a first try in the same way, use `unlessDoneBefore`.
  */
-export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
+export const unlessDone = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
   if (!(fault instanceof Refusal && (await isHeld()))) throw fault
 }
 
@@ -98,13 +98,13 @@ export const unlessHeld = (isHeld: () => Promise<boolean>) => async (fault: unkn
  * Accepts a refused retry if an unanswered first try of this page has succeeded, according to `isDone`. `sent` returns the fields
  * that `isDone` can't check; they must be the same in both tries. Not for changes that somebody else may have made meanwhile.
  */
-export function unlessLost(isDone: () => Promise<boolean>, sent: () => unknown = () => null) {
+export function unlessDoneBefore(isDone: () => Promise<boolean>, sent: () => unknown = () => null) {
   let unanswered: string | undefined
   return async (fault: unknown) => {
     const now = JSON.stringify(sent())
-    if (doubtOf(fault)) unanswered = now
-    if (doubtOf(fault) || unanswered !== now) throw fault
-    await unlessHeld(isDone)(fault)
+    if (unansweredText(fault)) unanswered = now
+    if (unansweredText(fault) || unanswered !== now) throw fault
+    await unlessDone(isDone)(fault)
   }
 }
 
@@ -115,7 +115,7 @@ export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
 /** Shows the message of an error, if it has one. */
-export function report(fault: unknown, say: Say = toast) {
+export function showFault(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
   if (fault instanceof WalletLocked) return void fault.unlock()
   if (!(fault instanceof RequestFailure)) console.error(fault)
@@ -125,11 +125,11 @@ export function report(fault: unknown, say: Say = toast) {
 
 /** For the `catch` of minor requests: they still count as failed, and are retried, but show no message. */
 export function quietly(fault: unknown): never {
-  throw new Refusal('', () => {}, undefined, !!doubtOf(fault))
+  throw new Refusal('', () => {}, undefined, !!unansweredText(fault))
 }
 
 /** For the `catch` of requests that no tap has started: shows refusals, but not missing answers. */
-export const reportRefusal = (fault: unknown) => void (fault instanceof Refusal && report(fault))
+export const showRefusal = (fault: unknown) => void (fault instanceof Refusal && showFault(fault))
 
 /** Converts fields of a record to numbers, because servers may send them as texts. */
 export function withNumbers<R extends object>(sent: R, ...fields: (keyof R)[]): R {

@@ -23,7 +23,7 @@ interface Ask<O> {
 }
 
 /** For pages that judge the answer themselves. */
-export const unjudged = { whole: true, by: () => true } as const
+export const acceptAny = { whole: true, by: () => true } as const
 
 type Wanted = Options & { whole?: boolean; needs?: true | string | string[] }
 type Send = (path: string, method: 'get' | 'post', fields: Fields, options: RequestOptions) => Promise<ApiResponse>

@@ -7,15 +7,15 @@ import { textOf } from '@/shared/texts'
 /** Shared by the pages that host a web view. */
 
 /** Links in a hosted page that the app handles itself. */
-export interface Taken {
-  kind: RegExp
+export interface OwnLink {
+  pattern: RegExp
   open(address: string): unknown
 }
 
 const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
 /** Documents, which the system's viewer opens. */
-export const documents: Taken = { kind: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
+export const documents: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
 /** Pages show documents within themselves; for those of one, Android needs help. */
 export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documents] : [])

@@ -1,11 +1,11 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
-import { doubtOf, report } from '@/api/answers'
+import { unansweredText, showFault } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
-import { useEnding, useSecondTries, useServer } from './requests'
+import { useUnmountSignal, useSecondTries, useServer } from './requests'
 
 /** A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
@@ -70,7 +70,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   let before = ''
   let latest: AbortController | undefined
   const inFront = useInFront()
-  useEnding().addEventListener('abort', () => latest?.abort())
+  useUnmountSignal().addEventListener('abort', () => latest?.abort())
 
   /** Loads the next page, or all pages `upTo` that number, and shows them together. */
   async function loadNext(upTo = 1) {
@@ -86,8 +86,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     do {
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, last, signal).catch(fault => {
-        isUnanswered = !!doubtOf(fault)
-        if (!signal.aborted && inFront()) report(fault)
+        isUnanswered = !!unansweredText(fault)
+        if (!signal.aborted && inFront()) showFault(fault)
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {

@@ -1,5 +1,5 @@
 import { computed, getCurrentScope, inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
-import { doubtOf, Refusal, report } from '@/api/answers'
+import { unansweredText, Refusal, showFault } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { onResumed } from '@/platform/app'
 import { toast, toasted, wait } from '@/platform/dialogs'
@@ -21,7 +21,7 @@ declare module '@/platform/events' {
 }
 
 /** Aborted when the calling component is unmounted. */
-export function useEnding() {
+export function useUnmountSignal() {
   const ending = new AbortController()
   onScopeDispose(() => ending.abort())
   return ending.signal
@@ -74,7 +74,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const place = usePlace()
   const inFront = useInFront()
   let latest: AbortController | undefined
-  useEnding().addEventListener('abort', () => latest?.abort())
+  useUnmountSignal().addEventListener('abort', () => latest?.abort())
 
   async function reload() {
     latest?.abort()
@@ -87,10 +87,10 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     const answer = await load(signal).catch(thrown => void (fault = thrown))
     if (signal.aborted) return
     indicator?.end()
-    if (fault && inFront()) report(fault)
+    if (fault && inFront()) showFault(fault)
     reason.value = fault instanceof Refusal && fault.answer ? fault.message : ''
     loading.value = false
-    failure.value = answer !== undefined ? undefined : doubtOf(fault) ? 'unanswered' : 'refused'
+    failure.value = answer !== undefined ? undefined : unansweredText(fault) ? 'unanswered' : 'refused'
     if (answer !== undefined) record.value = answer
   }
   useSecondTries(() => (loading.value ? undefined : failure.value), reload)
@@ -106,7 +106,7 @@ export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
 
 /** Polls for a change that somebody else has to make: calls `reload` after 1, 5 and 30 seconds, until `isWell`. */
 export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boolean) {
-  const ending = useEnding()
+  const ending = useUnmountSignal()
   let asking = false
   return async () => {
     if (asking) return
@@ -154,7 +154,7 @@ export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRe
 
 function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }) {
   const running = ref(false)
-  const ending = useEnding()
+  const ending = useUnmountSignal()
   const isInFront = useReturn()
 
   async function run(...input: A) {
@@ -173,7 +173,7 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
         if (toasted.value === before) await said
       }
     } catch (fault) {
-      if (!ending.aborted) isInFront().then(() => report(fault))
+      if (!ending.aborted) isInFront().then(() => showFault(fault))
     }
     running.value = false
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   checkBankNo,
-  idCardSigns,
+  idCardCharacters,
   maskMobile,
   mobileDigits,
   pwdProving,
@@ -83,5 +83,5 @@ test('only a full mobile number is masked', () => {
 test('numbers may be pasted as people and phones write them', () => {
   expect(['138 0000 0001', '+86 138-0000-0001', '13800000001'].map(mobileDigits)).toEqual(Array(3).fill('13800000001'))
   expect(['+86 138 0000 0001', ' heyin ', '2026 0004'].map(signInName)).toEqual(['13800000001', 'heyin', '20260004'])
-  expect(idCardSigns(' 110105 19491231 002X ')).toBe('11010519491231002X')
+  expect(idCardCharacters(' 110105 19491231 002X ')).toBe('11010519491231002X')
 })

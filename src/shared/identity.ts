@@ -16,17 +16,17 @@ const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 export function validateIdCard(number: string): string {
   if (oldIdCard.test(number)) return ''
   if (!idCard.test(number)) return '身份证格式不正确!'
-  return lastSign(number) === number[17].toUpperCase() ? '' : '身份证号码错误！'
+  return checkDigit(number) === number[17].toUpperCase() ? '' : '身份证号码错误！'
 }
 
 /** Check digit of an identity number, from the 17 digits before it. */
-export function lastSign(digits: string) {
+export function checkDigit(digits: string) {
   const sum = weights.reduce((total, weight, i) => total + weight * Number(digits[i]), 0)
   return '10X98765432'[sum % 11]
 }
 
 /** Normalises a typed or pasted identity number to its 18 characters. */
-export const idCardSigns = (text: string) => text.replace(/\W/g, '').slice(0, 18)
+export const idCardCharacters = (text: string) => text.replace(/\W/g, '').slice(0, 18)
 
 /** Normalises a mobile number, such as "+86 138 0000 0001", to its 11 digits. */
 export const mobileDigits = (text: string) => text.replace(/^\s*\+86|\D/g, '').slice(0, 11)

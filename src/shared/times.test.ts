@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cityTime, formatHours, formatTime, newestTime, noticeTime } from './times'
+import { cityTime, formatClock, formatTime, messageTime, noticeTime } from './times'
 
 const noon = (day: string) => new Date(`${day}T12:00:00`)
 
@@ -15,7 +15,7 @@ test.each([
   [null, '2024-03-07', '', ''],
   [5, '2024-03-07', '', ''],
 ])('"%s" on %s', (time, today, newest, label) => {
-  expect(newestTime(time, noon(today))).toBe(newest)
+  expect(messageTime(time, noon(today))).toBe(newest)
   expect(noticeTime(time, noon(today))).toBe(label)
 })
 
@@ -30,7 +30,7 @@ test.each([
   [59 * 60 + 59, '00:59:59'],
   [3600, '01:00:00'],
   [360_000, '100:00:00'],
-])('%i seconds of a visit', (seconds, shown) => expect(formatHours(seconds)).toBe(shown))
+])('%i seconds of a visit', (seconds, shown) => expect(formatClock(seconds)).toBe(shown))
 
 test('what runs out is counted by the clocks of the city', () => {
   expect(cityTime('2024-03-07 08:00:00')).toBe(Date.UTC(2024, 2, 7))

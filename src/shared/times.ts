@@ -14,7 +14,7 @@ export const cityTime = (time: unknown) => Number(new Date(typeof time === 'stri
 export const endOfDay = (day: unknown) => cityTime(`${textOf(day).slice(0, 10)} 00:00:00`) + 86_400_000
 
 /** The time of a message centre's row: "14:05", "昨天" or "2024/03/05". */
-export function newestTime(time: unknown, now = new Date()): string {
+export function messageTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
   if (isNaN(date.getTime())) return ''
   if (isSameDay(date, now)) return clock(date)
@@ -56,8 +56,8 @@ export function timeOf(seconds?: number | string | null): string {
 export const dayText = (date = new Date()) => date.toLocaleDateString('sv')
 
 /** A length of time on a clock: "00:07:30". */
-export const formatHours = (seconds: number) =>
+export const formatClock = (seconds: number) =>
   [seconds / 3600, (seconds % 3600) / 60, seconds % 60].map(part => twoDigits(Math.floor(part))).join(':')
 
 /** The position of a player: "07:30", or "01:02:05" from an hour on. */
-export const formatTime = (seconds: number) => formatHours(seconds).slice(seconds < 3600 ? 3 : 0)
+export const formatTime = (seconds: number) => formatClock(seconds).slice(seconds < 3600 ? 3 : 0)

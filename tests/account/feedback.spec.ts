@@ -1,5 +1,5 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, loseAnswer, row, silence, tap, test, told, type } from '../city'
+import { answer, back, button, expect, front, loseAnswer, row, failRequests, tap, test, told, type } from '../city'
 import { openTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
@@ -40,7 +40,7 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await tap(page, '提交')
   await told(page, '今天的反馈太多了，明天再来')
   await page.unrouteAll()
-  await silence(page, SEND)
+  await failRequests(page, SEND)
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

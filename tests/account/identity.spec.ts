@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -10,10 +10,10 @@ import {
   front,
   hold,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   mainServer,
   row,
-  silence,
+  failRequests,
   stored,
   tabBar,
   tap,
@@ -71,14 +71,14 @@ test('who has nothing but a name binds a phone, is refused, tries again and is c
   const mobile = freeNumber()
   await type(page, '请输入手机号码', '13800000001')
   await tap(page, '获取验证码')
-  await alerted(page, '该手机号已经注册')
+  await closeAlert(page, '该手机号已经注册')
   await type(page, '请输入手机号码', mobile)
   await tap(page, '下一步')
-  await alerted(page, '请填写验证码')
+  await closeAlert(page, '请填写验证码')
   await getCode(page)
   await type(page, '请输入短信验证码', '000000')
   await tap(page, '下一步')
-  await alerted(page, '验证码错误')
+  await closeAlert(page, '验证码错误')
   await type(page, '请输入短信验证码', '202612')
   await loseAnswer(page, 'login/front_user/checkBindVertifyIsCorrect')
   await tap(page, '下一步')
@@ -96,7 +96,7 @@ test('who has nothing but a name binds a phone, is refused, tries again and is c
     await told(page, '网络超时，请检查网络！')
     await page.unrouteAll()
     await tap(page, '确认并上传')
-    await alerted(page, SENT)
+    await closeAlert(page, SENT)
     await row(page, '沐白').click()
     await titled(page, '审核中')
     await tap(page, '返回')
@@ -142,7 +142,7 @@ for (const { state, method, phone, leadsTo, says } of roads)
       await type(page, '请输入短信验证码', '202612')
       await tap(page, state === 1 ? '前往绑定' : '下一步')
     }
-    if (says) await alerted(page, says)
+    if (says) await closeAlert(page, says)
     if (leadsTo) await titled(page, leadsTo)
     else await expect(tabBar(page)).toBeVisible()
   })
@@ -198,7 +198,7 @@ test('photos are uploaded upright and without Exif data; a failed upload keeps t
   await choose(page, paper, taken)
   await told(page, '图片过大')
   await page.unrouteAll()
-  await silence(page, UPLOAD)
+  await failRequests(page, UPLOAD)
   await choose(page, paper, taken)
   await told(page, '网络超时，请检查网络！')
   await choose(page, paper, Buffer.from('no picture'))
@@ -222,11 +222,11 @@ test('correcting the name after a lost answer shows whose application is under r
   await type(page, '请填写您的真实姓名', '苏小曼')
   await type(page, '请填写您的身份证号', '860181199203140025')
   await choosePapers(page)
-  await losing(page, path, () => tap(page, '确认并上传'))
+  await loseAnswerTo(page, path, () => tap(page, '确认并上传'))
   await told(page, '网络超时，请检查网络！')
   await type(page, '请填写您的真实姓名', '苏小满')
   await tap(page, '确认并上传')
-  await alerted(page, '正在审核的是苏小曼（860181199203140025）')
+  await closeAlert(page, '正在审核的是苏小曼（860181199203140025）')
 })
 
 async function openPhone(page: Page, like: string) {
@@ -256,7 +256,7 @@ test('a code to the old number changes it at once', async ({ page }) => {
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交')
-  await alerted(page, '修改成功')
+  await closeAlert(page, '修改成功')
   await expect(row(page, `手机 ${mobile}`)).toBeVisible()
   expect(await stored(page, 'jk_mobile')).toBe(mobile)
 })
@@ -279,11 +279,11 @@ test('correcting the new number after a lost answer shows that the first one is 
   const mobile = freeNumber()
   await type(page, '验证码', '202612')
   await type(page, '请输入新手机号', mobile)
-  await losing(page, 'login/edituser/checkCode', () => tap(page, '提交'))
+  await loseAnswerTo(page, 'login/edituser/checkCode', () => tap(page, '提交'))
   await told(page, '网络超时，请检查网络！')
   await type(page, '请输入新手机号', freeNumber())
   await tap(page, '提交')
-  await alerted(page, `手机号已经改为${mobile}`)
+  await closeAlert(page, `手机号已经改为${mobile}`)
   await expect(front(page).getByLabel('当前手机号')).toHaveValue(mobile)
 })
 
@@ -295,7 +295,7 @@ test('a number that the office approves while the profile is open can be changed
   await type(page, '请输入手机号码', approved)
   await choosePapers(page)
   await tap(page, '确认并上传')
-  await alerted(page, SENT)
+  await closeAlert(page, SENT)
   await control(page, 'review', { username })
 
   await row(page, `手机 ${username}`).click()
@@ -305,7 +305,7 @@ test('a number that the office approves while the profile is open can be changed
   await type(page, '验证码', '202612')
   await type(page, '请输入新手机号', mobile)
   await tap(page, '提交')
-  await alerted(page, '修改成功')
+  await closeAlert(page, '修改成功')
   await expect(row(page, `手机 ${mobile}`)).toBeVisible()
 })
 
@@ -337,10 +337,10 @@ test('who has lost the old number asks for a review, and for another after a ref
   await page.unrouteAll()
   await type(page, '请输入手机号码', freeNumber())
   await tap(page, '确认并上传')
-  await alerted(page, `正在审核的新手机号是${mobile}`)
+  await closeAlert(page, `正在审核的新手机号是${mobile}`)
   await type(page, '请输入手机号码', mobile)
   await tap(page, '确认并上传')
-  await alerted(page, SENT)
+  await closeAlert(page, SENT)
 
   await row(page, `手机 ${username}`).click()
   await titled(page, '审核中')

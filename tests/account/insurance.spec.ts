@@ -1,4 +1,4 @@
-import { answer, back, expect, follow, front, openHybrid, row, silence, tap, test, titled, told } from '../city'
+import { answer, back, expect, follow, front, openHybrid, row, failRequests, tap, test, titled, told } from '../city'
 import { openTab } from './steps'
 
 test('a certified resident looks up each kind of insurance', async ({ page }) => {
@@ -63,7 +63,7 @@ test('a refused look-up says why and leads back; a lost one can be tried again',
     await titled(page, '类型选择')
   }
   await page.unrouteAll()
-  await silence(page, 'home/social/injury')
+  await failRequests(page, 'home/social/injury')
   await row(page, '工伤保险').click()
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

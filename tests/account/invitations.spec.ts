@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   expect,
@@ -8,7 +8,7 @@ import {
   newcomer,
   outside,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -95,7 +95,7 @@ test('without an invitation code nothing is copied', async ({ page }) => {
 test('the number of invited people is requested again after a lost answer', async ({ page }) => {
   await openTab(page)
   const lost = page.waitForEvent('requestfailed')
-  await silence(page, 'my/notify/invitationTime')
+  await failRequests(page, 'my/notify/invitationTime')
   await tap(page, '推荐下载')
   await lost
   await page.unrouteAll()
@@ -140,7 +140,7 @@ test('who can’t share is told why; a share that fails says nothing', async ({ 
   await answer(page, outside('phone/share'), '没有权限', 403)
   await tap(page, '分享')
   await tap(page, '朋友圈')
-  await alerted(page, '认证授权失败：403---没有权限--')
+  await closeAlert(page, '认证授权失败：403---没有权限--')
   await page.unrouteAll()
   await answer(page, outside('phone/share'), '', 500)
   await tap(page, '分享')

@@ -7,10 +7,10 @@ import {
   follow,
   front,
   hold,
-  losing,
+  loseAnswerTo,
   mainServer,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -72,7 +72,7 @@ test('after a lost answer the earlier text can be saved again', async ({ page })
   await openProfile(page)
   await row(page, '昵称').click()
   await type(page, '请输入昵称', '小禾')
-  await losing(page, UPDATE, () => tap(page, '保存'))
+  await loseAnswerTo(page, UPDATE, () => tap(page, '保存'))
   await type(page, '请输入昵称', '禾音')
   await tap(page, '保存')
   await told(page, '昵称修改成功')
@@ -104,7 +104,7 @@ for (const { label, field, faults, typed, saved, key, unreadable } of editors)
     await save.click()
     await told(page, '接口请求异常')
     await page.unrouteAll()
-    await silence(page, UPDATE)
+    await failRequests(page, UPDATE)
     await save.click()
     await told(page, '网络超时，请检查网络！')
 
@@ -149,7 +149,7 @@ test('a tap saves the gender, and brings the portrait that goes with it', async 
 
   await page.unrouteAll()
   // The city itself doesn't hold this change, and would take it back.
-  await silence(page, 'personal/user_profile/getselfprofile')
+  await failRequests(page, 'personal/user_profile/getselfprofile')
   await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
   await front(page).getByRole('radio', { name: '男' }).click()
   await expect(row(page, '性别')).toContainText('男')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -144,7 +144,7 @@ test('a bank card proves who somebody is, after refusals and although the answer
   await fill(page)
   await control(page, 'unionpay', { says: 'refused' })
   await tap(page, '确  认')
-  await alerted(page, '暂不支持该银行卡')
+  await closeAlert(page, '暂不支持该银行卡')
   await loseAnswer(page, 'personal/user_union_certification/nameAuth')
   await tap(page, '确  认')
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { alerted, enter, expect, follow, framed, front, outside, tap, test, titled } from '../city'
+import { closeAlert, enter, expect, follow, framed, front, outside, tap, test, titled } from '../city'
 
 const shop = outside('shop/index.html')
 
@@ -69,7 +69,7 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
     page,
     '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>',
   )
-  await alerted(page, '扫描图片失败，请重试')
+  await closeAlert(page, '扫描图片失败，请重试')
   for (const { holds, text, opens, goesOn } of codes)
     await test.step(holds, async () => {
       await chooseCode(page, renderSVG(text))
@@ -78,7 +78,7 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
         await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
         await tap(page, '返回')
       } else {
-        await alerted(page, '二维码不正确')
+        await closeAlert(page, '二维码不正确')
         if (goesOn) return expect(view(page)).toHaveCount(1)
         await expect(view(page)).toHaveCount(0)
         await openRefused()

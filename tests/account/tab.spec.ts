@@ -1,6 +1,21 @@
 import type { Page } from '@playwright/test'
 import manifest from '../../package.json' with { type: 'json' }
-import { answer, button, enter, expect, front, hold, mainServer, silence, stored, tabBar, tap, test, titled, told } from '../city'
+import {
+  answer,
+  button,
+  enter,
+  expect,
+  front,
+  hold,
+  mainServer,
+  failRequests,
+  stored,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+} from '../city'
 import { openTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
@@ -83,7 +98,7 @@ const faults: [string, unknown][] = [
 ]
 for (const [fault, body] of faults)
   test(`the tab goes on after ${fault}`, async ({ page }) => {
-    for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : silence(page, path))
+    for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : failRequests(page, path))
     const known = { jk_nickname: '禾音', jk_score: '326', jk_certification: '1', jk_mobile: '13800000001' }
     await openTab(page, undefined, known)
     if (fault !== 'nulls in place of texts') await expect(button(page, '禾音 已实名')).toBeVisible()
@@ -97,7 +112,7 @@ for (const [fault, body] of faults)
   })
 
 test('what is not known is not shown as a fact, and comes once the network returns', async ({ page }) => {
-  for (const path of [PROFILE, ORDERS, ACCOUNTS]) await silence(page, path)
+  for (const path of [PROFILE, ORDERS, ACCOUNTS]) await failRequests(page, path)
   await openTab(page, '13800000003')
   await expect(button(page, '待付款')).toBeVisible()
   await expect(front(page)).not.toContainText('未实名')

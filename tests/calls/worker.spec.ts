@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
 import { addPhoto, begin, finish, withMicrophone } from '../care/visiting'
-import { alerted, arrange, back, button, expect, front, outside, tap, test, titled } from '../city'
+import { closeAlert, arrange, back, button, expect, front, outside, tap, test, titled } from '../city'
 
 /** The worker's app and the office's page run in separate browser contexts. */
 
@@ -291,7 +291,7 @@ test('group calls and malformed invitations are refused without ringing', async 
   await visitStands(page)
 })
 
-/** The other side's picture moves, and its sound isn't silence. */
+/** The other side's picture moves, and its sound isn't failRequests. */
 const perceives = (side: Page, other: string) =>
   side.locator(other).evaluate(async (view: HTMLVideoElement) => {
     const stream = view.srcObject as MediaStream
@@ -366,5 +366,5 @@ test('a call ends a running recording, which is kept like the rest of the visit'
   await told(page, '通话已结束')
   await expect(button(page, '播放录音')).toBeVisible()
   await finish(page)
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
 })

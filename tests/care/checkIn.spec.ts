@@ -3,7 +3,7 @@ import { elderFrom, plannedFrom } from '../../src/areas/care/ids'
 import type { ServiceDetail } from '../../src/areas/care/records'
 import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
 import { elderPortraits, recordOf } from '../../sandbox/areas/care/elders'
-import { alerted, answer, back, button, control, enter, expect, front, hold, row, tap, test, titled, type } from '../city'
+import { closeAlert, answer, back, button, control, enter, expect, front, hold, row, tap, test, titled, type } from '../city'
 
 const { elders, plans } = bookOnFirstDay()
 const listed = { ...planRecord(plans[1], 'elder'), finish: 0 }
@@ -31,7 +31,7 @@ test('an unplanned visit needs a duration and services', async ({ page }) => {
   ]) {
     await type(page, '请输入预计服务时长', minutes)
     await start(page)
-    await alerted(page, fault)
+    await closeAlert(page, fault)
   }
   await expect(front(page).getByText('45分钟')).toBeVisible()
   await tap(page, '洗头')
@@ -44,7 +44,7 @@ test('the services of a plan can’t be changed, and a suspended elder can’t b
   await expect(button(page, '洗头')).toHaveAttribute('aria-pressed', 'false')
   await expect(button(page, '量血压')).toHaveAttribute('aria-pressed', 'true')
   await start(page)
-  await alerted(page, '该长者已暂停服务')
+  await closeAlert(page, '该长者已暂停服务')
 })
 
 test('a worker who is too far away gets a notice, and a question before the start', async ({ page }) => {
@@ -52,7 +52,7 @@ test('a worker who is too far away gets a notice, and a question before the star
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
   await moveTo(page, 119.9)
   await row(page, '我的位置：').click()
-  await alerted(page, '您已偏离当前服务范围')
+  await closeAlert(page, '您已偏离当前服务范围')
   await start(page)
   await expect(page.getByRole('dialog')).toContainText('如果开始服务将会记为异常单')
   await tap(page, '取消')
@@ -60,7 +60,7 @@ test('a worker who is too far away gets a notice, and a question before the star
 
   await page.evaluate(() => window.phone!.place())
   await start(page)
-  await alerted(page, '定位失败，请确认已开启位置权限')
+  await closeAlert(page, '定位失败，请确认已开启位置权限')
   await titled(page, '选择服务')
 })
 
@@ -112,11 +112,11 @@ test('notices that come late don’t cover the page with the elder’s photo', a
 
 test('a notice tells that the elder was served this month, by the record or else by the server', async ({ page }) => {
   await checkIn(page, { ...planned, finish: '35' })
-  await alerted(page, '该长者本月被服务过')
+  await closeAlert(page, '该长者本月被服务过')
   await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 35 } })
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
     elderFrom(recordOf(elders[2])),
   )
-  await alerted(page, '该长者本月被服务过')
+  await closeAlert(page, '该长者本月被服务过')
 })

@@ -11,7 +11,7 @@ import {
   mainServer,
   pull,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -62,7 +62,7 @@ test('elders are narrowed by what they can do and whether they are visited; a pu
 })
 
 test('a retry reloads the list and the failed filters above it, and a failing new filter empties the list', async ({ page }) => {
-  await silence(page, 'zhyl/service/aged')
+  await failRequests(page, 'zhyl/service/aged')
   await atHome(page, '长者信息')
   await tap(page, '重试')
   await expect(row(page, '--人 所有长者')).toBeVisible()
@@ -70,7 +70,7 @@ test('a retry reloads the list and the failed filters above it, and a failing ne
   await tap(page, '重试')
   await expect(row(page, `${elders.length}人 所有长者`)).toBeVisible()
   await expect(people(page).first()).toBeVisible()
-  await silence(page, 'zhyl/service/agedList')
+  await failRequests(page, 'zhyl/service/agedList')
   await choose(page, '服务状态', '暂停')
   await expect(button(page, '重试')).toBeVisible()
   await expect(people(page)).toHaveCount(0)

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import config from '../../playwright.config'
 import {
-  alerted,
+  closeAlert,
   back,
   button,
   control,
@@ -65,7 +65,7 @@ test('a visit without a network is recorded on the phone, and reaches the server
   await front(page).getByRole('button', { name: elders[0].idCard }).click()
   await titled(page, '查看服务')
   await tap(page, '提交服务信息')
-  await alerted(page, '请移至网络条件下提交')
+  await closeAlert(page, '请移至网络条件下提交')
   await network(page, true)
   await tap(page, '提交服务信息')
   await told(page, '提交成功')
@@ -154,7 +154,7 @@ test('offline visits are refused while there is a network', async ({ page }) => 
   await network(page, true)
   for (const way of ['开始服务', '服务记录']) {
     await tap(page, way)
-    await alerted(page, '不符合离线服务条件')
+    await closeAlert(page, '不符合离线服务条件')
     await titled(page, '居家养老服务')
   }
 })
@@ -183,7 +183,7 @@ for (const { what, how, said } of hindrances)
     await control(page, 'reports', { username, how, times: '2' })
     await openOffline(page, 'ServiceRecordDetail', { serviceDetail })
     await tap(page, '提交服务信息')
-    await alerted(page, said)
+    await closeAlert(page, said)
     expect(await stored(page)).toHaveLength(1)
     await tap(page, '提交服务信息')
     await told(page, '提交成功')
@@ -250,7 +250,7 @@ test('a visit can be submitted after sign-out, but needs a new sign-in once the 
   await control(page, 'expire', { username })
   await row(page, visits[1].start_time).click()
   await tap(page, '提交服务信息')
-  await alerted(page, '登录已过期，请重新登录')
+  await closeAlert(page, '登录已过期，请重新登录')
   await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page)).toEqual([visits[1]])
 })
@@ -288,7 +288,7 @@ async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) 
 test('an offline visit that ends with a network is submitted at once, and runs again if it is refused', async ({ page }) => {
   const username = await endOnline(page, { idCard: '860181194412080099' })
   await tap(page, '结束服务')
-  await alerted(page, '未找到该身份证号对应的长者')
+  await closeAlert(page, '未找到该身份证号对应的长者')
   const [running] = await stored(page)
   expect(running.end_time).toBeUndefined()
   expect(running.end_face).toBeUndefined()
@@ -329,7 +329,7 @@ test('after lost answers a visit is submitted from the list, with a warning if t
   const username = await endOnline(page)
   await control(page, 'reports', { username, how: 'lost', times: '2' })
   await tap(page, '结束服务')
-  await alerted(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
+  await closeAlert(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
   await expect(front(page).getByText('待提交')).toBeVisible()
   await row(page, '身份证号').click()
   await titled(page, '查看服务')
@@ -340,7 +340,7 @@ test('after lost answers a visit is submitted from the list, with a warning if t
   await told(page, '修改成功')
   expect(await stored(page)).toHaveLength(1)
   await tap(page, '提交服务信息')
-  await alerted(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)
+  await closeAlert(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)
   expect(await reported(page, username)).toHaveLength(1)
   expect(await stored(page)).toEqual([])
 })

@@ -12,7 +12,7 @@ import {
   loseAnswer,
   mainServer,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   test,
@@ -122,7 +122,7 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
   await answer(page, 'zhyl/service/editPlan', { error_code: 40000, error_msg: '该老人本月已修改过排班' })
   await tap(page, '保存')
   await told(page, '该老人本月已修改过排班')
-  await silence(page, 'zhyl/service/editPlan')
+  await failRequests(page, 'zhyl/service/editPlan')
   await tap(page, '保存')
   await told(page, '网络超时，请检查网络！')
   await expect(front(page).getByPlaceholder('请输入详细原因')).toHaveValue('台风')

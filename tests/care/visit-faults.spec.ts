@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -13,7 +13,7 @@ import {
   loseAnswer,
   mainServer,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -90,7 +90,7 @@ test('a visit too far away, or with an unlike face, needs a confirmation and cou
   await moveBy(page, 400)
   await finish(page)
   await tap(page, '确定')
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
   expect((await booked(page, username))[0].codes).toBe('3,6,7')
 })
 
@@ -115,7 +115,7 @@ test('if the face service can’t be reached, its page closes with a message', a
   await checkIn(page)
   await page.route('**/faces/match*', route => route.abort())
   await shoot(page, button(page, '开始服务'))
-  await alerted(page, '人脸对比接口请求异常')
+  await closeAlert(page, '人脸对比接口请求异常')
   await titled(page, '选择服务')
 })
 
@@ -145,7 +145,7 @@ test('the first photo of a new elder becomes the portrait, after a confirmation'
   await answer(page, 'zhyl/service/start', { error_code: 1, error_msg: '该长者今天已被服务' })
   await tap(page, '确定')
   await expect(page.getByText('该长者今天已被服务')).toHaveCount(2)
-  await alerted(page, '该长者今天已被服务')
+  await closeAlert(page, '该长者今天已被服务')
   await titled(page, '选择服务')
 })
 
@@ -220,7 +220,7 @@ for (const { way, rating, says } of secondTries)
     if (way === '结束服务') await back(page)
     if (rating) await front(page).getByRole('radio', { name: rating, exact: true }).click()
     await tap(page, way)
-    await alerted(page, says)
+    await closeAlert(page, says)
   })
 
 test('an expired session keeps the visit as it is, and leads to sign-in only when the worker sends something', async ({
@@ -245,7 +245,7 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   await expect(button(page, '播放录音')).toBeVisible()
   await expect(front(page).getByPlaceholder('请输入备注内容')).toHaveValue('午饭没吃')
   await finish(page)
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
   expect(await booked(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, remark: '午饭没吃' }))
 })
 
@@ -254,7 +254,7 @@ test('a visit that was ended on another phone closes here too, and says why', as
   await answer(page, 'zhyl/service/ongoingList', { error_code: 0, data: { count: 0, list: [] } })
   await answer(page, 'zhyl/service/fillInfo', { error_code: 40000, error_msg: '该服务不存在或已结束' })
   await shoot(page, button(page, '添加图片'))
-  await alerted(page, '该服务不存在或已结束')
+  await closeAlert(page, '该服务不存在或已结束')
   await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
 })
 
@@ -268,7 +268,7 @@ test('the back key doesn’t interrupt the end of a visit', async ({ page }) => 
   await sent
   await back(page)
   release()
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
   await expect(front(page).getByRole('heading', { name: '开始服务' })).toHaveCount(0)
 })
 
@@ -277,21 +277,21 @@ test('a visit needs a new photo and recording if the server has deleted them and
   await addPhoto(page)
   await addRecording(page)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
-  await silence(page, 'zhyl/service/ongoingList')
+  await failRequests(page, 'zhyl/service/ongoingList')
   await loseAnswer(page, 'zhyl/service/fillInfo')
   await tap(page, '删除图片1')
   await told(page, '网络超时，请检查网络！')
   await again(page, 'zhyl/service/ongoingList')
   await tap(page, '结束服务')
-  await alerted(page, '请上传服务照片')
+  await closeAlert(page, '请上传服务照片')
 
-  await silence(page, 'zhyl/service/ongoingList')
+  await failRequests(page, 'zhyl/service/ongoingList')
   await tap(page, '删除录音')
   await told(page, '网络超时，请检查网络！')
   for (const action of ['ongoingList', 'fillInfo']) await again(page, `zhyl/service/${action}`)
   await addPhoto(page)
   await tap(page, '结束服务')
-  await alerted(page, '请录制服务录音')
+  await closeAlert(page, '请录制服务录音')
 })
 
 for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']])
@@ -355,7 +355,7 @@ test('deleting a recording whose upload went unanswered deletes it from the serv
 })
 
 test('ending a visit that may be too short needs a confirmation, also if the minutes due are unknown', async ({ page }) => {
-  await silence(page, 'zhyl/service/getServedTime')
+  await failRequests(page, 'zhyl/service/getServedTime')
   await begin(page, { ...planned, is_special: 0 })
   await addPhoto(page)
   await addRecording(page)
@@ -391,7 +391,7 @@ test('a visit has six photos at most', async ({ page }) => {
     { ...planned, visitId: 1, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
   )
   await tap(page, '添加图片')
-  await alerted(page, '最多只能上传6张图片')
+  await closeAlert(page, '最多只能上传6张图片')
 })
 
 test('recording and remark stay on the phone until the server has them, and a refused recording doesn’t keep the visit from ending', async ({
@@ -417,8 +417,8 @@ test('recording and remark stay on the phone until the server has them, and a re
   await tap(page, '取消')
   await again(page, 'zhyl/service/fillInfo')
   await finish(page)
-  await silence(page, 'zhyl/service/ongoingList')
-  await alerted(page, '提交成功')
+  await failRequests(page, 'zhyl/service/ongoingList')
+  await closeAlert(page, '提交成功')
   await titled(page, '进行中的服务')
   await expect(row(page, planned.xm)).toHaveCount(0)
   const [visit] = await booked(page, username)
@@ -459,5 +459,5 @@ test('a visit goes on without a network, and ends once it is back', async ({ pag
   await titled(page, '开始服务')
   await context.setOffline(false)
   await finish(page)
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
 })

@@ -1,4 +1,4 @@
-import { alerted, button, expect, front, tap, test } from '../city'
+import { closeAlert, button, expect, front, tap, test } from '../city'
 import { addPhoto, addRecording, begin, booked, finish, withMicrophone } from './visiting'
 
 test.use(withMicrophone)
@@ -7,16 +7,16 @@ test('a visit runs from the door to its end, and is stored with all that proves 
   const { username } = await begin(page)
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
   await tap(page, '结束服务')
-  await alerted(page, '请上传服务照片')
+  await closeAlert(page, '请上传服务照片')
   await addPhoto(page)
   await tap(page, '结束服务')
-  await alerted(page, '请录制服务录音')
+  await closeAlert(page, '请录制服务录音')
   await addRecording(page)
   await tap(page, '结束服务')
-  await alerted(page, '请长者对服务做出评价')
+  await closeAlert(page, '请长者对服务做出评价')
   await front(page).getByPlaceholder('请输入备注内容').fill('老人今天很高兴')
   await finish(page)
-  await alerted(page, '提交成功')
+  await closeAlert(page, '提交成功')
   const [visit] = await booked(page, username)
   expect(visit).toMatchObject({ satisfied: 1, remark: '老人今天很高兴', codes: '' })
   expect([visit.pictures.length, visit.recording, visit.end, visit.points[0]]).toEqual([

@@ -8,7 +8,7 @@ import {
   front,
   hold,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   pick,
   row,
   tap,
@@ -216,7 +216,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await row(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
-  await losing(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '确认修改'))
   await told(page, '网络超时')
   await filedBy(page, username, { status: '1' })
   await tap(page, '确认修改')
@@ -292,7 +292,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   expect(await filedBy(page, username)).toHaveLength(before)
   // The second tap may open a photo, but no more.
   if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
-  await losing(page, on('apply/allowance'), () => tap(page, '确认'))
+  await loseAnswerTo(page, on('apply/allowance'), () => tap(page, '确认'))
   await told(page, '网络超时')
 
   await back(page)
@@ -302,7 +302,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
   await tap(page, '确认')
-  await losing(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
+  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
   await told(page, '网络超时')
 
   // The new photo has arrived too, and another field is corrected.
@@ -351,7 +351,7 @@ test('a correction whose answer was lost can be reverted', async ({ page }) => {
   const field = front(page).getByPlaceholder('请输入手机号码')
   await expect(field).toHaveValue(mobile)
   await field.fill('13900000009')
-  await losing(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '确认修改'))
   await told(page, '网络超时')
   expect((await filedBy(page, username))[0].mobile).toBe('13900000009')
   await field.fill(mobile)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -14,7 +14,7 @@ import {
   loseAnswer,
   pull,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   tapFramed,
@@ -123,7 +123,7 @@ test('a payment with Alipay is confirmed on every way back to the app, and also 
   await chooseWay(page, '支付宝支付')
   await tapFramed(page, '立即付款')
   await expect(framed(page).getByText('缴费成功')).toBeVisible()
-  await silence(page, on('wallet/getTradeInfo'))
+  await failRequests(page, on('wallet/getTradeInfo'))
   await back(page)
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -238,7 +238,7 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()
   await expect(front(page)).toContainText('3个订单记录')
   // Only what is listed is chosen, and what was ticked stays so.
-  await silence(page, on('order/invoiceOrder'))
+  await failRequests(page, on('order/invoiceOrder'))
   await tap(page, '订单筛选')
   await type(page, '最高价', '3a0..')
   await tap(page, '确定')
@@ -306,14 +306,14 @@ test('an invoice with another title is not taken for the requested one', async (
   await front(page).getByRole('radio', { name: '个人/非企业' }).click()
   await type(page, '请填写发票抬头', '苏禾音')
   await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
-  await silence(page, on('user/invoiceHistory'))
+  await failRequests(page, on('user/invoiceHistory'))
   await loseAnswer(page, on('user/applyInvoice'))
   await tap(page, '提交')
   await told(page, '网络超时')
   await page.unrouteAll()
   await type(page, '请填写发票抬头', '澄湾茶舍')
   await tap(page, '提交')
-  await alerted(page, '所选订单已开票，抬头为“苏禾音”')
+  await closeAlert(page, '所选订单已开票，抬头为“苏禾音”')
   await type(page, '请填写发票抬头', '苏禾音')
   await tap(page, '提交')
   await told(page, '提交成功')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -11,7 +11,7 @@ import {
   newcomer,
   pick,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -56,7 +56,7 @@ test('unread notices are counted until their list opens, lead to their order, an
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
 
   // Marking as read fails; the list shows all the same.
-  await silence(page, `${chargeServer}message/readServiceMsg`)
+  await failRequests(page, `${chargeServer}message/readServiceMsg`)
   await row(page, '服务通知').click()
   await expect(notices.first()).toContainText('停止原因：主动结束充电')
   await back(page)
@@ -87,7 +87,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   await told(page, '图片上传成功')
   const shown = front(page).getByRole('button', { name: '更换图片' }).locator('img')
   const first = await shown.getAttribute('src')
-  await silence(page, `${chargeServer}file/upload`)
+  await failRequests(page, `${chargeServer}file/upload`)
   await tap(page, '更换图片')
   await pick(page, '从手机相册选择', photo('blue'))
   await told(page, '图片上传失败')
@@ -146,7 +146,7 @@ test('without the permission to call, the hotlines explain why and lead to the s
   await tap(page, '客服电话')
   await page.evaluate(() => window.phone!.permit('phone', 'denied'))
   await row(page, '政策咨询热线').click()
-  await alerted(page, '未获取电话权限')
+  await closeAlert(page, '未获取电话权限')
   await page.evaluate(() => window.phone!.permit('phone', 'blocked'))
   await row(page, '政策咨询热线').click()
   await expect(page.getByRole('dialog')).toContainText('拨打电话权限未开启,请在设置中开启')

@@ -1,15 +1,15 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
   expect,
   front,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -64,7 +64,7 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await row(page, '修改支付密码').click()
   await enterKeys(page, '135790', '下一步')
   await titled(page, '设置支付密码')
-  await losing(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await told(page, '网络超时')
   await back(page)
   await setPassword(page, '975310')
@@ -74,12 +74,12 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await row(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
   await titled(page, '设置支付密码')
-  await losing(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await back(page)
   await back(page)
   await row(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
-  await alerted(page, '上次设置的新密码可能已生效')
+  await closeAlert(page, '上次设置的新密码可能已生效')
   await enterKeys(page, '246813', '下一步')
   await titled(page, '设置支付密码')
 })
@@ -118,7 +118,7 @@ test('small payments need no password once the driver has agreed, and the switch
 
   // The state is unknown until the operator answers.
   await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
-  await silence(page, `${chargeServer}user/userInfo`)
+  await failRequests(page, `${chargeServer}user/userInfo`)
   await toggle(page).click()
   await tap(page, '同意协议并开通免密支付')
   await expect(button(page, '重新查询')).toBeVisible()

@@ -1,6 +1,6 @@
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { back, enter, expect, front, silence, tap, test, titled, told, type } from '../city'
+import { back, enter, expect, front, failRequests, tap, test, titled, told, type } from '../city'
 import { chargeServer, tabOf } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -9,7 +9,7 @@ test('scanning opens the charger, also after an attempt without an answer', asyn
   await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await tabOf(page, '首页')
-  await silence(page, `${chargeServer}pile/terminal`)
+  await failRequests(page, `${chargeServer}pile/terminal`)
   await tap(page, '扫码充电')
   await told(page, '网络超时')
   await page.unrouteAll()

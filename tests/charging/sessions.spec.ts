@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -10,7 +10,7 @@ import {
   expect,
   front,
   loseAnswer,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -169,8 +169,8 @@ test('after lost answers the charger’s real state is found, and no session sta
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   // The network fails while the charger is starting.
-  await silence(page, on('record/recordDetail'))
-  await alerted(page, '充电可能已经开始')
+  await failRequests(page, on('record/recordDetail'))
+  await closeAlert(page, '充电可能已经开始')
   await expect(button(page, '结束充电')).toBeEnabled()
   await expect(button(page, '启动充电')).toHaveCount(0)
   expect(await count()).toBe(before + 1)
@@ -202,7 +202,7 @@ test('without knowing which session runs, none is stopped', async ({ page }) => 
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
-  await silence(page, on('record/recordDetail'))
+  await failRequests(page, on('record/recordDetail'))
   await tap(page, '结束充电')
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -222,7 +222,7 @@ for (const [what, leave] of [
     await tap(page, '结束充电')
     const { record_id } = (await (await stopping).json()).data
     // The lists create missing orders too, so they are kept from doing it.
-    if (what === 'page') await silence(page, on('record/getUserRecord'))
+    if (what === 'page') await failRequests(page, on('record/getUserRecord'))
     const ordered = page.waitForResponse(
       answer => answer.url().startsWith(on('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
     )
@@ -290,7 +290,7 @@ test('the home tab polls running sessions silently when the network fails', asyn
   await enterSection(page)
   const running = front(page).getByRole('button', { name: '查看详情' }).first()
   await expect(running).toBeVisible()
-  await silence(page, on('record/getUserRecord'))
+  await failRequests(page, on('record/getUserRecord'))
   const failed = page.waitForEvent('requestfailed', request => request.url().startsWith(on('record/getUserRecord')))
   await page.clock.fastForward('00:31')
   await failed

@@ -9,7 +9,7 @@ import {
   front,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -26,7 +26,7 @@ test('each failed section of the front page shows its own reason', async ({ page
   await answer(page, 'physical/news/getList', { code: 1, msg: '新闻正在整理' })
   await answer(page, 'physical/activities/getList', { code: 0, data: [] })
   await answer(page, 'physical/notice/getList', { code: 0, data: [{ id: 240, title: '老码头灯会', create_time: null }] })
-  await silence(page, 'physical/videos/getList')
+  await failRequests(page, 'physical/videos/getList')
   await open(page, 'index')
   await expect(front(page).getByText('新闻正在整理')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
@@ -42,7 +42,7 @@ test('each failed section of the front page shows its own reason', async ({ page
 
 test('retrying a list also retries its types', async ({ page }) => {
   await enter(page)
-  for (const action of ['gettype', 'getlist']) await silence(page, `physical/News/${action}`)
+  for (const action of ['gettype', 'getlist']) await failRequests(page, `physical/News/${action}`)
   await open(page, 'news')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

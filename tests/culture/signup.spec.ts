@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import manifest from '../../package.json' with { type: 'json' }
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -11,7 +11,7 @@ import {
   front,
   launch,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   openHybrid,
   row,
   tabBar,
@@ -114,18 +114,18 @@ test('a refused form keeps its input, also if the last place was taken meanwhile
   ] as const) {
     await fill(page, typed)
     await tap(page, '提交')
-    await alerted(page, text)
+    await closeAlert(page, text)
   }
   const remark = front(page).getByPlaceholder('0-100字以内(可不填写)')
   await remark.fill('水'.repeat(100))
   await remark.press('a')
-  await alerted(page, '备注不得超过一百字')
+  await closeAlert(page, '备注不得超过一百字')
   await fill(page, { age: '100' })
   await front(page).getByRole('radio', { name: '女' }).click()
 
   await control(page, 'places', { activity: '53' })
   await tap(page, '提交')
-  await alerted(page, '名额已满，下次请早')
+  await closeAlert(page, '名额已满，下次请早')
   await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏 禾音')
   await expect(remark).toHaveValue('水'.repeat(100))
   await back(page)
@@ -144,7 +144,7 @@ for (const [instead, said] of [
     await fill(page)
     await loseAnswer(page, ENROLL, instead)
     await tap(page, '提交')
-    if (instead) await alerted(page, said)
+    if (instead) await closeAlert(page, said)
     else await told(page, said)
     await page.unrouteAll()
     await tap(page, '提交')
@@ -163,7 +163,7 @@ test('a changed retry after a lost answer keeps the first sign-up until it is ca
   await fill(page)
   const remark = '0-100字以内(可不填写)'
   await type(page, remark, '带一个孩子')
-  await losing(page, ENROLL, () => tap(page, '提交'))
+  await loseAnswerTo(page, ENROLL, () => tap(page, '提交'))
   await type(page, remark, '带两个孩子')
   await tap(page, '提交')
   await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')

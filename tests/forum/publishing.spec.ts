@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import manifest from '../../package.json' with { type: 'json' }
 import config from '../../playwright.config'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -17,7 +17,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   tapFramed,
@@ -129,7 +129,7 @@ test('a topic’s own page offers no topics to pick; a post is not duplicated af
   await type(page, TEXT, `夜市 ${username}`)
   await record(page)
 
-  await silence(page, 'h5/Manage/audioUpload')
+  await failRequests(page, 'h5/Manage/audioUpload')
   await tap(page, '发布')
   await told(page, '音频文件上传失败，请稍后重试')
   await page.unrouteAll()
@@ -166,7 +166,7 @@ test('a changed post can replace the first one, whose answer got lost', async ({
   await record(page)
   await loseAnswer(page, 'h5/Card/cardAdd')
   await page.route(endpoint('h5/Card/cardAdd'), async route => {
-    await silence(page, 'card/card/getUserCard')
+    await failRequests(page, 'card/card/getUserCard')
     await route.fallback()
   })
   await tap(page, '发布')
@@ -325,11 +325,11 @@ test('a longer video is refused; a button opens the camera, or the album if it d
   await expect(front(page).getByText('拍一段15秒以内的视频')).toBeVisible()
   const [camera] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '拍摄视频')])
   await camera.setFiles(lasting(22))
-  await alerted(page, '只能上传时长小于15秒的视频')
+  await closeAlert(page, '只能上传时长小于15秒的视频')
   await expect(button(page, '拍摄视频')).toBeVisible()
   await back(page)
   await choose(page, 16)
-  await alerted(page, '只能上传时长小于15秒的视频')
+  await closeAlert(page, '只能上传时长小于15秒的视频')
   await expect(tabBar(page)).toBeVisible()
 
   const feelTaps = (isActive: boolean) =>

@@ -11,7 +11,7 @@ import {
   hold,
   loseAnswer,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -59,7 +59,7 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
   const thisYear = new Date().getFullYear()
   await shown(page, `${thisYear - 1}-01-01至${thisYear - 1}-12-31`)
   await expect(button(page, '下一年')).toBeDisabled()
-  await silence(page, 'home/provident/getStatementInfo')
+  await failRequests(page, 'home/provident/getStatementInfo')
   await tap(page, '上一年')
   await shown(page, `${thisYear - 1}年`)
   await expect(front(page).getByText('职工姓名')).toHaveCount(0)

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -11,7 +11,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -98,7 +98,7 @@ test('a customer number is changed, moved to a custom group, and removed', async
     await tap(page, '删除')
     await tap(page, '确认')
   }
-  await silence(page, 'my/number/unbind')
+  await failRequests(page, 'my/number/unbind')
   await erase()
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -129,7 +129,7 @@ test('a new customer number can have a custom group; a changed group shows only 
   await tap(page, '添加账户')
   await tap(page, '新增自定义分组')
   await tap(page, '下一步')
-  await alerted(page, '请输入自定义分组名称')
+  await closeAlert(page, '请输入自定义分组名称')
   await front(page).getByRole('radio', { name: '我家' }).click()
   await type(page, '自定义分组名称', '奶奶家')
   await expect(front(page).getByRole('radio', { name: '自定义分组' })).toBeChecked()
@@ -184,7 +184,7 @@ test('swiping a row shows its buttons, and television is paid on the company’s
   ]) {
     await front(page).getByLabel('客户证号:').fill(text)
     await tap(page, '绑定')
-    await alerted(page, fault)
+    await closeAlert(page, fault)
   }
   await front(page).getByLabel('客户证号:').fill('12345678')
   await tap(page, '绑定')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -15,7 +15,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   tapFramed,
@@ -68,7 +68,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await back(page)
   await row(page, '预约 ').first().click()
   await expect.poll(() => books(page, username)).toEqual([['booked', 0]])
-  await silence(page, '/home/hospitalService/orderIsPay')
+  await failRequests(page, '/home/hospitalService/orderIsPay')
   await tap(page, '确认预约')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -127,7 +127,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await expect(row(page, '程远志 主任医师 预约取消')).toBeVisible()
   await expect(button(page, '取消预约')).toHaveCount(0)
   await tap(page, '申请退款')
-  await alerted(page, '取消成功，预约费用将原路退回至您的付款账户')
+  await closeAlert(page, '取消成功，预约费用将原路退回至您的付款账户')
   await expect(button(page, '申请退款')).toHaveCount(0)
   expect(await fee()).toMatchObject({ status: 3, refunded: 1 })
   await row(page, '程远志 主任医师 预约取消').click()
@@ -156,7 +156,7 @@ test('an order that was paid late counts as booked, isn’t placed twice, and ca
   await openHybrid(page, 'my/appointment_list')
   await button(page, '取消预约').first().click()
   await tap(page, '确定')
-  await alerted(page, '取消成功')
+  await closeAlert(page, '取消成功')
   await chooseSlot(page)
   await tap(page, '确认预约')
   await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -14,7 +14,7 @@ import {
   mainServer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tap,
   tapTwice,
   test,
@@ -72,7 +72,7 @@ test('goods are chosen, ordered with what the shop asks for, and paid; the team 
   await titled(page, '确认订单')
   await expect(front(page).getByText('合计：¥137.70')).toBeVisible()
   await tap(page, '提交订单')
-  await alerted(page, '请输入收货人')
+  await closeAlert(page, '请输入收货人')
   await type(page, '请输入收货人', '苏禾音')
   await type(page, '请输入联系电话', '13800000001')
   await type(page, '请输入收货地址', '澄湾街道云杉路18号')
@@ -207,7 +207,7 @@ test('a late member of a full team reads that the order was refunded', async ({ 
   const order = { order_no: 'QS1', order_detail: [], users: [{}, {}], pay_channel: 1, pay_money: '9.00' }
   const extra = [{ product_code: 'voucher', extraInfo: [{ code: '1', status: 0 }] }]
   await answer(page, 'h5/GroupBooking/historyDetail', { error_code: 0, data: { ...order, extra } })
-  await silence(page, 'my/order/orderList')
+  await failRequests(page, 'my/order/orderList')
   const team = { teamId: 1, expireTime: '2099-01-01 00:00:00', finishFlag: '1', teamLimitCount: '2' }
   await openHybrid(page, 'group_activity/order_detail', { ...team, title: '', content: '', thumbs: '', href: '' })
   await expect(button(page, '重试')).toBeVisible()
@@ -250,12 +250,12 @@ test('nothing is bought before an activity, after it, or without certification; 
   ]) {
     await row(page, title).click()
     await start(page)
-    await alerted(page, refusal)
+    await closeAlert(page, refusal)
     await tap(page, '返回')
   }
   await answer(page, 'h5/GroupBooking/allGroup', { error_code: 1, error_msg: '拼团列表暂不可用' })
   await row(page, '三人拼新米').click()
-  await alerted(page, '拼团列表暂不可用')
+  await closeAlert(page, '拼团列表暂不可用')
   await expect(front(page).getByText('禾下村今年的头一茬米')).toBeVisible()
   await expect(row(page, '发起拼团')).toBeVisible()
 })

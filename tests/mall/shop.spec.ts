@@ -13,7 +13,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -222,7 +222,7 @@ test('a parcel goes to the address that shows: none goes out while a picked one 
   await row(page, '苏望川').click()
 
   await page.unrouteAll()
-  await silence(page, 'h5/Address/detail')
+  await failRequests(page, 'h5/Address/detail')
   await row(page, '澄湾街道云杉路18号').first().click()
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '提交订单')).toHaveCount(0)
@@ -324,7 +324,7 @@ test('an address keeps its town when it is edited; one that is refused stays in 
 
 test('the shop shows its goods by category and order, and remembers what was searched', async ({ page }) => {
   await enter(page)
-  for (const asked of ['getProductCat', 'info']) await silence(page, `h5/ShoppingMall/${asked}`)
+  for (const asked of ['getProductCat', 'info']) await failRequests(page, `h5/ShoppingMall/${asked}`)
   await openHybrid(page, 'mall/mall_home')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, follow, framed, mainServer, outside, silence, tabBar, tap, tapFramed, test, told } from '../city'
+import {
+  button,
+  enter,
+  expect,
+  follow,
+  framed,
+  mainServer,
+  outside,
+  failRequests,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  told,
+} from '../city'
 import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
@@ -41,7 +55,7 @@ test("a forum post's audio has a small player, and stops for the radio and for v
 
 test('a tab retries its failed channels when it is opened again', async ({ page }) => {
   await enter(page)
-  await silence(page, 'channal_articles/article/cateList')
+  await failRequests(page, 'channal_articles/article/cateList')
   await toTab(page, '爱生活')
   await told(page, '网络')
   await toTab(page, '我的')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, control, enter, expect, follow, front, row, silence, tabBar, tap, test, titled, told } from '../city'
+import { answer, control, enter, expect, follow, front, row, failRequests, tabBar, tap, test, titled, told } from '../city'
 import { signIn } from '../sign-in/steps'
 
 async function openCentre(page: Page) {
@@ -52,7 +52,7 @@ test('"消息免打扰" stays off if the server refuses it, and turns counts int
   await muted.click()
   await told(page, '设置暂不可用')
   await expect(muted).not.toBeChecked()
-  await silence(page, 'my/DealNotify/switchNotify')
+  await failRequests(page, 'my/DealNotify/switchNotify')
   await muted.click()
   await told(page, '网络超时，请检查网络！')
   await expect(muted).not.toBeChecked()

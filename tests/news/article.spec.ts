@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   back,
-  alerted,
+  closeAlert,
   answer,
   button,
   closeAdvert,
@@ -14,11 +14,11 @@ import {
   hold,
   launch,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   newcomer,
   reachServer,
   row,
-  silence,
+  failRequests,
   stored,
   tabBar,
   tap,
@@ -86,9 +86,9 @@ test('a comment waits for its review; a refused one stays in the field; authors 
   await tap(page, '发送')
   await told(page, '请输入评论内容')
   await say(page, '要票的加微信')
-  await alerted(page, '您的评论含有敏感词')
+  await closeAlert(page, '您的评论含有敏感词')
   await expect(field(page)).toHaveValue('要票的加微信')
-  await silence(page, ADD)
+  await failRequests(page, ADD)
   await say(page, '我们楼也装上了')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -116,7 +116,7 @@ test('a comment waits for its review; a refused one stays in the field; authors 
 })
 
 for (const [how, lose] of [
-  ['whose answer got lost', (page: Page, act: () => Promise<void>) => losing(page, ADD, act)],
+  ['whose answer got lost', (page: Page, act: () => Promise<void>) => loseAnswerTo(page, ADD, act)],
   ['on its way when the phone died', dying],
 ] as const)
   test(`a comment ${how} is not duplicated after a restart`, async ({ page }) => {
@@ -159,7 +159,7 @@ test('a failed comment is sent by the retry, even if another phone has posted th
   await page.reload()
   await closeAdvert(page)
   await read(page, 7077)
-  await silence(page, ADD)
+  await failRequests(page, ADD)
   await say(page, '顶')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -257,7 +257,7 @@ test('a reply keeps its addressee when "发送" takes the focus, and after a ref
   await expect(field(page)).toBeFocused()
   await expect(field(page)).toHaveAttribute('placeholder', '回复 竹影')
   await say(page, '代开证明')
-  await alerted(page, '敏感词')
+  await closeAlert(page, '敏感词')
   await say(page, '我也去')
   await told(page, THANKS)
   expect(answered()).toEqual([true, true])
@@ -317,14 +317,14 @@ test('likes and deletions in a thread show on the article below it', async ({ pa
 
 test('an article and its further comments can be retried after a network failure', async ({ page }) => {
   await enter(page)
-  await silence(page, 'channal_articles/article/articleDetail')
+  await failRequests(page, 'channal_articles/article/articleDetail')
   await read(page, 7100)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(comments(page)).toHaveCount(10)
 
-  await silence(page, COMMENTS)
+  await failRequests(page, COMMENTS)
   await comments(page).last().scrollIntoViewIfNeeded()
   const again = button(page, '加载失败，点击重试')
   await expect(again).toBeVisible()

@@ -1,9 +1,9 @@
-import { answer, back, button, enter, expect, front, pull, silence, tap, tapFramed, test } from '../city'
+import { answer, back, button, enter, expect, front, pull, failRequests, tap, tapFramed, test } from '../city'
 
 /** The front page with failing servers and networks. */
 
 test('a retry completes the front page after a network failure', async ({ page }) => {
-  for (const path of ['channal_articles/article/articleList', 'base/home/getApplicationByName']) await silence(page, path)
+  for (const path of ['channal_articles/article/articleList', 'base/home/getApplicationByName']) await failRequests(page, path)
   await enter(page)
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

@@ -11,7 +11,7 @@ import {
   loseAnswer,
   mainServer,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -208,7 +208,7 @@ test('video news can be filtered by days or by a month, and sharing it earns no 
   await tap(page, '选择日期')
   await tap(page, '按日选择')
   await pick('选择月份')
-  await silence(page, 'news/qs_news/getList')
+  await failRequests(page, 'news/qs_news/getList')
   await tap(page, '确定')
   await expect(button(page, '重试')).toBeVisible()
   await expect(tiles).toHaveCount(0)

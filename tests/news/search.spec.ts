@@ -9,7 +9,7 @@ import {
   hold,
   launch,
   mainServer,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -98,7 +98,7 @@ test('an outdated answer is ignored, and a failed search can be retried', async 
   await told(page, '搜索正在维护')
   await expect(articles(page)).toHaveCount(0)
   await page.unrouteAll()
-  await silence(page, LIST)
+  await failRequests(page, LIST)
   await tap(page, '搜索')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, framed, front, row, silence, tap, test, titled, told } from '../city'
+import { answer, back, button, enter, expect, framed, front, row, failRequests, tap, test, titled, told } from '../city'
 
 const CHANNELS = 'channal_articles/article/cateList'
 
@@ -43,7 +43,7 @@ test('a topic without channels shows its own articles, and a failed one can be r
   await told(page, '专题正在整理')
   await expect(cover(page)).toBeVisible()
   await page.unrouteAll()
-  await silence(page, CHANNELS)
+  await failRequests(page, CHANNELS)
   await tap(page, '重试')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

@@ -10,7 +10,7 @@ import {
   launch,
   mainServer,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   test,
@@ -30,7 +30,7 @@ test('the tab loads its channels when first opened, and retries after a failure'
   page.on('request', request => request.url().includes('pid=24376') && asked.push(request.url()))
   await enter(page)
   expect(asked).toEqual([])
-  await silence(page, CHANNELS)
+  await failRequests(page, CHANNELS)
   await open(page)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()

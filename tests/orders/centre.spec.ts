@@ -13,7 +13,7 @@ import {
   mainServer,
   pull,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   test,
@@ -108,7 +108,7 @@ test('an order that has been paid without an answer is no longer to be paid; a p
   await tap(page, '去支付')
   await loseAnswer(page, 'my/PartyCost/payParty')
   await tap(page, '立即付款')
-  await silence(page, 'my/order/detail')
+  await failRequests(page, 'my/order/detail')
   await enterPassword(page)
   await asked(page, '付款可能已经成功')
   await expect(button(page, '重试')).toBeVisible()

@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -12,7 +12,7 @@ import {
   loseAnswer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   tapTwice,
@@ -146,7 +146,7 @@ test('a sign-up is refused if others have taken the last place meanwhile', async
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await back(page)
   await tap(page, '名额已满')
-  await alerted(page, '课程报名名额已满')
+  await closeAlert(page, '课程报名名额已满')
 })
 
 test('null entries in an order leave its course visible', async ({ page }) => {
@@ -163,16 +163,16 @@ test('a sign-up without a clear answer is looked up before there is another', as
   await toCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
-  await silence(page, 'h5/Signup/')
+  await failRequests(page, 'h5/Signup/')
   await tap(page, '下一步')
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'h5/Signup/submitOrder', { error_code: 40000, error_msg: '报名系统维护中' })
   await tap(page, '提交')
-  await alerted(page, '报名系统维护中')
+  await closeAlert(page, '报名系统维护中')
   await page.unrouteAll()
-  await silence(page, 'h5/Signup/submitOrder')
+  await failRequests(page, 'h5/Signup/submitOrder')
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await titled(page, '报名信息提交')

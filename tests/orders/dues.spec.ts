@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -14,7 +14,7 @@ import {
   newcomer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   stored,
   tabBar,
   tap,
@@ -142,7 +142,7 @@ test('an order that wasn’t sent leaves the bills as they are, and is made at t
   await tick(page, /¥30.01/)
   await tap(page, '结算')
   await expect(button(page, '提交订单')).toBeVisible()
-  await silence(page, 'my/PartyCost/createPay')
+  await failRequests(page, 'my/PartyCost/createPay')
   await tap(page, '提交订单')
   await told(page, '网络超时，请检查网络！')
   await back(page)
@@ -160,7 +160,7 @@ test('where the cost of an order isn’t known, the order opens, not the pay des
   await tick(page, /¥30.01/)
   const preview = { total_money: '1.00', list: [{ user_name: '苏禾音', amount: '1.00' }] }
   await answer(page, 'my/PartyCost/preview', { error_code: 0, data: preview })
-  await silence(page, 'my/order/detail')
+  await failRequests(page, 'my/order/detail')
   await tap(page, '结算')
   await expect(front(page).getByText('合计：¥1.00')).toBeVisible()
   await tap(page, '提交订单')
@@ -254,17 +254,17 @@ test('a malformed bill leaves the others usable; refusals show their reason', as
   await front(page).getByRole('tab', { name: '全部' }).click()
   await answer(page, 'my/PartyCost/orderDetail', { error_code: 0, data: [] })
   await row(page, '已缴纳').first().click()
-  await alerted(page, '接口请求异常')
+  await closeAlert(page, '接口请求异常')
   await tap(page, '返回')
 
   await tap(page, '可缴党费单位')
   await tap(page, '搜索')
   await front(page).getByRole('searchbox').press('Enter')
-  await alerted(page, '请输入检索内容！')
+  await closeAlert(page, '请输入检索内容！')
   await type(page, '搜索你关心的内容', '图书馆')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(front(page).getByText('市图书馆党支部')).toBeVisible()
-  await silence(page, 'my/PartyCost/getCompany')
+  await failRequests(page, 'my/PartyCost/getCompany')
   await type(page, '搜索你关心的内容', '公交')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(button(page, '重试')).toBeVisible()

@@ -15,7 +15,7 @@ import {
   loseAnswer,
   newcomer,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   tapTwice,
@@ -160,7 +160,7 @@ async function openWechat(page: Page) {
 test('a page below the receipt doesn’t report that it could not reload', async ({ page }) => {
   await enter(page)
   await openDue(page)
-  await silence(page, 'my/order/detail')
+  await failRequests(page, 'my/order/detail')
   await tap(page, '立即付款')
   await enterPassword(page)
   await paid(page)

@@ -8,11 +8,11 @@ import {
   follow,
   front,
   loseAnswer,
-  losing,
+  loseAnswerTo,
   openHybrid,
   pick,
   row,
-  silence,
+  failRequests,
   tap,
   test,
   titled,
@@ -101,7 +101,7 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
-  await silence(page, 'my/order/refundList')
+  await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -170,7 +170,7 @@ test('a reason that is corrected after a lost answer, or told by a second phone,
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
-  await silence(page, 'my/order/refundList')
+  await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -192,7 +192,7 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
   await row(page, '云杉速运').click()
   await type(page, '请填写物流单号', 'YSSY1')
   await type(page, '请填写手机号', '13800000001')
-  await losing(page, 'my/order/sendOff', () => tap(page, '提交'))
+  await loseAnswerTo(page, 'my/order/sendOff', () => tap(page, '提交'))
   await type(page, '请填写物流单号', 'YSSY2')
   await tap(page, '提交')
   await asked(page, '退货物流已填写过', '修改物流')

@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   back,
   button,
   enter,
@@ -8,7 +8,7 @@ import {
   front,
   loseAnswer,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -47,13 +47,13 @@ test('without a student the form for one opens, and the bills show once it is sa
   await tap(page, '编辑周小舟')
   await type(page, '请输入学生身份证号', '860181201803040028')
   await tap(page, '删除')
-  await alerted(page, '确定要删除该学生信息吗？')
+  await closeAlert(page, '确定要删除该学生信息吗？')
   await told(page, '删除成功')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
 test('a retry of the bills also asks again for students', async ({ page }) => {
-  await silence(page, 'my/Schooling/getStudents')
+  await failRequests(page, 'my/Schooling/getStudents')
   await openTuition(page, '13800000003')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
@@ -95,7 +95,7 @@ test('a student who is there already is refused, and what was typed stays', asyn
   await type(page, '请输入学生身份证号', '860181201609120024')
   await type(page, '请输入学生姓名', '苏小小')
   await tap(page, '下一步')
-  await alerted(page, '该学生已添加')
+  await closeAlert(page, '该学生已添加')
   await expect(button(page, '下一步')).toBeEnabled()
   await expect(front(page).getByPlaceholder('请输入学生姓名')).toHaveValue('苏小小')
 })
@@ -113,7 +113,7 @@ test('a student isn’t changed into one who is there already', async ({ page })
   await told(page, '保存成功')
   await tap(page, '编辑周小舟')
   await enterStudent('860181201609120024', '苏小满')
-  await alerted(page, '该学生已添加')
+  await closeAlert(page, '该学生已添加')
   await titled(page, '学生信息')
   await expect(button(page, '下一步')).toBeEnabled()
 })
@@ -123,7 +123,7 @@ test('a student whose number was changed without an answer doesn’t pass for de
   await tap(page, '学生管理')
   await tap(page, '编辑苏小满')
   await type(page, '请输入学生身份证号', '860181201609120032')
-  await silence(page, 'my/Schooling/getStudents')
+  await failRequests(page, 'my/Schooling/getStudents')
   await loseAnswer(page, 'my/Schooling/editStu')
   await tap(page, '下一步')
   await told(page, '网络超时，请检查网络！')

@@ -1,5 +1,5 @@
 import { openTab } from '../account/steps'
-import { back, button, enter, expect, front, loseAnswer, openHybrid, row, silence, tap, test, titled, told } from '../city'
+import { back, button, enter, expect, front, loseAnswer, openHybrid, row, failRequests, tap, test, titled, told } from '../city'
 
 test('the daily sign-in is done once, and its points show everywhere', async ({ page }) => {
   await openTab(page)
@@ -26,7 +26,7 @@ test('the points count the sign-in whose answer got lost', async ({ page }) => {
 
 test('a retry after a failed load also does the daily sign-in', async ({ page }) => {
   await enter(page)
-  await silence(page, 'exchange/exchangelist/')
+  await failRequests(page, 'exchange/exchangelist/')
   await openHybrid(page, 'myscore/index')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

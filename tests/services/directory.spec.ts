@@ -11,7 +11,7 @@ import {
   openHybrid,
   outside,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   test,
@@ -101,7 +101,7 @@ test('a company is found while typing, and outdated answers are ignored', async 
   await expect(front(page).getByText('没有查询到“晴川x”的相关内容')).toBeVisible()
   expect(asked).toEqual(['青禾', '晴川', '晴川x'])
 
-  await silence(page, search)
+  await failRequests(page, search)
   await type(page, field, '豆')
   await expect(front(page).getByText('网络错误，请重新尝试')).toBeVisible()
   await page.unrouteAll()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -12,7 +12,7 @@ import {
   mainServer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   test,
@@ -75,11 +75,11 @@ test('the guide leads from an office to an affair, its phone and its place', asy
   await press(page, picture)
   const [saved] = await Promise.all([page.waitForEvent('download'), tap(page, '确定')])
   expect(saved.suggestedFilename()).toBe('imagesteps.svg')
-  await alerted(page, '保存图片成功！')
+  await closeAlert(page, '保存图片成功！')
   await page.route('**/steps.svg', route => route.fulfill({ status: 404 }))
   await press(page, picture)
   await tap(page, '确定')
-  await alerted(page, '保存失败，请重试！')
+  await closeAlert(page, '保存失败，请重试！')
 })
 
 test('search results show three affairs of each part until expanded', async ({ page }) => {
@@ -169,13 +169,13 @@ test('notices are read from the answer object, and sharing uses the full text', 
 test('a resident checks a vaccine: picks it, reads the result, starts again', async ({ page }) => {
   await openService(page, '疫苗查询')
   await tap(page, '查询疫苗')
-  await alerted(page, '请选择要查询的疫苗')
+  await closeAlert(page, '请选择要查询的疫苗')
 
   await tap(page, '请选择疫苗')
   const names = askedOf(page, 'home/Vaccine/index')
   await front(page).getByRole('searchbox').focus()
   await page.keyboard.press('Enter')
-  await alerted(page, '请输入搜索关键字')
+  await closeAlert(page, '请输入搜索关键字')
   await type(page, '搜索你关心的内容', '流感')
   await page.keyboard.press('Enter')
   await expect(row(page, '疫苗')).toHaveCount(1)
@@ -236,12 +236,12 @@ const lookups: Record<string, [path: string, extras?: object]> = {
 test('refused and unanswered requests show a message and can be retried', async ({ page }) => {
   await enter(page)
   for (const [name, [path, extras]] of Object.entries(lookups)) {
-    await silence(page, path)
+    await failRequests(page, path)
     await open(page, name, extras)
     await expect(button(page, '重试'), name).toBeVisible()
     await answer(page, path, { success: false, error_code: 5, error_msg: '系统维护中' })
     await tap(page, '重试')
-    if (path.startsWith('administration')) await alerted(page, '网络错误，请重新尝试')
+    if (path.startsWith('administration')) await closeAlert(page, '网络错误，请重新尝试')
     else await told(page, '系统维护中')
     await page.unroute(`${mainServer}${path}*`)
     await tap(page, '重试')

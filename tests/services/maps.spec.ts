@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, openHybrid, outside, row, silence, tap, test, titled } from '../city'
+import { answer, back, button, enter, expect, front, openHybrid, outside, row, failRequests, tap, test, titled } from '../city'
 
 /** The pages with maps: places, toilets, traffic. */
 
@@ -76,7 +76,7 @@ test('a toilet shows its details and address, and opens navigation', async ({ pa
 
 test('failed toilets can be retried', async ({ page }) => {
   await enter(page)
-  await silence(page, 'home/toilet/toiletList')
+  await failRequests(page, 'home/toilet/toiletList')
   await openHybrid(page, 'executive_housekeeper/public_toilet')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -75,7 +75,7 @@ for (const [system, scheme] of [
     await viewers.hybrid(page, { title: '共享汽车', link: CARS })
     await tapFramed(page, '云杉路网点 · 3辆可用')
     await tapFramed(page, '导航过去')
-    await alerted(page, '获取位置信息失败')
+    await closeAlert(page, '获取位置信息失败')
     expect(page.context().pages()).toHaveLength(1)
   })
 
@@ -168,7 +168,7 @@ test('an order is paid in an installed payment app, or otherwise on a web page',
   await page.addInitScript(() => (sessionStorage.phone ??= '{"apps":["weixin","alipay"]}'))
   await page.goto('/tests/workbench/index.html?Payments&hybrid')
   await tap(page, 'App')
-  await alerted(page, '获取订单信息失败，请稍后再试！')
+  await closeAlert(page, '获取订单信息失败，请稍后再试！')
   await answer(page, 'order', 'order=7&sum=12.50')
   for (const [choice, outcome] of [
     ['余额不足', '支付失败：4000'],
@@ -182,10 +182,10 @@ test('an order is paid in an installed payment app, or otherwise on a web page',
   await tap(page, 'App')
   await expect(framed(page).getByText('订单：order=7&sum=12.50')).toBeVisible()
   await back(page)
-  await alerted(page, '付款可能已经成功')
+  await closeAlert(page, '付款可能已经成功')
   await tap(page, 'App')
   await tapFramed(page, '确认支付')
-  await alerted(page, '支付成功！')
+  await closeAlert(page, '支付成功！')
   await expect(page.getByText('Paid [ "{\\"visit\\":7}" ]')).toBeVisible()
   await tap(page, 'Web')
   await expect(front(page).getByRole('heading')).toContainText('"data": { "visit": 7 }')

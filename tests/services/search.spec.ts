@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { alerted, answer, back, enter, expect, framed, front, row, silence, tabBar, tap, test, titled, told, type } from '../city'
+import {
+  closeAlert,
+  answer,
+  back,
+  enter,
+  expect,
+  framed,
+  front,
+  row,
+  failRequests,
+  tabBar,
+  tap,
+  test,
+  titled,
+  told,
+  type,
+} from '../city'
 
 /** The search of the whole app. */
 
@@ -26,7 +42,7 @@ const section = (page: Page, heading: string) =>
 test('a resident finds services, posts, news, videos and affairs by one word, and opens them', async ({ page }) => {
   await openSearch(page)
   await search(page, '  ')
-  await alerted(page, '请输入检索内容！')
+  await closeAlert(page, '请输入检索内容！')
   await search(page, '茶')
   await expect(section(page, '相关视频').getByRole('button')).toHaveCount(2)
   await row(page, '茶山上的露营地').click()
@@ -72,7 +88,7 @@ test('results open their target or fallback; malformed ones do not break the oth
   await answer(page, INDEX, { error_code: 5, error_msg: '搜索正在维护' })
   await search(page, '茶')
   await told(page, '搜索正在维护')
-  await silence(page, INDEX)
+  await failRequests(page, INDEX)
   await tap(page, '重试')
   await told(page, '网络超时')
   await page.unrouteAll()

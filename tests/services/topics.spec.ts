@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -11,7 +11,7 @@ import {
   mainServer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   tabBar,
   tap,
   tapFramed,
@@ -67,7 +67,7 @@ test("sharing a topic sends a thumbnail, or the app's logo if there is no pictur
     await expect(button(page, '重试')).toBeVisible()
     await expect(button(page, '分享')).toHaveCount(0)
   }
-  await silence(page, 'home/feature/getList')
+  await failRequests(page, 'home/feature/getList')
   await openHybrid(page, 'city/topic')
   await expect(button(page, '重试')).toBeVisible()
 })
@@ -75,7 +75,7 @@ test("sharing a topic sends a thumbnail, or the app's logo if there is no pictur
 test('the live broadcast starts automatically, and a closed room shows its reason', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'city/live')
-  await alerted(page, '直播间不存在')
+  await closeAlert(page, '直播间不存在')
   const time = () =>
     front(page)
       .locator('video')

@@ -14,7 +14,7 @@ import {
   newcomer,
   outside,
   row,
-  silence,
+  failRequests,
   start,
   stored,
   tabBar,
@@ -174,7 +174,7 @@ test('the tabs open even if the server is slow or down', async ({ page }) => {
   await expect(tabBar(page)).toBeVisible()
 
   await page.unrouteAll()
-  await silence(page, '')
+  await failRequests(page, '')
   const failed = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
   await page.reload()
   await failed
@@ -221,7 +221,7 @@ test('back doesn’t leave the app from a page that a message has opened under t
 })
 
 test('who starts while no answer comes has the radio once the network is back', async ({ page }) => {
-  await silence(page, VERSIONS)
+  await failRequests(page, VERSIONS)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))
   await enter(page)
   await lost

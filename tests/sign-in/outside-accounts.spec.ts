@@ -1,10 +1,10 @@
-import { alerted, back, expect, framed, loseAnswer, stored, tabBar, tap, tapFramed, test, titled, told, type } from '../city'
+import { closeAlert, back, expect, framed, loseAnswer, stored, tabBar, tap, tapFramed, test, titled, told, type } from '../city'
 import { accept, CODE, enterCode, freshNumber, openSignIn } from './steps'
 
 test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
   await openSignIn(page)
   await tap(page, '微信登录')
-  await alerted(page, '请先阅读并同意用户协议和隐私政策')
+  await closeAlert(page, '请先阅读并同意用户协议和隐私政策')
   await accept(page)
   for (const [choice, fault] of [
     ['登录失败', '登录认证失败！'],
@@ -12,7 +12,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   ]) {
     await tap(page, '微信登录')
     await tapFramed(page, choice)
-    await alerted(page, fault)
+    await closeAlert(page, fault)
   }
   await tap(page, 'Apple 登录')
   await tapFramed(page, '取消')
@@ -30,7 +30,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await type(page, '请输入手机号', number)
   await type(page, '验证码', CODE)
   await tap(page, '提交')
-  await alerted(page, '请先获取验证码')
+  await closeAlert(page, '请先获取验证码')
   await enterCode(page, '请输入手机号', number)
   await loseAnswer(page, 'login/front_user/updateWechatByMobile')
   await tap(page, '提交')
@@ -39,7 +39,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   // With another number, the earlier try must not sign in.
   await type(page, '请输入手机号', freshNumber())
   await tap(page, '提交')
-  await alerted(page, '验证码错误，请重新输入')
+  await closeAlert(page, '验证码错误，请重新输入')
   await type(page, '请输入手机号', number)
   await tap(page, '提交')
   await expect(tabBar(page)).toBeVisible()

@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   back,
   button,
   closeAdvert,
@@ -29,7 +29,7 @@ test('a partner gets a code at its own address alone', async ({ page, context })
     await follow(page, lending(address))
     await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
     await tap(page, '授权并登录')
-    await alerted(page, '该应用的返回地址未经登记，无法授权')
+    await closeAlert(page, '该应用的返回地址未经登记，无法授权')
     await back(page)
     await expect(front(page).getByText('Quistel城市书房')).toHaveCount(0)
   }

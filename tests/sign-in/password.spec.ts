@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -11,7 +11,7 @@ import {
   launch,
   newcomer,
   openHybrid,
-  silence,
+  failRequests,
   stored,
   tabBar,
   tap,
@@ -25,12 +25,12 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
   await tap(page, '登录')
-  await alerted(page, '请先阅读并同意用户协议和隐私政策')
+  await closeAlert(page, '请先阅读并同意用户协议和隐私政策')
   await signIn(page, '13999999999', 'wrong1')
-  await alerted(page, '该用户名不存在')
+  await closeAlert(page, '该用户名不存在')
   await type(page, '请输入手机号', username)
   await tap(page, '登录')
-  await alerted(page, '账号密码有误')
+  await closeAlert(page, '账号密码有误')
   await expect(front(page).getByPlaceholder('请输入手机号')).toHaveValue(username)
 
   await type(page, '请输入密码', password)
@@ -59,7 +59,7 @@ test('a device that the server has not heard of is told again at the next start'
   const path = 'login/front_user/sendClientId'
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
-  await silence(page, path)
+  await failRequests(page, path)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
   await signIn(page, `+86 ${username}`, password)
   await lost
@@ -140,7 +140,11 @@ test('signing in after another resident shows nothing of theirs, and opens the p
 })
 
 const failures = [
-  { what: 'the server is down', said: '网络超时，请检查网络！', fail: (page: Page) => silence(page, 'login/front_user/login') },
+  {
+    what: 'the server is down',
+    said: '网络超时，请检查网络！',
+    fail: (page: Page) => failRequests(page, 'login/front_user/login'),
+  },
   {
     what: 'an error page comes',
     said: '网络错误！',

@@ -1,5 +1,5 @@
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   button,
@@ -8,7 +8,7 @@ import {
   expect,
   follow,
   front,
-  losing,
+  loseAnswerTo,
   newcomer,
   tabBar,
   tap,
@@ -27,27 +27,27 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await accept(page)
-  await losing(page, 'login/front_user/register', () => tap(page, '注册'))
+  await loseAnswerTo(page, 'login/front_user/register', () => tap(page, '注册'))
   // The first try has registered the account without this code.
   await type(page, '请输入邀请码(选填)', 'qq01')
   await tap(page, '注册')
-  await alerted(page, '该手机号已经注册')
+  await closeAlert(page, '该手机号已经注册')
   await type(page, '请输入邀请码(选填)', '')
   await tap(page, '注册')
-  await alerted(page, '注册成功')
+  await closeAlert(page, '注册成功')
 
   await tap(page, '忘记密码？')
   await titled(page, '忘记密码')
   await type(page, '请输入手机号', number)
-  await losing(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
+  await loseAnswerTo(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
   await type(page, '验证码', CODE)
   await tap(page, '下一步')
   await titled(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
-  await losing(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
+  await loseAnswerTo(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await tap(page, '确定')
-  await alerted(page, '更改密码成功')
+  await closeAlert(page, '更改密码成功')
   // No page is left below.
   await expect(page.locator('.web-view')).toHaveCount(1)
   await signIn(page, number, 'autumn26')
@@ -66,7 +66,7 @@ test('the same roads in the newer layer, from a link', async ({ page }) => {
   await type(page, '6-12位字母加数字组合密码', 'spring26')
   await tap(page, '提交')
   expect((await sent).url()).not.toContain('?')
-  await alerted(page, '注册成功')
+  await closeAlert(page, '注册成功')
   await signIn(page, number, 'spring26')
   await expect(tabBar(page)).toBeVisible()
 
@@ -79,7 +79,7 @@ test('the same roads in the newer layer, from a link', async ({ page }) => {
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
   await tap(page, '提交')
-  await alerted(page, '更改密码成功')
+  await closeAlert(page, '更改密码成功')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
   await expect(tabBar(page)).toBeVisible()
@@ -93,7 +93,7 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
   const refuses = async (name: string, text: string) => {
     const before = await typed()
     await tap(page, name)
-    await alerted(page, text)
+    await closeAlert(page, text)
     expect(await typed()).toEqual(before)
   }
   const { username } = await newcomer(page)

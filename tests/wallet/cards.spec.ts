@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   back,
   control,
   enter,
@@ -8,7 +8,7 @@ import {
   front,
   loseAnswer,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -143,14 +143,14 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await titled(page, '更换银行卡')
   await type(page, '请输入银行卡号', '6210108812006021')
   await tap(page, '下一步')
-  await alerted(page, '所填银行卡号不能为原银行卡号')
+  await closeAlert(page, '所填银行卡号不能为原银行卡号')
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
   await agree(page)
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/changeCard', '<h1>Busy</h1>')
   await verify(page)
-  await alerted(page, '接口请求异常')
+  await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '下一步')
   await expect(row(page, '望潮银行')).toBeVisible()
@@ -176,7 +176,7 @@ test('after a lost answer to a replacement the page of the old card is gone', as
     await titled(page, '更换银行卡')
   }
   await back(page)
-  await alerted(page, '没有找到这张银行卡')
+  await closeAlert(page, '没有找到这张银行卡')
   await titled(page, '银行卡')
   await expect(front(page).getByText('澄湾银行')).toHaveCount(0)
   await tap(page, '更多')
@@ -189,7 +189,7 @@ test('after a lost answer to a replacement the page of the old card is gone', as
 test('a card that another phone has bound is found, and a failed request is not taken for "no card"', async ({ page }) => {
   await enter(page)
   await tap(page, '我的')
-  await silence(page, 'my/wallet/getCardList')
+  await failRequests(page, 'my/wallet/getCardList')
   await tap(page, '钱包')
   await titled(page, '我的钱包')
   // A late answer would store the cards again.
@@ -216,7 +216,7 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await enterPassword(page, '111111')
   await tap(page, '重试')
   await loseAnswer(page, 'my/wallet/unbindCard')
-  await silence(page, 'my/wallet/getWallet')
+  await failRequests(page, 'my/wallet/getWallet')
   await enterPassword(page)
   await told(page, '解绑成功')
   await expect(row(page, '云杉银行')).toBeVisible()

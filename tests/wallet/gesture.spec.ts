@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   back,
   control,
@@ -168,7 +168,7 @@ test('a forgotten pattern and a locked one are replaced after a text message and
   await draw(page, '36')
   await answer(page, 'my/wallet/setGesture', { error_code: 40000, error_msg: '图案过于简单' })
   await draw(page, '36')
-  await alerted(page, '图案过于简单')
+  await closeAlert(page, '图案过于简单')
   await page.unrouteAll()
   await draw(page, '36')
   await told(page, '设置成功')

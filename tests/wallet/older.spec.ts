@@ -1,4 +1,4 @@
-import { alerted, button, expect, follow, front, stored, tap, test, titled } from '../city'
+import { closeAlert, button, expect, follow, front, stored, tap, test, titled } from '../city'
 import { asked } from '../orders/steps'
 import { enterKeys, openWallet } from './steps'
 
@@ -27,5 +27,5 @@ test('the payment code opens by the payment password alone', async ({ page }) =>
   await tap(page, '查看更多')
   await expect(front(page).getByText('暂时没有内容哦~')).toBeVisible()
   await tap(page, '搜索')
-  await alerted(page, '请输入检索内容！')
+  await closeAlert(page, '请输入检索内容！')
 })

@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 import {
-  alerted,
+  closeAlert,
   answer,
   arrange,
   back,
@@ -16,7 +16,7 @@ import {
   newcomer,
   openHybrid,
   row,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -95,7 +95,7 @@ test('a resident reads the agreement, opens a wallet, and comes back from it to 
 test('a wallet is made once, however often and whenever one taps', async ({ page }) => {
   await beginWallet(page)
   const made = sent(page, 'my/wallet/setPass')
-  await silence(page, 'my/wallet/getWallet')
+  await failRequests(page, 'my/wallet/getWallet')
   await choose(page, '246813')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -132,7 +132,7 @@ test('a wallet that this phone does not know of yet opens', async ({ page }) => 
   await page.evaluate(() => localStorage.removeItem('jk_wallet'))
   await openHybrid(page, 'wallet/wallet_set_password')
   await choose(page, '246813')
-  await alerted(page, '您已开通钱包')
+  await closeAlert(page, '您已开通钱包')
   await expect(page.getByText('¥1286.50')).toBeVisible()
 })
 
@@ -140,12 +140,12 @@ test('a refused wallet says why, and another password can be chosen', async ({ p
   await openTile(page, careWorker)
   await answer(page, 'my/wallet/open', { error_code: 0, data: {} })
   await tap(page, '下一步')
-  await alerted(page, '接口请求异常')
+  await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '下一步')
   await answer(page, 'my/wallet/setPass', { error_code: 40000, error_msg: '密码过于简单' })
   await choose(page, '111111')
-  await alerted(page, '密码过于简单')
+  await closeAlert(page, '密码过于简单')
   await page.unrouteAll()
   await choose(page, '246813')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()

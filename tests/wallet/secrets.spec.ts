@@ -8,9 +8,9 @@ import {
   expect,
   follow,
   front,
-  losing,
+  loseAnswerTo,
   openHybrid,
-  silence,
+  failRequests,
   stored,
   tap,
   test,
@@ -60,20 +60,20 @@ test('the payment password is changed by the old one, also where the answer to t
   await asked(page, '支付密码错误，您还可以输入4次', '重试')
   await expect(front(page).getByRole('textbox').first()).toHaveValue('')
   // The retry checks whether the first try has changed the password.
-  await silence(page, 'my/wallet/updatePass')
+  await failRequests(page, 'my/wallet/updatePass')
   await fillPasswords(page, '111111', '246813', '246813')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '下一步')
   await asked(page, '支付密码错误，您还可以输入2次', '重试')
-  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
+  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
   await told(page, '网络超时，请检查网络！')
   await tap(page, '下一步')
   await told(page, '修改成功')
 
   // Another new password can be set without knowing that the first one is valid.
   await tap(page, '修改支付密码')
-  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
+  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
   await fillPasswords(page, '246813', '864209', '864209')
   await told(page, '修改成功')
   await free(page).click()
@@ -109,7 +109,7 @@ test('small payments go without the password, up to a limit that it confirms', a
 test('the settings show what the server has, also after a lost answer or a change by another phone', async ({ page }) => {
   const username = await openSettings(page)
   await free(page).click()
-  await losing(page, 'my/wallet/setNoSecret', () => enterKeys(page))
+  await loseAnswerTo(page, 'my/wallet/setNoSecret', () => enterKeys(page))
   await expect(free(page)).toBeChecked()
   expect(await stored(page, 'jk_no_secret_limit')).toBe('200')
 
@@ -147,7 +147,7 @@ test('a switch keeps its new state when an older answer arrives', async ({ page 
 test('after a lost answer the user is told that the new password may be valid', async ({ page }) => {
   await openSettings(page)
   await tap(page, '修改支付密码')
-  await losing(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
+  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
   await told(page, '网络超时，请检查网络！')
   await back(page)
   await tap(page, '修改支付密码')

@@ -1,7 +1,7 @@
 import { Resvg } from '@resvg/resvg-js'
 import type { SentElder, Village } from '@/areas/care/records'
 import { towns } from '@/areas/services/towns'
-import { lastSign } from '@/shared/identity'
+import { checkDigit } from '@/shared/identity'
 import { fromMap, placesFor, type Spot } from '../../places'
 
 /** An elder whom a care worker looks after. */
@@ -36,7 +36,7 @@ const known = `
 
 function idCardOf(born: string, isMan: boolean, number: number) {
   const digits = `860181${born.replaceAll('-', '')}${String(number * 2 + (isMan ? 1 : 0)).padStart(3, '0')}`
-  return digits + lastSign(digits)
+  return digits + checkDigit(digits)
 }
 
 const townOf = (village: string) => towns.find(({ villages }) => villages.includes(village))!

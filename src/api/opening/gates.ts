@@ -3,7 +3,7 @@ import { ask, during, showAlert } from '@/platform/dialogs'
 import { askBack, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
-import { Refusal, report } from '../answers'
+import { Refusal, showFault } from '../answers'
 import { openHosted } from './openers'
 import { ownPhone, refreshProfile } from '../profile'
 import { openSignIn } from './signIn'
@@ -111,7 +111,7 @@ async function pass(
   const left = refusal || (!fault && lack())
   if (!asking.isInFront()) return false
   if (left) await meet(left, asking)
-  else if (fault) report(fault)
+  else if (fault) showFault(fault)
   return !fault && !left
 }
 

@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { unansweredText } from '@/api/answers'
 import { storeChange, type Profile } from '@/api/profile'
 import { useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
@@ -55,7 +55,7 @@ export function useProfileSaving(what: string) {
     const path = 'personal/user_profile/updateUserProfile'
     // Default portraits depend on the gender, so the answer may bring another one.
     const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true }).catch(fault => {
-      if (doubtOf(fault)) isInSync = false
+      if (unansweredText(fault)) isInSync = false
       throw fault
     })
     return saved(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)

@@ -1,4 +1,4 @@
-import { useEnding } from '@/composables/requests'
+import { useUnmountSignal } from '@/composables/requests'
 import { askFor } from '@/platform/calls/capture'
 import type { Grant } from '@/platform/system/permissions'
 import { tellHint } from './hints'
@@ -8,7 +8,7 @@ const outcome = (grant: Grant) =>
 
 /** Requests camera and microphone before the first call comes, and tells the worker what was granted. */
 export async function useDevices() {
-  const left = useEnding()
+  const left = useUnmountSignal()
   const camera = await askFor('video')
   const microphone = await askFor('audio')
   if (!left.aborted) tellHint([`相机${outcome(camera)}`, `录音${outcome(microphone)}`])

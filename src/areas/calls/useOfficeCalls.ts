@@ -1,5 +1,5 @@
 import { effectScope, onScopeDispose, ref, watch, type EffectScope } from 'vue'
-import { useEnding } from '@/composables/requests'
+import { useUnmountSignal } from '@/composables/requests'
 import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
@@ -48,7 +48,7 @@ function followLine(now: number, reason: number) {
 }
 
 function sayOffline() {
-  const left = useEnding()
+  const left = useUnmountSignal()
   const follow = ({ type }: NetworkState) => (offline.value = type === 'none' && !left.aborted)
   state().then(follow)
   onNetwork(follow)

@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { unansweredText } from '@/api/answers'
 import { $api } from '@/api/http'
 import type { ApiResponse } from '@/api/records'
 import { charging } from '@/api/requests'
@@ -37,7 +37,7 @@ export async function verifyOldPassword(password: string) {
 async function findSet() {
   for (const password of [...unanswered].reverse()) {
     const answer = await verifyOldPassword(password).catch(fault => {
-      if (doubtOf(fault)) throw fault
+      if (unansweredText(fault)) throw fault
     })
     if (answer) return password
   }
@@ -52,14 +52,14 @@ export async function setPassword(password: string): Promise<ApiResponse> {
   const send = () => charging.get<ApiResponse>('wallet/setPass', fields, { whole: true })
   try {
     const answer = await send().catch(async fault => {
-      const earlier = doubtOf(fault) ? undefined : await findSet()
+      const earlier = unansweredText(fault) ? undefined : await findSet()
       if (!earlier) throw fault
       return earlier === password ? {} : send()
     })
     unanswered = []
     return answer
   } catch (fault) {
-    if (doubtOf(fault) && !unanswered.includes(password)) unanswered.push(password)
+    if (unansweredText(fault) && !unanswered.includes(password)) unanswered.push(password)
     throw fault
   }
 }

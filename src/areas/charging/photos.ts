@@ -2,7 +2,7 @@ import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
-import { useEnding } from '@/composables/requests'
+import { useUnmountSignal } from '@/composables/requests'
 import { during, toast } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
@@ -27,7 +27,7 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 
 /** The `upload` function of a `PhotoField`. */
 export function useImageUpload(type: PhotoKind) {
-  const signal = useEnding()
+  const signal = useUnmountSignal()
   return async (photo: File) => {
     const address = await during(uploadImage(photo, type), '图片上传中...')
     if (!signal.aborted) toast('图片上传成功')

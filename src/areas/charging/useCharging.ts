@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { doubtOf, listOf, Refusal } from '@/api/answers'
+import { unansweredText, listOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { charging } from '@/api/requests'
 import { useTask } from '@/composables/requests'
@@ -81,7 +81,7 @@ export function useCharging(renew: () => Promise<unknown>) {
     const fields = { pile_id: charger.pile_id, ...payer }
     // After a clear refusal, a running session was started elsewhere, perhaps with another payer.
     const session = await send('pile/startUp', fields, charger, ({ charging_status: state, pay_flag }, fault) => {
-      return !!doubtOf(fault) && pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
+      return !!unansweredText(fault) && pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
     })
     if (!session?.record_id) return
     const latest = await follow(session.record_id, [...begun, ENDED, NOT_PLUGGED_IN], signal)
@@ -113,7 +113,7 @@ export function useCharging(renew: () => Promise<unknown>) {
   /** Explains a failed start before it is tried again. */
   function afterStart(fault: unknown) {
     if (fault instanceof Refusal && fault.answer?.error_code == INSUFFICIENT_BALANCE) return () => recharge(fault)
-    const doubt = doubtOf(fault)
+    const doubt = unansweredText(fault)
     if (!doubt) throw fault
     return () => showAlert(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
   }

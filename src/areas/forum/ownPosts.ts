@@ -1,4 +1,4 @@
-import { listOf, unlessHeld } from '@/api/answers'
+import { listOf, unlessDone } from '@/api/answers'
 import { hybrid } from '@/api/requests'
 import { fire } from '@/platform/events'
 import type { ForumPost } from './records'
@@ -18,6 +18,6 @@ export async function deletePost({ article_id }: ForumPost) {
     // A full page proves nothing: the post may be on the next one.
     return posts.length < LATEST && !posts.some(post => String(post.article_id) === String(article_id))
   }
-  await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' }).catch(unlessHeld(isGone))
+  await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' }).catch(unlessDone(isGone))
   fire('hot.html', 'pageRefresh')
 }

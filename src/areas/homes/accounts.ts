@@ -1,4 +1,4 @@
-import { listOf, unlessHeld } from '@/api/answers'
+import { listOf, unlessDone } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
@@ -34,7 +34,7 @@ export function useFiling(supply: Supply) {
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
       .get(`my/number/${action}`, { ...fields }, { instead: failureText(what) })
-      .catch(unlessHeld(isFiled))
+      .catch(unlessDone(isFiled))
       // It may have been saved although the answer was lost.
       .finally(() => fire(supply.list.page, 'refreshList'))
     return async () => {

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { doubtOf, listOf, Refusal } from '@/api/answers'
+import { unansweredText, listOf, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { ofResident } from '@/api/residents'
 import { useServer, useTask } from '@/composables/requests'
@@ -107,7 +107,7 @@ export function useCommentSending(path: string) {
       // The app may be killed before the answer comes.
       await unanswered.keep(Object.fromEntries([...Object.entries(others), [sent, before ?? times]].slice(-MAX_KEPT)))
       await post(path, said).catch(async fault => {
-        if (!doubtOf(fault)) await unanswered.keep(others)
+        if (!unansweredText(fault)) await unanswered.keep(others)
         throw fault
       })
     }

@@ -1,4 +1,4 @@
-import { report } from '@/api/answers'
+import { showFault } from '@/api/answers'
 import { notOpened, openHosted, openRoute } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
@@ -77,6 +77,6 @@ async function openLive(param: { link: string }) {
     const sign = param.link.includes('?') ? '&' : '?'
     await openOutsidePage({ ...param, link: `${param.link}${sign}${new URLSearchParams({ token })}` })
   } catch (fault) {
-    report(fault)
+    showFault(fault)
   }
 }

@@ -1,4 +1,4 @@
-import { report } from '@/api/answers'
+import { showFault } from '@/api/answers'
 import { ask, during, showAlert } from '@/platform/dialogs'
 import { unsettledIds } from '@/api/residents'
 import { askOrder } from './centre/requests'
@@ -21,7 +21,7 @@ export async function mayLeaveWechat(due: Due, changed = () => {}) {
   const { orderId, serviceId } = due
   if (!left.has(orderId)) return true
   const asked = askOrder({ order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }, {})
-  const order = await during(asked).catch(report)
+  const order = await during(asked).catch(showFault)
   if (!order) return false
   if (order.order_status !== OrderStatus.unpaid) {
     takeBack(due)

@@ -1,4 +1,4 @@
-import { doubtOf, Refusal } from '@/api/answers'
+import { unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
@@ -51,7 +51,7 @@ export function useMaking({ what, list, show, content }: Making) {
       unanswered.delete(key)
       return next
     } catch (fault) {
-      if (!doubtOf(fault)) throw fault
+      if (!unansweredText(fault)) throw fault
       unanswered.set(key, before)
       const made = await lookUp().catch(() => {})
       if (made) return made

@@ -1,4 +1,4 @@
-import { doubtOf, Refusal } from '@/api/answers'
+import { unansweredText, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import { getWalletInfo, storeWallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
@@ -85,7 +85,7 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     try {
       result = await post<PayResult>(payEndpoint(order()), fields, { say: showAlert })
     } catch (fault) {
-      const doubt = doubtOf(fault)
+      const doubt = unansweredText(fault)
       if (doubt) return inDoubt(doubt)
       if (fault instanceof Refusal) {
         // The order may have been closed, and the wallet's balance have changed.

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { askServer } from '@/api/server'
-import { useEnding, useTask } from '@/composables/requests'
+import { useUnmountSignal, useTask } from '@/composables/requests'
 import { system } from '@/platform/app'
 import { navigate, pointOf } from '@/platform/places/maps'
 import { useInFront } from '@/platform/pages'
@@ -30,9 +30,9 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
       throw new Refusal('获取位置信息失败', say)
     }
   })
-  if (system === 'ios') return { link, takes: [{ kind: /\/#requestNativeMapList\?address=/, open: showWay }] }
+  if (system === 'ios') return { link, ownLinks: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
 
-  const partner = reactive<Partner>({ takes: [] })
+  const partner = reactive<Partner>({ ownLinks: [] })
   const hearTaps = useTaps(showWay)
   clientId().then(id => {
     Object.assign(partner, { link, script: tapScript(id) })
@@ -56,7 +56,7 @@ const tapScript = (clientId: string) => `
 
 /** Polls for taps while the page shows, and reports each once. The first answer may be left from an earlier visit and is ignored. */
 function useTaps(tapped: (address: string) => unknown) {
-  const ending = useEnding()
+  const ending = useUnmountSignal()
   const inFront = useInFront()
   return async (clientId: string) => {
     let last: string | undefined

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { WebviewParam } from '@/api/records'
 import { stored } from '@/api/server'
 import { BILL } from '@/api/opening/targets'
-import type { Taken } from '@/components/hosting'
+import type { OwnLink } from '@/components/hosting'
 import { showAlert } from '@/platform/dialogs'
 import { read, write } from '@/platform/storage'
 import { carShare, gridCode, gridSite } from '@/settings'
@@ -12,7 +12,7 @@ import { useCarShare } from './carShare'
 /** How to show a partner's page. `link` may be set later. */
 export interface Partner {
   link?: string
-  takes: Taken[]
+  ownLinks: OwnLink[]
   script?: string
 }
 
@@ -20,7 +20,7 @@ export interface Partner {
 export function usePartner({ link = '', life, isStorage = '' }: Partial<WebviewParam>, say: (text: string) => unknown): Partner {
   if (life && !read(isStorage)) disclaim(life, isStorage)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
-  return link && isStorage === BILL ? electricityBill(link) : { link, takes: [] }
+  return link && isStorage === BILL ? electricityBill(link) : { link, ownLinks: [] }
 }
 
 async function disclaim(text: string, key: string) {
@@ -31,8 +31,8 @@ async function disclaim(text: string, key: string) {
 /** Adds the resident's identity to the power company's address. Guests get the plain page. */
 function electricityBill(link: string): Partner {
   const user = stored('jk_user_id')
-  if (!user || !gridSite) return { link, takes: [] }
-  const partner = reactive<Partner>({ takes: [] })
+  if (!user || !gridSite) return { link, ownLinks: [] }
+  const partner = reactive<Partner>({ ownLinks: [] })
   const page = `${gridSite}/wxapp_dlsh/mws/mwsMain_initMwsMain.do`
   billQuery(user, gridCode).then(query => (partner.link = `${page}?${query}`))
   return partner

@@ -1,5 +1,5 @@
 import type { ApiResponse, WelcomeInfo } from '@/api/records'
-import { newer, unjudged } from '@/api/requests'
+import { newer, acceptAny } from '@/api/requests'
 import { fileAddress, keepFile } from '@/platform/files'
 import { download } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
@@ -10,7 +10,7 @@ const CITY_PICTURE = 'static/image/welcome.jpg'
 
 /** Address of the advert's picture. Stores the advert's link. Without an answer the last advert is used again. */
 export async function findAdvert() {
-  const options = { ...unjudged, tokenRequest: false }
+  const options = { ...acceptAny, tokenRequest: false }
   const asked = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)
   const answer = await asked.catch(() => undefined)
   const advert = answer?.success ? answer.data : undefined

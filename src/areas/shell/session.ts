@@ -1,6 +1,6 @@
 import { isYes } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
-import { newer, unjudged } from '@/api/requests'
+import { newer, acceptAny } from '@/api/requests'
 import { read, remove, write } from '@/platform/storage'
 
 type Renewal = ApiResponse<{ coupons?: unknown[] }> & { user_token?: string }
@@ -12,7 +12,7 @@ type Renewal = ApiResponse<{ coupons?: unknown[] }> & { user_token?: string }
 export async function renewSession() {
   const token = read('jk_user_token')
   if (!token) return
-  const asked = newer.post<Renewal>('login/front_user/checkAccessToken', {}, unjudged)
+  const asked = newer.post<Renewal>('login/front_user/checkAccessToken', {}, acceptAny)
   const answer = await asked.catch(() => undefined)
   if (!answer || read('jk_user_token') !== token) return
   if (answer.data?.coupons) write('coupons', JSON.stringify(answer.data.coupons))

@@ -1,7 +1,7 @@
 import { hybrid } from '@/api/requests'
 import { onNetwork } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
-import { client } from '@/platform/system/push'
+import { registerForPush } from '@/platform/system/push'
 
 /** Store key of the resident for whom this device isn't registered yet. Until it is, no push messages arrive. */
 const UNKNOWN = 'jk_unregistered_device'
@@ -12,7 +12,7 @@ async function register() {
   const userid = read(UNKNOWN)
   if (!userid || underWay) return
   underWay = true
-  const { id, token } = await client()
+  const { id, token } = await registerForPush()
   const asked = hybrid.get('login/front_user/sendClientId', { client_id: id, token, userid }, { tokenRequest: false })
   const isDone = await asked.then(
     () => true,

@@ -1,6 +1,6 @@
-import { doubtOf, isYes, Refusal } from '@/api/answers'
+import { unansweredText, isYes, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
-import { unjudged } from '@/api/requests'
+import { acceptAny } from '@/api/requests'
 import type { useServer } from '@/composables/requests'
 import type { OutsideAccount, Service } from '@/platform/companies/accounts'
 import { showAlert, toast } from '@/platform/dialogs'
@@ -34,7 +34,7 @@ export const hint = async (text: string) => void toast(text)
 /** Refuses a phone number that already has an account, and focuses its field again. */
 export async function checkIsFree(post: Post, username: string, focusPhone: () => void) {
   const fields = { username }
-  const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...unjudged })
+  const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...acceptAny })
   if (isYes(success)) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
 }
 
@@ -76,7 +76,7 @@ export async function userinfo(post: Post, service: Service, account: OutsideAcc
 export function unlessBound(post: Post, service: Service, account: OutsideAccount) {
   let unanswered: string | undefined
   return async (fault: unknown, mobile: string) => {
-    if (doubtOf(fault)) unanswered = mobile
+    if (unansweredText(fault)) unanswered = mobile
     const mayBeBound = fault instanceof Refusal && unanswered === mobile
     const user = mayBeBound && (await userinfo(post, service, account, '').catch(() => undefined))
     if (!user || user === 'first') throw fault

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { report } from '@/api/answers'
+import { showFault } from '@/api/answers'
 import { refreshProfile } from '@/api/profile'
 import type { Options } from '@/api/requests'
 import '@/areas/account/changes'
@@ -7,7 +7,7 @@ import { storedGender } from '@/areas/account/gender'
 import { refreshCodes } from '@/areas/account/profile'
 import type { OrderCounts } from '@/areas/orders/records'
 import { getWalletInfo } from '@/areas/wallet/wallet'
-import { useEnding, useServer } from '@/composables/requests'
+import { useUnmountSignal, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
@@ -32,9 +32,9 @@ const storedUser = () => ({
 export function useUserCentre(isSelected: () => boolean) {
   const inFront = useInFront()
   const isShown = () => isSelected() && inFront()
-  const show = (fault: unknown) => void (isShown() && report(fault))
+  const show = (fault: unknown) => void (isShown() && showFault(fault))
   const { get } = useServer()
-  const ending = useEnding()
+  const ending = useUnmountSignal()
   const userInfo = ref(storedUser())
   const signed = ref(false)
   const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })

@@ -1,6 +1,6 @@
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
-import { hybrid, unjudged } from '@/api/requests'
+import { hybrid, acceptAny } from '@/api/requests'
 import type { Paper } from './papers'
 
 /** A registered document. It also holds the fields of `Paper.numbers`. */
@@ -21,7 +21,7 @@ export async function askPaper({ family }: Paper, signal?: AbortSignal) {
   const asked = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
     `${family}/index`,
     {},
-    { ...unjudged, signal },
+    { ...acceptAny, signal },
   )
   const { success, status, data } = await asked
   if (!success && status != NONE) throw new Refusal('加载失败，请重新加载！')

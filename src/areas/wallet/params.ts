@@ -1,8 +1,8 @@
 import type { Id } from '@/api/records'
 import type { BindingExtras, CardInHand } from './records'
 
-/** 2: payment password forgotten, 3: gesture forgotten, 4: gesture locked, 6: payment password locked. */
-export type Lost = 2 | 3 | 4 | 6
+/** Why a resident recovers a password. 2: payment password forgotten, 3: gesture forgotten, 4: gesture locked, 6: payment password locked. */
+export type RecoveryReason = 2 | 3 | 4 | 6
 
 declare module '@/platform/pages' {
   interface PageParams {
@@ -20,7 +20,7 @@ declare module '@/platform/pages' {
     'wallet/unbind_card': { cardId: string }
     'wallet/verify_id_card': { source: number; verifyCode: string }
     /** Binds a bank card, or recovers the payment password or gesture. */
-    'wallet/verify_mobile': BindingExtras | { source: Lost }
+    'wallet/verify_mobile': BindingExtras | { source: RecoveryReason }
     'wallet/wallet': { source?: number }
     'wallet/wallet_rechange_success': { bank: string }
     'wallet/withdraw_success': { bankCode: string; bankName: string; money: string; createTime?: string }

@@ -6,21 +6,21 @@ import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
 import { getWalletInfo, publicKey, wallet } from './wallet'
-import type { Lost } from './params'
+import type { RecoveryReason } from './params'
 
 /** Encrypts payment passwords, and offers recovery after a wrong one. */
 
 /** Encrypts a payment password. Throws without a valid key: the server would count the request as a wrong password. */
 export async function sealed(password: string) {
-  const stored = encryptRsa(password, publicKey())
-  if (stored) return stored
+  const byStoredKey = encryptRsa(password, publicKey())
+  if (byStoredKey) return byStoredKey
   await getWalletInfo()
-  const fresh = encryptRsa(password, publicKey())
-  if (!fresh) throw new Refusal('暂时无法验证支付密码，请稍后重试')
-  return fresh
+  const byNewKey = encryptRsa(password, publicKey())
+  if (!byNewKey) throw new Refusal('暂时无法验证支付密码，请稍后重试')
+  return byNewKey
 }
 
-/** By the error codes of refused passwords: the dialog, and the `source` of the recovery that it offers. */
+/** By the error codes of refused passwords: the dialog's buttons, and the reason for the recovery that it offers. */
 const refusals = {
   // Closing the dialog counts as "重试".
   '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
@@ -33,26 +33,26 @@ export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && N
 export const unsure = ofResident('unsure_payment_password', false)
 
 /**
- * For the `catch` of a request that sends a payment password. Tells that the password was refused, and offers recovery. `retry`
- * clears the entry; `leaves` means that the user chose recovery. Other faults are thrown again.
+ * For the `catch` of a request that sends a payment password. Tells that the password was refused, and offers recovery.
+ * `afterwards` runs once the dialog has closed; `leaves` means that the user chose recovery. Other faults are thrown again.
  */
-export function handleReponseData(fault: unknown, retry: (leaves: boolean) => unknown): never {
+export function handleReponseData(fault: unknown, afterwards: (leaves: boolean) => unknown): never {
   const answer = fault instanceof Refusal && fault.answer
   const refusal = answer && refusals[String(answer.error_code) as keyof typeof refusals]
   if (!refusal) throw fault
   const hint = isWrongPassword(fault) && unsure.read() ? '。上次设置的新密码可能已生效' : ''
   throw new Refusal((textOf(answer.error_msg) || '支付密码错误') + hint, async text => {
     const leaves = await ask(text, refusal)
-    retry(leaves)
+    afterwards(leaves)
     if (leaves) recover(refusal.source)
   })
 }
 
 /** Opens the recovery over the page that asked for the password. */
-function recover(source: Lost) {
+function recover(source: RecoveryReason) {
   find('/wallet/wallet_reset_password')?.close()
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
 
-/** Rejects for a wrong payment password; `PasswordPanel` shows why. */
-export const verifyPass = (password: string) => wallet.post('verifyPass', { password }, { say: showAlert })
+/** Rejects if the payment password is wrong. It takes the password as `sealed` encrypts it. */
+export const verifyPass = (encrypted: string) => wallet.post('verifyPass', { password: encrypted }, { say: showAlert })

@@ -1,4 +1,4 @@
-import { doubtOf, listOf } from '@/api/answers'
+import { unansweredText, listOf } from '@/api/answers'
 import { refreshProfile } from '@/api/profile'
 import { hybrid, newer, type NewerOptions, type Options } from '@/api/requests'
 import { storeOwn } from '@/api/residents'
@@ -69,7 +69,7 @@ export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybr
 
 /** For the `catch` of a change without an answer: reads the wallet anew, and accepts the change if it `holds`. */
 export const unlessChanged = (holds: () => boolean) => async (fault: unknown) => {
-  if (!doubtOf(fault)) throw fault
+  if (!unansweredText(fault)) throw fault
   await getWalletInfo({ timeout: 5000 }).catch(() => {})
   if (!holds()) throw fault
 }

@@ -27,7 +27,7 @@ const PIECE = 512 * 1024
 const TRIES = 4
 
 /** Whether this build can upload videos. */
-export const keepsVideos = () => !!settings.sandbox
+export const canUploadVideos = () => !!settings.sandbox
 
 /** Uploads a video in pieces, each with several tries. Rejects if they all fail, or with `refused`. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {

@@ -19,7 +19,7 @@ export const notices: Notice[] = []
 export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
 /** The ids that sign-in registers at the server, so that messages reach this device. Requests the permission to show them. */
-export async function client() {
+export async function registerForPush() {
   // Without an account at the push service registering would end an Android app.
   const registers = shell && settings.pushAccount
   if (!shell || registers) requestGrants('notices')

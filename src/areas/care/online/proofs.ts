@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { unansweredText } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
 import { RequestFailure } from '@/api/server'
@@ -55,7 +55,7 @@ export function useProofs(visitId: VisitId, adopt: (visit: ServiceLogRecord) => 
     try {
       return await ask()
     } catch (fault) {
-      if (!doubtOf(fault)) throw fault
+      if (!unansweredText(fault)) throw fault
       lost = performance.now()
       if (!(await settle().catch(() => false))) throw fault
     }

@@ -1,4 +1,4 @@
-import { doubtOf, Refusal } from '@/api/answers'
+import { unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { $api } from '@/api/http'
 import { newer } from '@/api/requests'
@@ -69,7 +69,7 @@ async function sendOnce<T>(what: string, asked: Promise<T>) {
   try {
     return await asked
   } catch (fault) {
-    if (doubtOf(fault)) sent.set(what, performance.now())
+    if (unansweredText(fault)) sent.set(what, performance.now())
     throw fault
   }
 }
@@ -146,7 +146,7 @@ async function isStoredLike({ visitId, elderId, service_result, remark }: Servic
 
 /** Checks after a refusal whether another phone has ended the visit. Then the visit's page closes and tells the reason. */
 export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
-  if (!(refusal instanceof Refusal) || doubtOf(refusal)) return false
+  if (!(refusal instanceof Refusal) || unansweredText(refusal)) return false
   const runs = await runningVisit(visitId).catch(() => true)
   if (!runs) announce('visitEnded', { visitId, says: refusal.message })
   return !runs

@@ -1,4 +1,4 @@
-import { doubtOf, listOf } from '@/api/answers'
+import { unansweredText, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
@@ -40,7 +40,7 @@ export async function sendApplication(application: Application) {
   const mayBeThere = unanswered.has(record.license_pic)
   await unanswered.add(record.license_pic)
   const { error_msg } = await charging.get<ApiResponse>(path, fields, { whole: true }).catch(async fault => {
-    if (!doubtOf(fault) && !mayBeThere) await unanswered.end(record.license_pic)
+    if (!unansweredText(fault) && !mayBeThere) await unanswered.end(record.license_pic)
     throw fault
   })
   await unanswered.end(...unanswered.ids())

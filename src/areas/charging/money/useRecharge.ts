@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { doubtOf, Refusal } from '@/api/answers'
+import { unansweredText, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
@@ -22,7 +22,7 @@ const trades = unsettledIds('out_trade_no')
 const TRIES = 7
 
 /** The operator has clearly refused the request, rather than left it unanswered. */
-const isRefused = (fault: unknown) => fault instanceof Refusal && !doubtOf(fault)
+const isRefused = (fault: unknown) => fault instanceof Refusal && !unansweredText(fault)
 
 /** Tops up the charging wallet. The payment companies report nothing to the app: the operator is asked for the result. */
 export function useRecharge() {

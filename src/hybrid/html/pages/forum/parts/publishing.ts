@@ -1,9 +1,9 @@
 import { ref } from 'vue'
-import { doubtOf } from '@/api/answers'
+import { unansweredText } from '@/api/answers'
 import { dropToken, RequestFailure } from '@/api/server'
 import { deletePost, getOwnPosts } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
-import { useEnding, useServer, useHeldTask } from '@/composables/requests'
+import { useUnmountSignal, useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { fire } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -53,7 +53,7 @@ function matchesText({ title }: ForumPost, { text }: Draft) {
 export function usePublishing<M>({ upload, entry }: Steps<M>) {
   const { close } = useView()
   const { post } = useServer()
-  const ending = useEnding()
+  const ending = useUnmountSignal()
   const progress = ref('')
   /** Ids of the resident's posts before the last try. */
   let before: string[] | undefined
@@ -88,7 +88,7 @@ export function usePublishing<M>({ upload, entry }: Steps<M>) {
     unanswered = undefined
     const instead = ({ error_msg }: { error_msg?: string }) => (error_msg ? `发布失败：${error_msg}` : '发布失败')
     await post(...entry(draft, kept), { instead }).catch(async fault => {
-      if (!doubtOf(fault)) throw fault
+      if (!unansweredText(fault)) throw fault
       unanswered = draft
       if (!(await hasArrived(draft))) throw fault
     })

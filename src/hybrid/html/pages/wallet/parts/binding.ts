@@ -1,4 +1,4 @@
-import { doubtOf } from '@/api/answers'
+import { unansweredText } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import type { BindingExtras } from '@/areas/wallet/records'
 import { getCardList, storeWallet, wallet } from '@/areas/wallet/wallet'
@@ -40,7 +40,7 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
         if (isNew) await wallet.post('bindVerify', { verify, id: verifyId }, options)
         else await wallet.post('changeCard', { verify, card_id: cardId }, options)
       } catch (fault) {
-        unsure = !!doubtOf(fault)
+        unsure = !!unansweredText(fault)
         // If the card is bound, the user sees it after going back.
         if (unsure) tellOthers(false)
         throw fault
