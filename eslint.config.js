@@ -4,7 +4,7 @@ import ts from 'typescript-eslint'
 import imports from './scripts/imports.js'
 import { knownStyles, list, missingGlobals, missingSyntax } from './scripts/oldestBrowsers.js'
 
-/** Each layer may import those below it. */
+/** The layers of `src`, from top to bottom. Each may import those below it. */
 const layers = [
   ['main.ts', 'prefetch.ts', 'service-worker/worker.ts'],
   ['routes.ts', 'views.ts'],
@@ -29,11 +29,11 @@ const areas = {
   others: ['sign-in', 'account'],
 }
 
-/** They alone hold other pages: their tabs. */
+/** Only these files may import other pages, which they show as tabs. */
 const shells = ['pages/index/parts/tabs.ts', 'pages/oldage_care/parts/tabs.ts', 'pages/electric/parts/tabs.ts']
 
-/** The browser has functions and values of these names: used bare, an import was forgotten. */
-const browsersOwn = `
+/** The browser has globals with these names. Where one is used without `window.`, an import was probably forgotten. */
+const browserGlobals = `
   alert blur close closed confirm event external find focus frames length moveBy moveTo name open opener origin
   parent print prompt resizeBy resizeTo scroll scrollBy scrollTo self status stop top`
 
@@ -59,7 +59,7 @@ export default ts.config(
       'imports/circles': 'error',
       'no-restricted-globals': [
         'error',
-        ...list(browsersOwn).map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
+        ...list(browserGlobals).map(name => ({ name, message: `Import what you mean, or write window.${name}.` })),
         ...missingGlobals,
       ],
       'no-restricted-syntax': ['error', ...missingSyntax],

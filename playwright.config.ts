@@ -3,24 +3,24 @@ import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './scripts/chromium.mjs'
 
-// The workers inherit the port, so that they all meet the one sandbox.
+// The workers inherit the port, so that all tests use the same sandbox.
 process.env.PORT ||= String(await freePort())
-// The city's clocks and the phone's go alike.
+// The sandbox and the browsers use the same time zone.
 process.env.TZ = 'Asia/Shanghai'
 const app = `http://localhost:${process.env.PORT}`
 
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
-  // All browsers meet the one city, which more of them would keep waiting.
+  // All browsers use the same sandbox, which would be too slow for more of them.
   workers: Math.min(8, Math.ceil(availableParallelism() / 2)),
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
-  // Room for a machine that does other work beside them.
+  // Long enough for a machine that does other work at the same time.
   timeout: 90_000,
   expect: { timeout: 15_000 },
   reporter: process.env.CI ? 'line' : 'list',
-  // With LIVE=1 the tests meet the sources as they are. A build is had in no time, and pages load ten times as fast from it.
+  // LIVE=1 builds the current sources first. That takes seconds, and pages load ten times as fast as from a dev server.
   webServer: {
     command: `${process.env.LIVE ? 'npm run build:sandbox && ' : ''}tsx sandbox/main.ts`,
     url: app,
@@ -44,7 +44,7 @@ export default defineConfig({
         '--disable-component-update',
         '--disable-sync',
         '--disable-quic',
-        // As in a phone's web view, frames share the app's process. With their own, a busy Chromium leaves some of them white.
+        // As in a phone's web view, iframes run in the app's process. Otherwise a busy Chromium leaves some of them blank.
         '--disable-site-isolation-trials',
       ],
     },

@@ -13,7 +13,7 @@ import { serviceWorker } from './scripts/serviceWorker.ts'
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const { version } = JSON.parse(readFileSync(here('package.json'), 'utf8'))
 
-/** What a build for real servers cannot do without. */
+/** The settings that every build needs. */
 const needed = [
   'VITE_MAIN_SERVER',
   'VITE_PICTURE_SERVER',
@@ -42,7 +42,7 @@ function checkSettings(mode: string) {
     throw new Error(`This build lacks ${missing.join(', ')}. Set them in the environment; .env.sandbox says what they are.`)
 }
 
-/** Only the app's own scripts run in its document, whatever a server's text holds. */
+/** Lets only the app's own scripts run in the document, even if a server's text contains others. */
 function securityPolicy(sandbox: boolean): Plugin {
   const servers = sandbox ? 'http://*.localhost:* ws://*.localhost:*' : 'https:'
   const policy = [
@@ -67,7 +67,7 @@ function securityPolicy(sandbox: boolean): Plugin {
   }
 }
 
-/** The icon font is part of the package; nothing asks a foreign server for it. */
+/** Vant's styles also name a copy of its icon font on another server. This removes that, as the build contains the font. */
 const ownIconFont: Plugin = {
   name: 'own-icon-font',
   enforce: 'pre',
@@ -75,7 +75,10 @@ const ownIconFont: Plugin = {
     /vant.*icon.*\.css/.test(id) ? code.replace(/,\s*url\(\/\/[^)]*\)\s*format\(['"]woff['"]\)/, '') : undefined,
 }
 
-/** The document alone says the version, so that files which a new version leaves alone keep their names. */
+/**
+ * Writes the version into the document. In a script it would change the file's name with each version, even if nothing else has
+ * changed.
+ */
 const versionInDocument: Plugin = {
   name: 'version-in-document',
   transformIndexHtml: html => html.replace('<html', `<html data-version="${version}"`),
@@ -99,21 +102,22 @@ export default defineConfig(({ mode, command }) => {
     build: {
       target: oldestBrowsers,
       reportCompressedSize: false,
-      // Browsers that don't know these hints do without.
+      // Browsers that don't support these hints work without them.
       modulePreload: { polyfill: false },
-      // Tests look at shared components on pages that no other build holds.
+      // Only builds for the sandbox contain the pages on which tests try shared components.
       rolldownOptions: {
         input: loadEnv(mode, here('.')).VITE_SANDBOX ? ['index.html', 'tests/workbench/index.html'] : 'index.html',
       },
     },
-    // Several servers in work share one folder of prepared packages, so none may find out about more of them later.
+    // All packages that need bundling are named here. If a dev server found another one later, it would rebuild the bundles that
+    // others are using.
     optimizeDeps: { include: ['vue', 'vant/es', 'jsbarcode', 'leaflet'], noDiscovery: true },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
       env: { TZ: 'Asia/Shanghai' },
-      // Room for a machine that does other work beside them.
+      // Long enough for a machine that does other work at the same time.
       testTimeout: 30_000,
-      // Node.js can't import it as it is.
+      // Node.js can't import this package unchanged.
       server: { deps: { inline: ['jsencrypt'] } },
     },
   }

@@ -3,7 +3,7 @@ import { extname, join } from 'node:path'
 import { createServer } from 'vite'
 import { fileAt, sendFile, type Handler } from './files'
 
-/** The app as it was built. Addresses without a file get `index.html`. */
+/** Serves the app from a build. Addresses without a file get `index.html`. */
 export const builtApp =
   (folder: string): Handler =>
   async (request, response) => {
@@ -13,8 +13,8 @@ export const builtApp =
     response.writeHead(404, { 'Content-Type': 'text/plain' }).end('There is no such file in the built app.')
   }
 
-/** The app from its sources, with hot reload. */
-export async function appInWork(server: Server): Promise<Handler> {
+/** Serves the app from its sources, with hot reload. */
+export async function devApp(server: Server): Promise<Handler> {
   const vite = await createServer({ mode: 'sandbox', logLevel: 'warn', server: { middlewareMode: true, hmr: { server } } })
   server.on('close', () => vite.close())
   return (request, response) => vite.middlewares(request, response)

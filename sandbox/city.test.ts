@@ -24,12 +24,12 @@ function post(path: string, fields: Record<string, string>, signed = new Date())
   const api_token = mainToken(path, VITE_SIGNATURE_TEXT, signed)
   const headers = { Host: `city.localhost:${sandbox.city.port}`, 'Content-Type': 'application/x-www-form-urlencoded' }
   return new Promise<Answer>((resolve, reject) => {
-    const sent = request({ port: sandbox.city.port, path: `/platform/${path}`, method: 'POST', headers }, async response => {
+    const outgoing = request({ port: sandbox.city.port, path: `/platform/${path}`, method: 'POST', headers }, async response => {
       let text = ''
       for await (const part of response) text += part
       resolve(JSON.parse(text))
     })
-    sent.on('error', reject).end(new URLSearchParams({ ...fields, api_token }).toString())
+    outgoing.on('error', reject).end(new URLSearchParams({ ...fields, api_token }).toString())
   })
 }
 
@@ -45,13 +45,13 @@ test.each([
   ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', 10001],
   ['by a clock that is fast', '2024-03-07T16:29:00Z', '2024-03-07T15:59:00Z', 0],
   ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', 10001],
-])('a request signed %s', async (_, signed, arrives, code) => {
+])('a request signed %s (at %s, arriving at %s) gets the error code %s', async (_, signed, arrives, code) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
   const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))
   expect(codeOf(answer)).toBe(code)
 })
 
-test('a profile is for its owner, while signed in', async () => {
+test('only the owner of a profile can read it, and only while signed in', async () => {
   const { uid, user_token } = await signIn('13800000001')
   const ask = async (fields: Record<string, string>) => codeOf(await post('personal/user_profile/getselfprofile', fields))
 
@@ -76,7 +76,7 @@ test('a new WeChat account is bound to a phone number once, then signs in', asyn
   expect((await post('login/front_user/weixinLogin', account)).data.uid).toBe(uid)
 })
 
-test('a password is reset with a code that is neither late nor used', async () => {
+test('a password can’t be reset with an expired or a used code', async () => {
   const mobile = '13800000003'
   const reset = { mobile, password: 'harbour7' }
   const codeFor = (vertify: string) => post('login/front_user/checkvertifyiscorrect', { mobile, vertify })

@@ -27,11 +27,11 @@ const types: Record<string, string> = {
   '.woff2': 'font/woff2',
 }
 
-const packers = {
+const compressors = {
   br: (text: Buffer) => promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
   gzip: (text: Buffer) => promisify(gzip)(text),
 }
-const packed = new Map<string, Promise<Buffer>>()
+const compressed = new Map<string, Promise<Buffer>>()
 
 export const typeOf = (path: string) => types[extname(path)] ?? 'application/octet-stream'
 
@@ -54,25 +54,27 @@ export function sendBytes(request: IncomingMessage, response: ServerResponse, by
   response.writeHead(206, { 'Content-Range': range, 'Content-Length': part.length }).end(part)
 }
 
-/** Compresses text. `lasting`: the file never changes, so it is cached for ever. */
-export async function sendFile(request: IncomingMessage, response: ServerResponse, file: string, lasting = false) {
+/** Sends a file, text compressed. `immutable`: the file never changes, so browsers cache it for ever. */
+export async function sendFile(request: IncomingMessage, response: ServerResponse, file: string, immutable = false) {
   const { mtimeMs, size } = await stat(file)
   const type = typeOf(file)
-  const state = `W/"${size}-${Math.floor(mtimeMs)}"`
+  const etag = `W/"${size}-${Math.floor(mtimeMs)}"`
   response.setHeader('Content-Type', type)
-  response.setHeader('Cache-Control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
-  response.setHeader('ETag', state)
+  response.setHeader('Cache-Control', immutable ? 'public, max-age=31536000, immutable' : 'no-cache')
+  response.setHeader('ETag', etag)
   response.setHeader('Vary', 'Accept-Encoding')
-  if (request.headers['if-none-match'] === state) return void response.writeHead(304).end()
+  if (request.headers['if-none-match'] === etag) return void response.writeHead(304).end()
 
   const accepted = String(request.headers['accept-encoding'])
-  const packing = /charset|wasm/.test(type) && (['br', 'gzip'] as const).find(name => accepted.includes(name))
-  if (!packing) return sendBytes(request, response, await readFile(file))
-  const key = packing + state + file
-  if (!packed.has(key)) packed.set(key, readFile(file).then(packers[packing]))
-  response.setHeader('Content-Encoding', packing).end(await packed.get(key))
+  const compression = /charset|wasm/.test(type) && (['br', 'gzip'] as const).find(name => accepted.includes(name))
+  if (!compression) return sendBytes(request, response, await readFile(file))
+  const key = compression + etag + file
+  if (!compressed.has(key)) compressed.set(key, readFile(file).then(compressors[compression]))
+  response.setHeader('Content-Encoding', compression).end(await compressed.get(key))
 }
 
-/** Breaks the connection within the answer: if nothing has arrived, browsers retry by themselves. */
+/**
+ * Breaks the connection in the middle of the answer. Before its first byte, browsers would send the request again by themselves.
+ */
 export const breakOff = (response: ServerResponse) =>
   void response.writeHead(200, { 'Content-Length': 2 }).write(' ', () => response.destroy())

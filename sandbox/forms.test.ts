@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http'
 import { expect, test } from 'vitest'
 import { readSent } from './forms'
 
-test('an upload keeps its files apart from its fields, and several of one name in their order', async () => {
+test('the files of an upload are separate from its fields, and files with the same field name keep their order', async () => {
   const form = new FormData()
   form.append('type', 'card')
   for (const name of ['tea.jpg', 'rice.jpg']) form.append('image[]', new File([name], name))

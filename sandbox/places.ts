@@ -16,14 +16,15 @@ export type Spot = [x: number, y: number]
 
 const WORLD = 256 * 2 ** 16
 const { PI, atan, exp, log, round, tan } = Math
-const flat = ({ lng, lat }: Point): Spot => [
+/** Projects a point as web maps do (Mercator). */
+const project = ({ lng, lat }: Point): Spot => [
   ((lng + 180) / 360) * WORLD,
   (0.5 - log(tan(PI / 4 + (lat * PI) / 360)) / (2 * PI)) * WORLD,
 ]
-export const middle = flat(places.市民广场)
+export const middle = project(places.市民广场)
 
 export function onMap(point: Point): Spot {
-  const [x, y] = flat(point)
+  const [x, y] = project(point)
   return [x - middle[0], y - middle[1]]
 }
 
@@ -46,23 +47,25 @@ export const towns: Record<string, Spot> = {
   松岚镇: [6300, -5600],
   澄湾街道: [-700, 700],
 }
-export const southward: Record<string, number> = { 望潮路: -440, 钟楼街: -150, 南大街: 185, 柳堤路: 560, 云杉路: 1008 }
-export const eastward: Record<string, number> = { 北郊路: -740, 书院路: -330, 市民大道: 60, 桂雨路: 400, 滨河路: 760 }
+/** Streets that run from north to south, each with its x. */
+export const southwardStreets: Record<string, number> = { 望潮路: -440, 钟楼街: -150, 南大街: 185, 柳堤路: 560, 云杉路: 1008 }
+/** Streets that run from west to east, each with its y. */
+export const eastwardStreets: Record<string, number> = { 北郊路: -740, 书院路: -330, 市民大道: 60, 桂雨路: 400, 滨河路: 760 }
 
-/** Where the house numbers of a street begin, and the width of a house, in px. */
-const START = -1000
-const HOUSE = 23
+/** In px: where the house numbers of each street begin, and the width of a house. */
+const FIRST_HOUSE = -1000
+const HOUSE_WIDTH = 23
 
-/** Where an address is. Streets that no map shows lie somewhere in their town. */
+/** The position of an address. A street that isn't on the map gets a made-up position in its town. */
 function spotOf(address: string): Spot | undefined {
   const [, street, number] = /([^省市县区镇道]{1,4}(?:路|街|巷|大道))(\d+)号/.exec(address) ?? []
   if (!street) return
-  const along = START + Number(number) * HOUSE
-  const known = (streets: Record<string, number>) => Object.keys(streets).find(name => street.endsWith(name))
-  const [south, east] = [known(southward), known(eastward)]
-  if (south && along < 1000) return [southward[south], along]
-  if (east && along < 1200) return [along, eastward[east]]
-  const seed = [...street].reduce((sum, sign) => sum * 31 + sign.charCodeAt(0), 7)
+  const position = FIRST_HOUSE + Number(number) * HOUSE_WIDTH
+  const findStreet = (streets: Record<string, number>) => Object.keys(streets).find(name => street.endsWith(name))
+  const [southwardStreet, eastwardStreet] = [findStreet(southwardStreets), findStreet(eastwardStreets)]
+  if (southwardStreet && position < 1000) return [southwardStreets[southwardStreet], position]
+  if (eastwardStreet && position < 1200) return [position, eastwardStreets[eastwardStreet]]
+  const seed = [...street].reduce((sum, character) => sum * 31 + character.charCodeAt(0), 7)
   const [x, y] = Object.entries(towns).find(([town]) => address.includes(town))?.[1] ?? [0, 0]
   return [x + (seed % 601) - 300, y + ((seed >> 4) % 601) - 300 + (Number(number) % 20) * 6]
 }
@@ -70,28 +73,30 @@ function spotOf(address: string): Spot | undefined {
 /** Makes up an address for a point without a name. */
 export function addressAt(point: Point) {
   const [x, y] = onMap(point)
-  const distant = ([left, top]: Spot) => Math.hypot(left - x, top - y)
-  if (distant([0, 0]) > 1700) {
-    const [town, spot] = Object.entries(towns).sort(([, a], [, b]) => distant(a) - distant(b))[0]
-    return distant(spot) < 4000 ? town : undefined
+  const distanceTo = ([left, top]: Spot) => Math.hypot(left - x, top - y)
+  if (distanceTo([0, 0]) > 1700) {
+    const [town, spot] = Object.entries(towns).sort(([, a], [, b]) => distanceTo(a) - distanceTo(b))[0]
+    return distanceTo(spot) < 4000 ? town : undefined
   }
   const nearest = (streets: Record<string, number>, from: number) =>
     Object.entries(streets)
-      .map(([name, place]) => ({ name, off: Math.abs(place - from) }))
-      .sort((a, b) => a.off - b.off)[0]
-  const [south, east] = [nearest(southward, x), nearest(eastward, y)]
-  const number = (along: number) => Math.max(1, round((along - START) / HOUSE))
-  return south.off < east.off ? `${south.name}${number(y)}号` : `${east.name}${number(x)}号`
+      .map(([name, coordinate]) => ({ name, distance: Math.abs(coordinate - from) }))
+      .sort((a, b) => a.distance - b.distance)[0]
+  const [southwardStreet, eastwardStreet] = [nearest(southwardStreets, x), nearest(eastwardStreets, y)]
+  const number = (position: number) => Math.max(1, round((position - FIRST_HOUSE) / HOUSE_WIDTH))
+  return southwardStreet.distance < eastwardStreet.distance
+    ? `${southwardStreet.name}${number(y)}号`
+    : `${eastwardStreet.name}${number(x)}号`
 }
 
-const named = (name: string, address: string): Place => ({ name, address, ...fromMap(spotOf(address)!) })
+const landmarkAt = (name: string, address: string): Place => ({ name, address, ...fromMap(spotOf(address)!) })
 const landmarks: Place[] = [
   ...Object.entries(places).map(([name, point]) => ({ name, address: name.endsWith('号') ? name : addressAt(point)!, ...point })),
-  ...offices.map(({ name, address }) => named(`${name}便民服务中心`, address)),
-  ...[...sights.fun, ...sights.live].map(({ title, addr }) => named(title, addr!)),
+  ...offices.map(({ name, address }) => landmarkAt(`${name}便民服务中心`, address)),
+  ...[...sights.fun, ...sights.live].map(({ title, addr }) => landmarkAt(title, addr!)),
 ]
 
-/** Search results: known places by name, or else the house of an address. */
+/** Search results: known places that match the words, or else the house with that address. */
 export function placesFor(words: string): Place[] {
   if (!words) return []
   const found = landmarks.filter(({ name, address }) => name.includes(words) || words.includes(name) || words === address)

@@ -3,12 +3,12 @@ import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
-import { appInWork, builtApp } from './app'
+import { devApp, builtApp } from './app'
 import { findAreas } from './city/areas'
 import { City } from './city/city'
 import { cityServers } from './city/server'
 import type { Handler } from './files'
-import { keepLines } from './outside/lines'
+import { serveWebSockets } from './outside/lines'
 import { outsideCompanies } from './outside/server'
 
 const project = fileURLToPath(new URL('..', import.meta.url))
@@ -23,12 +23,12 @@ export interface Sandbox {
 export async function startSandbox({ port = 0, dev = false, folder = `${project}/dist` } = {}): Promise<Sandbox> {
   const hosts: Record<string, Handler | undefined> = {}
   const server = createServer(async (request, response) => {
-    const host = hosts[hostOf(request.headers.host)]
-    if (!host) return void response.writeHead(503, 'Still starting').end()
-    // The app checks with it whether a web page can be reached.
+    const handler = hosts[hostOf(request.headers.host)]
+    if (!handler) return void response.writeHead(503, 'Still starting').end()
+    // With this request the app checks whether a web page's server responds.
     if (request.method === 'HEAD' && request.url === '/') return void response.writeHead(204).end()
     try {
-      await host(request, response)
+      await handler(request, response)
     } catch (error) {
       if (error instanceof URIError) return void response.writeHead(400).end()
       console.error(request.method, request.url?.split('?')[0], error)
@@ -39,23 +39,23 @@ export async function startSandbox({ port = 0, dev = false, folder = `${project}
 
   const settings = loadEnv('sandbox', project)
   const { version } = JSON.parse(readFileSync(`${project}/package.json`, 'utf8'))
-  const taken = (server.address() as AddressInfo).port
-  const city = new City(await findAreas(), taken, settings.VITE_HOME_REGION, version)
+  const actualPort = (server.address() as AddressInfo).port
+  const city = new City(await findAreas(), actualPort, settings.VITE_HOME_REGION, version)
   hosts.city = cityServers(city, settings.VITE_SIGNATURE_TEXT)
   hosts.outside = outsideCompanies(city, folder)
-  const hangUp = keepLines(server, city.areas)
-  hosts.app = dev ? await appInWork(server) : builtApp(folder)
+  const closeWebSockets = serveWebSockets(server, city.areas)
+  hosts.app = dev ? await devApp(server) : builtApp(folder)
   return {
-    address: `http://localhost:${taken}/`,
+    address: `http://localhost:${actualPort}/`,
     city,
     stop() {
-      hangUp()
+      closeWebSockets()
       return new Promise(resolve => server.close(() => resolve()).closeAllConnections())
     },
   }
 }
 
-const hostOf = (host = '') => host.match(/\b(city|outside)\.localhost/)?.[1] ?? 'app'
+const hostOf = (header = '') => header.match(/\b(city|outside)\.localhost/)?.[1] ?? 'app'
 
 const listen = (server: Server, port: number) =>
   new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve))

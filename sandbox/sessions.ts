@@ -5,11 +5,12 @@ import type { City } from './city/city'
 /** Keeps sessions when the sandbox restarts during development. */
 export function keepSessions({ port, residents, sessions }: City) {
   const file = `${tmpdir()}/morvane-sessions-${port}.json`
-  for (const [token, number] of Object.entries(keptIn(file))) {
+  for (const [token, number] of Object.entries(readSessions(file))) {
     const resident = residents.get(number)
     if (resident) sessions.set(token, { resident })
   }
-  // No `once`: if the whole process group gets the signal, it arrives twice, and the second would end the process while it writes.
+  // Not `once`: if the whole process group gets the signal, it arrives twice. Without a handler, the second one would end the
+  // process while it writes the file.
   process.on('SIGTERM', () => {
     const open = [...sessions].filter(([, session]) => !session.over)
     writeFileSync(file, JSON.stringify(Object.fromEntries(open.map(([token, { resident }]) => [token, resident.number]))))
@@ -17,7 +18,7 @@ export function keepSessions({ port, residents, sessions }: City) {
   })
 }
 
-function keptIn(file: string): Record<string, string> {
+function readSessions(file: string): Record<string, string> {
   try {
     return JSON.parse(readFileSync(file, 'utf8'))
   } catch {

@@ -4,7 +4,7 @@ import { build, type BuildOptions, type ResolvedConfig } from 'vite'
 /** Bundles one script of the app with all its imports into a single file. */
 export const buildAlone = (
   { root, mode, resolve: { alias }, build: { target } }: ResolvedConfig,
-  [source, outcome]: [source: string, outcome: string],
+  [source, fileName]: [source: string, fileName: string],
   define: Record<string, string>,
   options: BuildOptions,
 ) =>
@@ -20,6 +20,6 @@ export const buildAlone = (
       target,
       emptyOutDir: false,
       ...options,
-      rolldownOptions: { input: join(root, source), output: { format: 'iife', entryFileNames: outcome } },
+      rolldownOptions: { input: join(root, source), output: { format: 'iife', entryFileNames: fileName } },
     },
   })

@@ -4,11 +4,11 @@ import { delimiter, join } from 'node:path'
 /** The Chromium that CHROMIUM names, else the one on the PATH. */
 export function findChromium() {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  const places = ['chromium', 'chromium-browser', 'google-chrome'].flatMap(name => folders.map(folder => join(folder, name)))
-  return process.env.CHROMIUM || places.find(isProgram)
+  const candidates = ['chromium', 'chromium-browser', 'google-chrome'].flatMap(name => folders.map(folder => join(folder, name)))
+  return process.env.CHROMIUM || candidates.find(isExecutable)
 }
 
-function isProgram(path) {
+function isExecutable(path) {
   try {
     accessSync(path, constants.X_OK)
     return true

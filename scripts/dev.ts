@@ -1,3 +1,3 @@
-// Runs anew after each change in art/ or the sandbox.
+// `npm run dev` restarts this script after each change in `art` or `sandbox`.
 import './draw.ts'
 import '../sandbox/main.ts'

@@ -3,10 +3,10 @@ import { dirname, join, relative, sep } from 'node:path'
 
 const src = join(import.meta.dirname, '../src')
 
-/** The file that an import names; nothing for a package. */
+/** The file that is imported; `undefined` for a package. */
 function fileOf(source, importer) {
   if (typeof source !== 'string' || !/^(@\/|\.)/.test(source)) return
-  // What follows a "?" tells the build how to take the file.
+  // The part after a "?" only tells the build how to import the file.
   const name = source.split('?')[0]
   const path = name.startsWith('@/') ? join(src, name.slice(2)) : join(dirname(importer), name)
   return ['', '.ts', '.vue'].map(ending => path + ending).find(file => existsSync(file) && /\.\w+$/.test(file)) ?? path
@@ -14,20 +14,20 @@ function fileOf(source, importer) {
 
 const kinds = ['ImportDeclaration', 'ExportNamedDeclaration', 'ExportAllDeclaration', 'ImportExpression', 'TSImportType']
 
-/** Reports each import for which `fault` returns a message. */
-function everyImport(context, fault) {
+/** Creates a rule that reports each import for which `faultOf` returns a message. */
+function checkImports(context, faultOf) {
   const check = node => {
     const file = fileOf(node.source?.value, context.filename)
-    const message = file && fault(file, node)
+    const message = file && faultOf(file, node)
     if (message) context.report({ node: node.source, message })
   }
   return Object.fromEntries(kinds.map(kind => [kind, check]))
 }
 
-/** Whether the part belongs to that page. */
+/** Whether a file in a folder `parts` belongs to that page. */
 const isPartOf = (part, page) => part.includes('/parts/') && page.startsWith(part.slice(0, part.indexOf('parts/')))
 
-/** Forbids imports against the direction that the options give. */
+/** Forbids imports of higher layers, of other pages, and of areas that the options don't allow. */
 const direction = {
   meta: { schema: false },
   create(context) {
@@ -37,21 +37,21 @@ const direction = {
     const isPage = file => /^(pages|hybrid)\//.test(file)
     const from = inSrc(context.filename)
 
-    return everyImport(context, file => {
+    return checkImports(context, file => {
       const to = inSrc(file)
-      if (to.startsWith('..')) return 'The app ships without what lies outside of src.'
+      if (to.startsWith('..')) return 'The app contains only files from src.'
       if (layerOf(to) < layerOf(from))
-        return `${layers[layerOf(from)].join(', ')} must not know ${to}. Hand it in, or move what both need further down.`
-      const [user, used] = [from, to].map(path => path.match(/^areas\/([^/]+)/)?.[1])
-      if (user && used && user !== used && !(areas[user] ?? areas.others).includes(used))
-        return `The area ${user} must not know the area ${used}. What both need stands in components or api.`
+        return `${layers[layerOf(from)].join(', ')} must not import ${to}. Pass it as a parameter, or move what both need to a lower layer.`
+      const [importer, imported] = [from, to].map(path => path.match(/^areas\/([^/]+)/)?.[1])
+      if (importer && imported && importer !== imported && !(areas[importer] ?? areas.others).includes(imported))
+        return `The area ${importer} must not import the area ${imported}. Move what both need to components or api.`
       if (isPage(from) && isPage(to) && !isPartOf(to, from) && !shells.includes(from))
-        return 'A page opens another by its address. What both need stands in areas.'
+        return 'Pages open each other by their addresses. Move what both need to areas.'
     })
   },
 }
 
-const imports = new Map()
+const importsByFile = new Map()
 
 function importsIn(text, file) {
   const found = text.matchAll(/^(?:import|export) (?!type )(?:[^'"]* from )?'([^']+)'/gm)
@@ -59,20 +59,20 @@ function importsIn(text, file) {
 }
 
 function importsOf(file) {
-  if (!imports.has(file)) imports.set(file, importsIn(readFileSync(file, 'utf8'), file))
-  return imports.get(file)
+  if (!importsByFile.has(file)) importsByFile.set(file, importsIn(readFileSync(file, 'utf8'), file))
+  return importsByFile.get(file)
 }
 
-/** Forbids circular imports. Two files that need each other should be one file, or share a third. */
+/** Forbids circular imports. */
 const circles = {
   create(context) {
     const { filename, sourceCode } = context
-    imports.set(filename, importsIn(sourceCode.text, filename))
+    importsByFile.set(filename, importsIn(sourceCode.text, filename))
     const seen = new Set()
     const leadsBack = file => file === filename || (!seen.has(file) && !!seen.add(file) && importsOf(file).some(leadsBack))
-    return everyImport(context, (file, node) => {
+    return checkImports(context, (file, node) => {
       if (node.type.endsWith('Declaration') && !/type/.test(node.importKind + node.exportKind) && leadsBack(file))
-        return 'What this file imports imports it in turn. Move what both need to a file of its own.'
+        return 'This is a circular import. Move what both files need to a third one.'
     })
   },
 }

@@ -1,6 +1,9 @@
-/** Browsers of 2022. The build compiles syntax for them; the style check forbids functions and styles that they lack. */
+/**
+ * The oldest browsers that the app supports, from 2022. The build compiles syntax for them, and ESLint forbids what they lack.
+ */
 export const oldestBrowsers = ['chrome102', 'safari15.5']
 
+/** Methods that these browsers lack, and then functions, facilities, globals and styles. */
 const methods = `
   toReversed toSorted toSpliced with getOrInsert isWellFormed toWellFormed toArray
   union intersection difference symmetricDifference isSubsetOf isSupersetOf isDisjointFrom
@@ -26,7 +29,7 @@ const member = name => `MemberExpression[object.name=${name.replace('.', '][prop
 const message = what => `The oldest phones lack ${what} (scripts/oldestBrowsers.js).`
 const ofIterator = 'object.callee.property.name=/^(entries|keys|matchAll|values)$/][object.callee.object.name!=Object'
 
-/** What is missing, by the selector that finds its use. Behind a "?." it is allowed, since the code then works without it. */
+/** The names of what is missing, by ESLint's selectors for its use. After "?." it is allowed, as the code then works without it. */
 const missing = {
   ...Object.fromEntries(list(methods).map(name => [`CallExpression[optional=false][callee.property.name=${name}]`, name])),
   ...Object.fromEntries(list(functions).map(name => [member(name), name])),
@@ -39,14 +42,14 @@ const missing = {
 export const missingSyntax = Object.entries(missing).map(([selector, what]) => ({ selector, message: message(what) }))
 export const missingGlobals = list(globals).map(name => ({ name, message: message(name) }))
 
-/** The same for the styles of components. */
+/** The ESLint rule that finds missing styles in components. */
 export const knownStyles = {
   create: context => ({
     Program() {
       const { text } = context.sourceCode
-      const begin = text.indexOf('\n<style')
+      const stylesStart = text.indexOf('\n<style')
       for (const { 0: found, index } of text.matchAll(styles))
-        if (begin > 0 && index > begin)
+        if (stylesStart > 0 && index > stylesStart)
           context.report({ loc: context.sourceCode.getLocFromIndex(index), message: message(found.trim()) })
     },
   }),

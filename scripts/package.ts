@@ -4,7 +4,7 @@ import { pack } from './pack.ts'
 
 const key = process.env.PACKAGE_KEY
 if (!key) {
-  console.error('PACKAGE_KEY lacks the private key that signs the package. README.md says how to make one.')
+  console.error('Set PACKAGE_KEY to the private key that signs the package. README.md says how to make one.')
   process.exit(1)
 }
 const file = `morvane-${manifest.version}.package`

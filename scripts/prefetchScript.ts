@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import type { Plugin, ResolvedConfig, Rolldown } from 'vite'
 import { buildAlone } from './buildAlone.ts'
 
-/** Writes `src/prefetch.ts` into the document, with all that it imports. The security policy lets that one script run there. */
+/** Inlines `src/prefetch.ts` in the document, with all its imports. The security policy allows only this inline script. */
 export function prefetchScript(): Plugin {
   let config: ResolvedConfig
   return {

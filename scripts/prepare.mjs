@@ -1,5 +1,5 @@
-// Sets up what the commands need: the packages of package-lock.json and, with --browser, a Chromium for the tests.
-// Runs before anything is installed, so Node.js alone must do.
+// Installs what the npm scripts need: the packages of package-lock.json and, with --browser, a Chromium for the tests.
+// This script runs before any package is installed, so it uses only Node.js.
 import { spawnSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { findChromium } from './chromium.mjs'
@@ -7,7 +7,7 @@ import { findChromium } from './chromium.mjs'
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) stop(`Morvane needs Node.js 20.19 or newer; this is ${process.versions.node}.`)
 
-if (!packagesStand()) {
+if (!hasPackages()) {
   console.log('Installing packages...')
   if (!run('npm', 'ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'))
     stop('The packages could not be installed; npm says why above.')
@@ -20,8 +20,8 @@ if (process.argv.includes('--browser') && !findChromium()) {
   }
 }
 
-/** Whether node_modules holds what the lock file names, whichever of the two was touched last. */
-function packagesStand() {
+/** Whether the installed packages have the versions in the lock file. File times don't tell that. */
+function hasPackages() {
   try {
     const wanted = packagesIn('package-lock.json')
     const installed = packagesIn('node_modules/.package-lock.json')

@@ -4,20 +4,25 @@ import { join, resolve, sep } from 'node:path'
 import type { Plugin, ResolvedConfig } from 'vite'
 import { buildAlone } from './buildAlone.ts'
 
-/** For the dev server. Replaces the service worker of an earlier build at this address, which would hide changes. */
-const farewell = `
+/**
+ * The dev server sends this instead of a service worker. It removes the service worker of a build that ran at the same address,
+ * which would go on serving old files.
+ */
+const selfRemovingWorker = `
 addEventListener('install', () => skipWaiting())
 addEventListener('activate', event => event.waitUntil(registration.unregister()))
 `
 
-/** Adds sw.js to a build, with the list of the build's files inside. */
+/** Adds the service worker `sw.js` to a build. It contains a list of the build's files. */
 export function serviceWorker(): Plugin {
   let config: ResolvedConfig
   return {
     name: 'service-worker',
     configResolved: resolved => void (config = resolved),
     configureServer: ({ middlewares }) =>
-      void middlewares.use('/sw.js', (_, response) => response.setHeader('Content-Type', 'text/javascript').end(farewell)),
+      void middlewares.use('/sw.js', (_, response) =>
+        response.setHeader('Content-Type', 'text/javascript').end(selfRemovingWorker),
+      ),
     async closeBundle() {
       if (config.command !== 'build') return
       const outDir = resolve(config.root, config.build.outDir)

@@ -1,13 +1,13 @@
-// Runs npm scripts at the same time, shows what each has to say as it ends, and fails if one has failed.
+// Runs npm scripts at the same time, prints the output of each when it ends, and fails if one has failed.
 import { spawn } from 'node:child_process'
 
 const run = name =>
   new Promise(resolve => {
     const script = spawn('npm', ['run', '--silent', name])
-    let words = ''
-    for (const stream of [script.stdout, script.stderr]) stream.on('data', part => (words += part))
+    let output = ''
+    for (const stream of [script.stdout, script.stderr]) stream.on('data', part => (output += part))
     script.on('close', code => {
-      console.log(`${name}: ${code ? 'failed' : 'passed'}\n${words}`)
+      console.log(`${name}: ${code ? 'failed' : 'passed'}\n${output}`)
       resolve(code === 0)
     })
   })

@@ -2,16 +2,16 @@ import { relative } from 'node:path'
 import { brotliCompressSync } from 'node:zlib'
 import type { Rolldown } from 'vite'
 
-/** The most that the start may weigh, in KB over the wire, however many pages the app has. */
-const MOST = 80
+/** The greatest allowed size of the files that the app needs to start, in KB, compressed. */
+const MAX_KB = 80
 
 export type File = Rolldown.OutputChunk | Rolldown.OutputAsset
 
-/** What is wrong with the weight of a start that needs these files, if anything. */
+/** Returns a message if these files, which the app needs to start, are too large. */
 export function tooHeavy(files: File[]) {
   const weight = files.reduce((sum, file) => sum + brotliCompressSync(contentOf(file)).length, 0) / 1000
-  if (weight <= MOST) return
-  return `The start weighs ${weight.toFixed(1)} KB compressed, and ${MOST} is the most. What weighs most, uncompressed:\n${heaviest(files)}`
+  if (weight <= MAX_KB) return
+  return `To start, the app needs ${weight.toFixed(1)} KB compressed, but ${MAX_KB} is the limit. The largest parts, uncompressed:\n${heaviest(files)}`
 }
 
 const contentOf = (file: File) => (file.type === 'chunk' ? file.code : file.source)
@@ -23,7 +23,7 @@ function heaviest(files: File[]) {
   return largest.map(([source, size]) => `${(size / 1000).toFixed(1).padStart(7)} KB  ${source}`).join('\n')
 }
 
-/** Libraries as a whole, the app's own files one by one. */
+/** The size of each library as a whole, and of each file of the app. */
 function sourcesOf(file: File): [string, number][] {
   if (file.type === 'asset') return [[file.fileName, file.source.length]]
   return Object.entries(file.modules).map(([id, { renderedLength }]) => {

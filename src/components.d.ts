@@ -42,7 +42,6 @@ declare module 'vue' {
     PasswordField: typeof import('./components/PasswordField.vue')['default']
     PayMethod: typeof import('./components/PayMethod.vue')['default']
     PhotoField: typeof import('./components/PhotoField.vue')['default']
-    PickedField: typeof import('./components/PickedField.vue')['default']
     PickerField: typeof import('./components/PickerField.vue')['default']
     Picture: typeof import('./components/Picture.vue')['default']
     PictureBanners: typeof import('./components/PictureBanners.vue')['default']

@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 
-/** A smaller build of the library, without what live broadcasts don't need. */
+/** A smaller build of `hls.js`, with all that live broadcasts need. */
 declare module 'hls.js/light' {
   export { default } from 'hls.js'
 }

@@ -2,10 +2,10 @@ import { computed } from 'vue'
 import { system } from './platform/app'
 import { area, u } from './platform/screen'
 
-/** Title bars are lower on iPhones. */
+/** On iPhones title bars are less high. */
 export function lowerTitleBars() {
   if (system === 'ios') document.documentElement.style.setProperty('--title-bar', '45px')
 }
 
-/** What tab pages keep free below for the tab bar, in px. */
+/** In px: the space for the tab bar that tab pages leave free at their bottom. */
 export const paddingBottom = computed(() => area.bottom + u(110))

@@ -32,9 +32,9 @@ async function run() {
   if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
   serveOwner()
   lowerTitleBars()
-  // Until this has settled, the document shows a text with "重试" after a while.
+  // If this takes long, the document shows a text with "重试".
   await begin()
-  // If the tabs are the first page, they open the link that has started the app.
+  // Stores the link that has started the app. The home page opens it.
   listenToLinks()
   createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
   listenToPushes()

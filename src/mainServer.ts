@@ -1,7 +1,7 @@
-/** The settings that the document's own script needs too. */
+/** The settings that the small script in the document (`src/prefetch.ts`) needs too. */
 
 const port = globalThis.location?.port
-/** In the sandbox the servers stand at the port of the app. */
+/** Addresses of the sandbox contain PORT instead of the port at which the app runs. */
 export const address = (text = '') => text.replaceAll(':PORT', port ? `:${port}` : '')
 
 /** Ends in "/". */

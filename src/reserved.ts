@@ -1,6 +1,6 @@
 /**
- * Pages that only the app itself opens. They rely on an earlier step (a code, a password, an outside account), or trust the
- * address and the texts that they are given. For links and messages from outside they don't exist.
+ * Pages that only the app itself opens, and no link or message from outside. They rely on an earlier step (a code, a password, an
+ * outside account), or trust the address and the texts that they are given.
  */
 export const reserved = [
   '/pages/WebviewTemplate',
@@ -144,9 +144,9 @@ export const reserved = [
 ]
 
 /**
- * The parameters that a link or message from outside may give to all other pages: what to look up, or where to begin. It may not
- * give texts, amounts, pictures or addresses that the page would show or send unchecked. Pages that aren't listed get none from
- * outside; `[]` stands for a page that only the app itself gives parameters.
+ * The parameters that a link or message from outside may give to each other page: what to look up, or where to begin. It may not
+ * give texts, amounts, pictures or addresses that the page would show or send unchecked. `[]`: only the app itself gives the page
+ * parameters. Pages that aren't listed take none at all.
  */
 export const openToLinks: Record<string, string[]> = {
   '/pages/electric/e_apply/apply': ['type'],

@@ -133,15 +133,15 @@ const table: Record<string, WindowOptions> = {
 
 type Page = Awaited<ReturnType<Route['load']>>
 
-/** The pages that each start opens are loaded together with this list. */
-const atStart = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
+/** Every start opens these two pages, so they are bundled with this list instead of being loaded later. */
+const startPages = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {
   ...import.meta.glob<Page>(['./pages/**/*.vue', '!./pages/**/parts/**', '!./pages/index/{index,IndexMenu}.vue']),
-  ...Object.fromEntries(Object.entries(atStart).map(([file, page]) => [file, async () => ({ default: page })])),
+  ...Object.fromEntries(Object.entries(startPages).map(([file, page]) => [file, async () => ({ default: page })])),
 }
 
-/** A route is a path of the table whose file exists. */
+/** The routes by their addresses. An entry of `table` without a file is left out. */
 export const routes: Record<string, Route> = Object.fromEntries(
   Object.entries(table).flatMap(([path, options]) => {
     const load = files[`.${path}.vue`]

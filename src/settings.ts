@@ -6,35 +6,39 @@ export { baseUrl, signatureText }
 
 const env = import.meta.env
 
-/** Picture server and charging server; both end in "/". */
+/** The base address of the picture server, with "/" at the end. */
 export const baseUrlPic = address(env.VITE_PICTURE_SERVER)
+/** The base address of the charging server, with "/" at the end. */
 export const chargeBaseUrl = address(env.VITE_CHARGING_SERVER)
 
+/** The address at which the sandbox stands in for the phone; only set in builds for the sandbox. */
 export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
-/** Outside origins that let themselves be framed. */
+/** Outside origins that allow the app to show them in an iframe. */
 export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
 
-/** For the encryption of passwords that are sent. */
+/** Passwords are encrypted with these before they are sent. */
 export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR }
 
+/** The public key with which the signatures of update packages are checked. */
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 /** The app's id at the company that carries the office's video calls. */
 export const callId = env.VITE_CALL_ID
-/** The project at the push service, from which the city's messages come. */
+/** The app's project at the push service, which delivers the city's messages to phones. */
 export const pushAccount = env.VITE_PUSH_ACCOUNT
 
 /** Code and name of the home province, code and name of the home city, joined by "|". */
 export const homeRegion = env.VITE_HOME_REGION
-/** The same with the home district as a third level, and that district's towns, to which shops send parcels. */
+/** The same with code and name of the home district added. */
 export const homeDistrict = `${homeRegion}|${env.VITE_HOME_DISTRICT}`
+/** The home district's towns, to which shops send parcels. */
 export const towns = env.VITE_TOWNS.split(' ')
 
-/** Who and what the agreements name. */
+/** The names and numbers that the agreements contain. */
 export const names = {
   product: env.VITE_PRODUCT,
   company: env.VITE_COMPANY,
   city: env.VITE_CITY,
-  /** Of the customer service. */
+  /** The phone number of the customer service. */
   hotline: env.VITE_HOTLINE,
   licence: env.VITE_LICENCE,
 }
@@ -49,8 +53,9 @@ export const operator = {
   hotline: env.VITE_CHARGING_HOTLINE,
 }
 
-/** Invitations to the app show its slogan, and lead to the page where it can be downloaded. */
+/** Invitations to the app show this slogan. */
 export const slogan = env.VITE_SLOGAN
+/** The page from which people can download the app. */
 export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
 
 const [lng, lat] = (env.VITE_CITY_CENTRE ?? '').split(',').map(Number)
@@ -64,15 +69,17 @@ export const map = {
   centre: { lng: lng || 0, lat: lat || 0 },
 }
 
-/** The live pages of the live platform; ends in "/". */
+/** The base address of the live platform's pages, with "/" at the end. */
 export const livePlatform = address(env.VITE_LIVE_PLATFORM)
-/** The services that compare faces and that tell the time. Care workers' visits need both. */
+/** The service that compares faces. Care workers need it to start a visit. */
 export const faceMatch = address(env.VITE_FACE_MATCH)
+/** The service that tells the current time, for care workers' visits. */
 export const timeService = address(env.VITE_NETWORK_TIME)
 /** The service that reads vehicle licences in photos. */
 export const licenceReader = address(env.VITE_LICENCE_READER)
-/** The services that read bank cards in photos, and that tell a card's bank by its number. Binding a card needs the second. */
+/** The service that reads bank cards in photos. */
 export const cardReader = address(env.VITE_CARD_READER)
+/** The service that finds a card's bank by its number. Without it, no card can be bound. */
 export const cardLookup = address(env.VITE_CARD_LOOKUP)
 /** An article about the city, for its visitors. */
 export const cityArticle = address(env.VITE_CITY_ARTICLE)
@@ -82,30 +89,35 @@ export const library = {
   catalogue: address(env.VITE_LIBRARY_CATALOGUE),
   phone: env.VITE_LIBRARY_PHONE ?? '',
 }
-/** The city government's website, with "/" at its end, and its code for drafts on which it wants to hear opinions. */
+/** The city government's website, with "/" at the end. */
 export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
+/** The website's code for drafts on which the government wants to hear opinions. */
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
 /** The newspaper as a web page. */
 export const paper = address(env.VITE_PAPER)
-/** The base addresses of the pictures in older news, and of the links by which these are shared; both end in "/". */
+/** The base address of the pictures in older news, with "/" at the end. */
 export const oldPlatform = address(env.VITE_OLD_PLATFORM) || baseUrl
+/** The base address of the links by which older news are shared, with "/" at the end. */
 export const sharedNews = address(env.VITE_SHARED_NEWS) || baseUrl
-/** The frequency of the city's radio, as a text. */
+/** The frequency of the city's radio, as listeners read it. */
 export const radioFrequency = env.VITE_RADIO_FREQUENCY ?? ''
 
 /** The addresses to which other apps of the city get a resident's authorisation code, each as "appId=address". */
 export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
-/** The URL scheme of the city's parking app, and its page in the store. */
+/** The URL scheme of the city's parking app. */
 export const parkingScheme = env.VITE_PARKING_SCHEME
+/** The parking app's page in the store. */
 export const parkingStore = address(env.VITE_PARKING_STORE)
 /** The parking service's web app, without a "/" at the end. */
 export const parkingSite = address(env.VITE_PARKING_SITE)
 
-/** The car-share's web app as the app opens it, and a note on parking that its addresses may hold. */
+/** The address of the car-share's web app. */
 export const carShare = address(env.VITE_CAR_SHARE)
+/** A note on free parking with which addresses of the car-share's cars may begin. */
 export const parkingNote = env.VITE_PARKING_NOTE ?? ''
-/** The power grid's site for bills, without a "/" at the end, and its code for the app. */
+/** The power grid's site for bills, without a "/" at the end. */
 export const gridSite = address(env.VITE_GRID_SITE)
+/** The grid's code for the app, which signs the addresses of bills. */
 export const gridCode = env.VITE_GRID_CODE ?? ''
 
 /** The page on which residents pay the grid's bills themselves. */
@@ -118,14 +130,16 @@ const [billPage = '', billApp = '', institution = ''] = address(env.VITE_WATER_B
 export const waterBills = { page: billPage, app: billApp, institution }
 /** The site on which television is paid. */
 export const televisionSite = address(env.VITE_TELEVISION_SITE)
-/** The sites with the prices of the wholesale market, of markets and of shops, and the name of the wholesale market. */
+/** The sites with the prices of the wholesale market, of markets and of shops, in this order. */
 export const priceSites = address(env.VITE_PRICE_SITES).split(' ').filter(Boolean)
+/** The name of the wholesale market. */
 export const wholesaleMarket = env.VITE_WHOLESALE_MARKET ?? ''
 
-/** Sites about the city for travellers: a map, its famous people, news, and its stories. */
+/** Sites about the city for travellers: its map, famous people, news and stories, in this order. */
 export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
-/** The stream of the city's live broadcast, and the service that lists its live rooms, with "/" at the end. */
+/** The stream of the city's live broadcast. */
 export const liveStream = address(env.VITE_LIVE_STREAM)
+/** The service that lists the city's live rooms, with "/" at the end. */
 export const roomService = address(env.VITE_LIVE_ROOMS)
 /** The addresses of government offices with a website of their own, by name. */
 export const offices: Partial<Record<string, string>> = Object.fromEntries(

@@ -11,9 +11,9 @@ const state = shallowReactive({
   chargeTabName: '首页',
   /** "1" turns the pages gray. */
   grayDisplay: '0',
-  /** The app's one player, once the city has a radio. */
+  /** The player for the radio and for posts; set once the city's radio is known. */
   videoContext: undefined as Player | undefined,
-  /** What floats over all pages to control it: the radio's bar, or the small player of a post. */
+  /** What floats over all pages and controls the player: the radio's bar, or the small player of a post. */
   videoControlView: undefined as 'radio' | 'post' | undefined,
 })
 

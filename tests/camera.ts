@@ -9,8 +9,8 @@ import { tap } from './city'
 const WIDTH = 640
 const HEIGHT = 480
 
-/** A greyscale picture of a QR code. */
-function shades(text: string) {
+/** The brightness of each pixel in a picture of a QR code. */
+function drawCode(text: string) {
   const { data } = encode(text, { border: 4 })
   const size = Math.floor(HEIGHT / data.length)
   const picture = Buffer.alloc(WIDTH * HEIGHT, 128)
@@ -23,26 +23,26 @@ function shades(text: string) {
   return picture
 }
 
-/** A video of this one picture. The browser's fake camera repeats it. */
-function film(text: string) {
+/** Writes a video that shows a QR code, and returns its path. The browser's fake camera repeats the video. */
+function writeVideo(text: string) {
   const path = `${tmpdir()}/camera-${process.env.PORT}-${Buffer.from(text).toString('hex').slice(-40)}.y4m`
-  const colours = Buffer.alloc((WIDTH * HEIGHT) / 2, 128)
-  const head = Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\nFRAME\n`)
-  writeFileSync(path, Buffer.concat([head, shades(text), colours]))
+  const colour = Buffer.alloc((WIDTH * HEIGHT) / 2, 128)
+  const header = Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\nFRAME\n`)
+  writeFileSync(path, Buffer.concat([header, drawCode(text), colour]))
   return path
 }
 
-/** For `test.use`: the camera sees this code. Camera and position are allowed. */
+/** Options for `test.use`: the camera shows this QR code, and the app may use camera and position. */
 export function cameraSees(text: string) {
   const { launchOptions } = config.use!
-  const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film(text)}`]
+  const camera = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${writeVideo(text)}`]
   return {
     permissions: ['camera', 'geolocation'],
     launchOptions: { ...launchOptions, args: [...launchOptions!.args!, ...camera] },
   }
 }
 
-/** Chooses a drawing from the album, as a photo. */
+/** Chooses a picture from the album in the scanner. */
 export async function chooseCode(page: Page, svg: string) {
   const album = page.waitForEvent('filechooser')
   await tap(page, '相册')

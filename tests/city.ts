@@ -2,7 +2,7 @@ import { expect, test as base, type Locator, type Page, type Route } from '@play
 import { Resvg } from '@resvg/resvg-js'
 import manifest from '../package.json' with { type: 'json' }
 
-/** Shared by the browser tests of all areas. */
+/** What the browser tests of all areas share. */
 
 export { expect }
 
@@ -33,7 +33,8 @@ export const outside = (path: string) => `http://outside.localhost:${process.env
 export const mainServer = `http://city.localhost:${process.env.PORT}/platform/`
 
 /**
- * Calls one of the sandbox's controls (see README.md). Only browsers resolve its host names, so the host is given as a header.
+ * Calls a control of the sandbox; `README.md` lists them. Only browsers resolve the sandbox's host names, so the host is sent as
+ * a header.
  */
 export const control = async (page: Page, name: string, params: Record<string, string> = {}) => {
   const headers = { Host: new URL(outside('')).host }
@@ -41,23 +42,25 @@ export const control = async (page: Page, name: string, params: Record<string, s
   return answer.json()
 }
 
-/** An account of its own for every test, with the data of a resident whom the sandbox knows. */
+/** Creates an account for this test alone, with a copy of the data of the resident `like`. */
 export const newcomer = (page: Page, like?: string): Promise<Newcomer> => control(page, 'newcomer', like ? { like } : {})
 
-/** Starts the app as if this version had run before, so without its guide. */
+/**
+ * Starts the app as if this version had run before, so it doesn't show its guide. `stored`: further entries of the app's store.
+ */
 export async function start(page: Page, stored: Record<string, string> = {}, address = '/') {
   await arrange(page, { old_wgtVer: manifest.version, ...stored })
   await page.goto(address)
 }
 
-/** The same, and taps the advert away. */
+/** Starts the app like `start`, and skips the advert. */
 export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
   await start(page, stored, address)
   await closeAdvert(page)
   await page.waitForFunction(() => window.phone)
 }
 
-/** Needed after every reload too. The app goes on by itself where the tap comes too late. */
+/** Skips the advert, which every reload shows again. If the tap comes too late, the advert has ended by itself. */
 export async function closeAdvert(page: Page) {
   const countdown = page.getByRole('button', { name: /^关闭\d/ })
   await countdown.waitFor()
@@ -70,45 +73,49 @@ const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
 /** The dialog, view or page in front. Everything else is inert, also a page that is sliding out. */
 export const front = (page: Page) => page.locator(`${PAGE}, ${DIALOG}`)
 export const button = (page: Page, name: string) => front(page).getByRole('button', { name, exact: true })
-/** A button whose name only begins like this, or matches: it also holds a value, a date, an arrow. */
+/** A button whose text contains this name or matches it, beside other text such as a value or a date. */
 export const row = (page: Page, name: string | RegExp) => front(page).getByRole('button', { name })
-/** The web page that is shown in front. */
+/** The web page in the iframe in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
-/** Taps in an iframe. Playwright alone wouldn't wait until its page has slid in. */
+/** Taps in an iframe, once its page has slid in. Playwright alone wouldn't wait for that. */
 export async function tapFramed(page: Page, what: string | Locator) {
   const frame = page.locator('iframe:visible').last()
   await frame.hover()
   const view = await frame.elementHandle()
-  const shown = framed(page)
-  const named = (name: string) =>
-    shown.getByRole('button', { name, exact: true }).or(shown.getByRole('link', { name, exact: true }))
+  const content = framed(page)
+  const buttonOrLink = (name: string) =>
+    content.getByRole('button', { name, exact: true }).or(content.getByRole('link', { name, exact: true }))
   // A tap that closes the frame may never be reported as done.
-  const gone = view!.waitForElementState('hidden', { timeout: 0 })
-  await Promise.race([gone, (typeof what === 'string' ? named(what) : what).click()])
+  const frameHidden = view!.waitForElementState('hidden', { timeout: 0 })
+  await Promise.race([frameHidden, (typeof what === 'string' ? buttonOrLink(what) : what).click()])
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
-/** Taps what opens the album, and chooses this drawing there. */
+/** Taps a control that opens the album, and chooses this picture there. */
 export async function pick(page: Page, what: string | Locator, svg: string) {
   const album = page.waitForEvent('filechooser')
   await (typeof what === 'string' ? button(page, what) : what).click()
   await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
 }
+/** Expects a page with this title in front. */
 export const titled = (page: Page, title: string) =>
   expect(front(page).getByRole('heading', { name: title, exact: true })).toBeVisible()
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())
 export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
 
-/** Taps twice in one place, `apart` ms apart by the time stamps of the events, however busy the machine is. */
-export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
+/**
+ * Taps twice in the same place. The time stamps of the taps lie `apart` ms apart, however busy the machine is. `across`: where in
+ * the target, from 0 at its left edge to 1 at its right.
+ */
+export async function tapTwice(target: Locator, apart = 300, across = 0.5) {
   await target.click({ trial: true })
   const { x, y, width, height } = (await target.boundingBox())!
   const finger = await target.page().context().newCDPSession(target.page())
-  const touch = { x: x + width * place, y: y + height / 2 }
-  const begun = Date.now()
+  const touch = { x: x + width * across, y: y + height / 2 }
+  const startedAt = Date.now()
   const tapAt = async (ms: number) => {
-    await new Promise(resolve => setTimeout(resolve, begun + ms - Date.now()))
-    const timestamp = (begun + ms) / 1000
+    await new Promise(resolve => setTimeout(resolve, startedAt + ms - Date.now()))
+    const timestamp = (startedAt + ms) / 1000
     const down = finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [touch], timestamp })
     await Promise.all([down, finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })])
   }
@@ -116,20 +123,20 @@ export async function tapTwice(target: Locator, apart = 300, place = 0.5) {
   await finger.detach()
 }
 
-/** A finger moves up or down. `ways` are its distances from the first point, in px, downwards. */
-export async function swipe(page: Page, { x, y }: { x: number; y: number }, ways: number[]) {
+/** Moves a finger up or down. `distances` are its positions, in px below the first one. */
+export async function swipe(page: Page, { x, y }: { x: number; y: number }, distances: number[]) {
   const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: way === undefined ? [] : [{ x, y: y + way }] })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', distance?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: distance === undefined ? [] : [{ x, y: y + distance }] })
   await touch('touchStart', 0)
-  for (const way of ways) await touch('touchMove', way)
+  for (const distance of distances) await touch('touchMove', distance)
   await touch('touchEnd')
 }
 
-/** A finger pulls the page, or a list in it, down from that height. */
+/** Pulls the page, or a list in it, down. The finger starts `from` px below the top. */
 export const pull = (page: Page, from: number) => swipe(page, { x: 200, y: from }, [20, 60, 120, 200, 280])
 
-/** Starts the app signed in, with what else the store is to hold. */
+/** Starts the app signed in as a new copy of the resident `like`. `stored`: further entries of the app's store. */
 export async function launchAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
   const { username, user_token, uid, e_user_account } = user
@@ -137,7 +144,7 @@ export async function launchAs(page: Page, like = '13800000001', stored: Record<
   return user
 }
 
-/** The same, and waits for the tab shell. */
+/** Starts the app like `launchAs`, and waits until the tabs show. */
 export async function enter(page: Page, like?: string, stored?: Record<string, string>) {
   const user = await launchAs(page, like, stored)
   await expect(tabBar(page)).toBeVisible()
@@ -154,10 +161,10 @@ export const arrange = (page: Page, stored: Record<string, string>) =>
 
 export const stored = (page: Page, key: string) => page.evaluate(name => localStorage.getItem(name), key)
 
-/** Of an endpoint, whose path may begin with "/"; another server's is named by its whole address. */
+/** The address of an endpoint of the main server. That of another server's endpoint is given completely, and stays as it is. */
 const addressOf = (path: string) => (URL.canParse(path) ? path : mainServer + path)
 
-/** Answers the app's requests in the server's place. */
+/** Answers the app's requests to an endpoint instead of the server. */
 export const answer = (page: Page, path: string, body: unknown, status = 200) =>
   page.route(`${addressOf(path)}*`, route =>
     route.fulfill({
@@ -168,20 +175,20 @@ export const answer = (page: Page, path: string, body: unknown, status = 200) =>
     }),
   )
 
-/** Requests to that path fail, as without a network. */
+/** Lets the app's requests to an endpoint fail, as without a network. */
 export const failRequests = (page: Page, path: string) => page.route(`${addressOf(path)}*`, route => route.abort())
 
-/** Matches only this endpoint, not others whose paths begin like it. */
+/** Matches the address of this endpoint, but not of others whose paths begin with the same text. */
 export const endpoint = (path: string) => new RegExp(`^${addressOf(path)}(\\?|$)`)
 
-/** Passes the request on to the server and returns its answer. The app gets none yet. */
+/** Sends the app's request to the server and returns the answer. The app doesn't get it yet. */
 export function reachServer(route: Route) {
   const { host } = new URL(mainServer)
   const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
   return route.fetch({ url, headers: { ...route.request().headers(), host } })
 }
 
-/** The server handles the requests, but the app gets no answer, or the text `instead`. */
+/** The server handles the app's requests, but the app gets no answer, or the text `instead`. */
 export const loseAnswer = (page: Page, path: string, instead?: string) =>
   page.route(endpoint(path), async route => {
     await reachServer(route)
@@ -189,7 +196,7 @@ export const loseAnswer = (page: Page, path: string, instead?: string) =>
     else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 
-/** The same for the request that `act` sends. Later ones are answered again. */
+/** The app gets no answer to the request that `act` sends. Later requests are answered again. */
 export async function loseAnswerTo(page: Page, path: string, act: () => Promise<void>) {
   await loseAnswer(page, path)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
@@ -198,7 +205,7 @@ export async function loseAnswerTo(page: Page, path: string, act: () => Promise<
   await page.unrouteAll()
 }
 
-/** Holds answers back until the test calls the returned function. */
+/** Delays the answers to an endpoint until the test calls the returned function. */
 export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))
@@ -206,24 +213,24 @@ export async function hold(page: Page, path: string, answers = (route: Route) =>
   return release
 }
 
-/** A toast with this text shows. */
+/** Expects a toast with this text. */
 export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
-/** A dialog with this text shows, and is closed. */
+/** Expects a dialog with this text, and closes it. */
 export async function closeAlert(page: Page, text: string) {
   await expect(page.getByRole('dialog')).toContainText(text)
   await tap(page, '确定')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 }
 
-/** Opens a hybrid page, whose address begins after `/hybrid/html/pages/`, as the only page. */
+/** Opens a hybrid page as the only page. `link` is its address after `/hybrid/html/pages/`. */
 export const openHybrid = (page: Page, link: string, extras: object = {}) =>
   page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), {
     link: `hybrid/html/pages/${link}`,
     extras,
   })
 
-/** Opens a page by a link of the app's scheme, as another app would. */
+/** Opens a page by a link with the app's scheme, as another app would. */
 export async function follow(page: Page, address: string) {
   await page.waitForFunction(() => window.phone)
   await page.evaluate(link => window.phone!.link(link), `morvane://${address}`)

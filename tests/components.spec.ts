@@ -19,53 +19,54 @@ import {
 } from './city'
 
 /**
- * Shared components, on pages of the workbench: in states that the app's pages hardly reach, or with faulty data from the server.
+ * Tests of shared components on the pages of `tests/workbench`: in states that the app's pages hardly reach, or with faulty data
+ * from the server.
  */
 
 const open = (page: Page, name: string) => page.goto(`/tests/workbench/index.html?${name}`)
 
-test('a list loads more pages, retries, and drops the answers before a reload as well as rows without a title', async ({
+test('a list loads more pages, retries a failed one, and ignores rows without a title and answers from before a reload', async ({
   page,
 }) => {
   const rows = (word: string, number: number, count = 10) =>
-    Array.from({ length: count }, (_, place) => ({ id: number * 10 + place, title: `${word} ${number}.${place}` }))
-  const asked: string[] = []
-  let serve = async (number: number): Promise<unknown[] | undefined> => (number < 3 ? rows('old', number) : undefined)
+    Array.from({ length: count }, (_, index) => ({ id: number * 10 + index, title: `${word} ${number}.${index}` }))
+  const requests: string[] = []
+  let answerPage = async (number: number): Promise<unknown[] | undefined> => (number < 3 ? rows('old', number) : undefined)
   await page.route(`${mainServer}my/test/notices*`, async route => {
     const query = new URL(route.request().url()).searchParams
-    asked.push(`${query.get('page')} after ${query.get('last')}`)
-    const data = await serve(Number(query.get('page')))
+    requests.push(`${query.get('page')} after ${query.get('last')}`)
+    const data = await answerPage(Number(query.get('page')))
     await route.fulfill({ status: data ? 200 : 500, json: { data }, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 
   await open(page, 'List')
   await page.getByText('old 2.9').scrollIntoViewIfNeeded()
-  const again = page.getByRole('button', { name: '加载失败，点击重试' })
-  await expect(again).toBeVisible()
-  expect(asked).toEqual(['1 after null', '2 after 19', '3 after 29'])
-  serve = async number => rows('old', number, 3)
-  await again.click()
+  const retryButton = page.getByRole('button', { name: '加载失败，点击重试' })
+  await expect(retryButton).toBeVisible()
+  expect(requests).toEqual(['1 after null', '2 after 19', '3 after 29'])
+  answerPage = async number => rows('old', number, 3)
+  await retryButton.click()
   await page.getByText('old 3.2').scrollIntoViewIfNeeded()
   await expect(page.getByText('没有更多数据了')).toBeVisible()
   await tap(page, '回到顶部')
 
   let answerLate = () => {}
-  serve = () => new Promise(resolve => (answerLate = () => resolve(rows('late', 1))))
+  answerPage = () => new Promise(resolve => (answerLate = () => resolve(rows('late', 1))))
   const reload = page.getByRole('button', { name: 'Reload' })
   await reload.click()
-  await expect.poll(() => asked.at(-1)).toBe('1 after null')
-  serve = async () => [null, ...rows('new', 1, 2), { id: 9, title: 9 }]
+  await expect.poll(() => requests.at(-1)).toBe('1 after null')
+  answerPage = async () => [null, ...rows('new', 1, 2), { id: 9, title: 9 }]
   await reload.click()
   await expect(page.getByText('new 1.1')).toBeVisible()
-  const overtaken = page.waitForResponse(/notices/)
+  const lateResponse = page.waitForResponse(/notices/)
   answerLate()
-  await overtaken
+  await lateResponse
   await page.getByRole('button', { name: 'Remove' }).first().click()
   await expect(page.getByRole('button', { name: 'Remove' })).toHaveCount(1)
   await expect(page.getByText('new 1.1')).toBeVisible()
 })
 
-test('each tab has a list of its own, which pages on only while it shows', async ({ page }) => {
+test('each tab has a list of its own, which loads more pages only while the tab shows', async ({ page }) => {
   await open(page, 'Tabs')
   const rows = (name: string) => page.getByText(new RegExp(`^${name} \\d`))
   await expect(rows('north').first()).toBeVisible()
@@ -77,7 +78,7 @@ test('each tab has a list of its own, which pages on only while it shows', async
   expect(await rows('north').count()).toBeLessThan(40)
 })
 
-test('the back key closes a picker and leaves the page', async ({ page }) => {
+test('the back key closes a picker, and the page stays open', async ({ page }) => {
   await open(page, 'Fields')
   await tap(page, '请选择城市')
   await expect(page.getByRole('dialog', { name: '地区' })).toBeVisible()
@@ -88,7 +89,7 @@ test('the back key closes a picker and leaves the page', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
 
-test('a picker that is closed while its wheel turns takes the row that it turned to', async ({ page }) => {
+test('a picker that is closed while its wheel turns selects the row at which the wheel stops', async ({ page }) => {
   await open(page, 'Fields')
   await tap(page, '请选择银行')
   const first = page.getByRole('dialog').getByRole('button', { name: '甲银行' })
@@ -100,7 +101,7 @@ test('a picker that is closed while its wheel turns takes the row that it turned
   await expect(page.getByRole('button', { name: '乙银行' })).toBeVisible()
 })
 
-test('a code shows large to whoever scans it, until the back key', async ({ page }) => {
+test('a tap enlarges a code, and the back key closes it again', async ({ page }) => {
   await open(page, 'Look')
   await tap(page, '放大二维码')
   const large = page.getByRole('dialog', { name: '券码' })
@@ -110,7 +111,7 @@ test('a code shows large to whoever scans it, until the back key', async ({ page
   await expect(page.getByRole('button', { name: '放大二维码' })).toBeVisible()
 })
 
-test('banners move on by themselves, and an odd one among them or the entries is left out', async ({ page }) => {
+test('banners change by themselves, and invalid banners and entries are left out', async ({ page }) => {
   await page.clock.install()
   await open(page, 'Look')
   const shown = (text: string) => page.getByRole('button', { name: text }).first()
@@ -133,12 +134,12 @@ const article = `
   <div><video src="hidden.mp4" style="display:none;"></video><div><img src="cover.png"></div></div>
   <img src="word.png" alt="word"><img src="bars.png" alt="bars"><img src="link.png" alt="link"><img src="icon.png" alt="icon">`
 
-test('an article shows its pictures and videos, and nothing of it acts', async ({ page }) => {
+test('an article shows its pictures and videos, and none of its scripts run', async ({ page }) => {
   const hits: string[] = []
   await page.exposeFunction('hit', (what: string) => hits.push(what))
   await answer(page, 'my/test/article', { data: article })
-  await givePictures(page)
-  const opened = await followOutside(page)
+  await servePictures(page)
+  const opened = await watchOutsideLinks(page)
 
   await open(page, 'Article')
   await page.getByRole('link', { name: '查看详情' }).click()
@@ -159,7 +160,7 @@ test('an article shows its pictures and videos, and nothing of it acts', async (
   expect(hits).toEqual([])
 })
 
-test('a wide table of an article stays readable and scrolls by itself', async ({ page }) => {
+test('a wide table of an article stays readable and scrolls sideways', async ({ page }) => {
   const rows = ['单位', '地址', '服务时间', '联系电话', '负责人', '服务项目', '收费标准', '备注说明']
   const cells = rows.map(head => `<td>${head}：云杉山社区卫生服务中心</td>`).join('')
   await answer(page, 'my/test/article', { data: `<table><tr><td>1</td>${cells}</tr></table>` })
@@ -173,51 +174,52 @@ test('a wide table of an article stays readable and scrolls by itself', async ({
   )
 })
 
-test('a picture of an article keeps its shape, loads as it comes near, and is left alone once the page has gone', async ({
+test('a picture of an article keeps its proportions, loads when the user scrolls near it, and ignores a long press after the page has closed', async ({
   page,
 }) => {
   const data = `
     <img src="link.png" alt="link" style="width: 200px !important; height: 900px !important">
     <p style="height: 9000px"></p><img src="far.png" alt="far" style="width: 200px; height: 100px">`
   await answer(page, 'my/test/article', { data })
-  const asked = await givePictures(page)
-  const opened = await followOutside(page)
+  const requests = await servePictures(page)
+  const opened = await watchOutsideLinks(page)
   const heightOf = async (name: string) => (await page.getByAltText(name).boundingBox())?.height
 
   await open(page, 'Article')
   await expect.poll(() => heightOf('link')).toBe(200)
   expect(await heightOf('far')).toBe(100)
-  expect(asked).toEqual(['link'])
+  expect(requests).toEqual(['link'])
   await page.getByAltText('far').scrollIntoViewIfNeeded()
-  await expect.poll(() => asked).toEqual(['link', 'far'])
+  await expect.poll(() => requests).toEqual(['link', 'far'])
 
   await page.getByAltText('link').hover()
   await page.mouse.down()
   await page.goBack()
   await page.waitForTimeout(1000)
-  expect(asked).toEqual(['link', 'far'])
+  expect(requests).toEqual(['link', 'far'])
   expect(opened).toEqual([])
 })
 
 /** Serves pictures, and returns the names of those that were requested. */
-async function givePictures(page: Page) {
+async function servePictures(page: Page) {
   const pictures: Record<string, Buffer> = {
     word: await draw('QRCode', 'http 是一种协议'),
     bars: await draw('Code128', 'https://outside.test/bars'),
     link: await draw('QRCode', '扫码报名：https://outside.test/tea'),
     icon: await draw('QRCode', '1', 1),
   }
-  const asked: string[] = []
+  const requests: string[] = []
   await page.route(`${mainServer}*.png`, route => {
     const name = route.request().url().slice(mainServer.length, -'.png'.length)
-    asked.push(name)
+    requests.push(name)
     const body = pictures[name] ?? pictures.bars
     return route.fulfill({ body, contentType: 'image/png', headers: { 'Access-Control-Allow-Origin': '*' } })
   })
-  return asked
+  return requests
 }
 
-async function followOutside(page: Page) {
+/** Returns the outside addresses that were opened. */
+async function watchOutsideLinks(page: Page) {
   const opened: string[] = []
   await page.context().route('https://outside.test/**', route => {
     opened.push(route.request().url())
@@ -226,7 +228,7 @@ async function followOutside(page: Page) {
   return opened
 }
 
-test('a photo is made small enough to send; one that is too big or unreadable says so', async ({ page }) => {
+test('a photo is made smaller before it is sent; a message shows for one that is too large or unreadable', async ({ page }) => {
   await open(page, 'Photos')
   const choose = async (way: string, name: string, buffer: Buffer) => {
     await tap(page, 'Photo')
@@ -242,7 +244,7 @@ test('a photo is made small enough to send; one that is too big or unreadable sa
   await expect(page.getByText('tea.jpg image/jpeg 100×100')).toBeVisible()
 })
 
-test('photos go up one by one, no more than there is room for; what fails or is deleted leaves the others', async ({ page }) => {
+test('photos are uploaded up to the limit, and one that fails or is deleted doesn’t affect the others', async ({ page }) => {
   await open(page, 'Photos')
   const buffer = await draw('QRCode', 'tea')
   const add = async (...names: string[]) => {
@@ -282,27 +284,31 @@ async function draw(format: 'QRCode' | 'Code128', text: string, scale = 4) {
 }
 
 const NUMBER = '13800000001'
-const roads = [
-  { state: -1, mobile: NUMBER, says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '实名认证' },
-  { state: -1, mobile: '', says: '您尚未进行实名认证，无法进行社保查询', answers: '前往认证', leadsTo: '手机号码绑定' },
-  { state: 2, mobile: NUMBER, says: '您的实名认证未通过，请重新认证。', answers: '稍后认证', leadsTo: '' },
-  { state: 0, mobile: NUMBER, says: '您的实名认证正在审核中，请耐心等待。', answers: '确定', leadsTo: '' },
-  { state: 1, mobile: '未绑定', says: '您尚未绑定手机号，暂时无法使用该功能。', answers: '立即绑定', leadsTo: '手机号码绑定' },
+const obstacles = [
+  { state: -1, mobile: NUMBER, message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '实名认证' },
+  { state: -1, mobile: '', message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '手机号码绑定' },
+  { state: 2, mobile: NUMBER, message: '您的实名认证未通过，请重新认证。', choice: '稍后认证', nextPage: '' },
+  { state: 0, mobile: NUMBER, message: '您的实名认证正在审核中，请耐心等待。', choice: '确定', nextPage: '' },
+  { state: 1, mobile: '未绑定', message: '您尚未绑定手机号，暂时无法使用该功能。', choice: '立即绑定', nextPage: '手机号码绑定' },
 ]
 
-for (const { state, mobile, says, answers, leadsTo } of roads)
-  test(`who is not ready for a feature hears "${says}" and goes on to "${leadsTo || 'the page before'}"`, async ({ page }) => {
+for (const { state, mobile, message, choice, nextPage } of obstacles)
+  test(`a user who may not use a feature yet reads "${message}", and gets to "${nextPage || 'the page before'}"`, async ({
+    page,
+  }) => {
     await arrange(page, { jk_user_token: 'token', jk_user_id: '1' })
     await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: state, data: { mobile } })
     await open(page, 'Gates&hybrid')
-    await expect(page.getByRole('dialog')).toContainText(says)
-    await tap(page, answers)
+    await expect(page.getByRole('dialog')).toContainText(message)
+    await tap(page, choice)
     await expect(page.getByRole('heading', { name: 'Gates' })).toHaveCount(0)
-    if (leadsTo) await titled(page, leadsTo)
+    if (nextPage) await titled(page, nextPage)
     expect(await stored(page, 'jk_certification')).toBe(String(state))
   })
 
-test('a certified name and a phone number open a feature, with the store alone once it knows both', async ({ page }) => {
+test('a user with certification and phone number gets in, and once the app knows both, it doesn’t ask the server again', async ({
+  page,
+}) => {
   await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '0', jk_mobile: NUMBER })
   await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: 1, data: { mobile: NUMBER } })
   await open(page, 'Gates&hybrid')
@@ -312,7 +318,7 @@ test('a certified name and a phone number open a feature, with the store alone o
   await expect(page.getByText('records: true')).toBeVisible()
 })
 
-test('a gate asks the server before it denies, denies nothing without an answer, and leaves a page alone that opens meanwhile', async ({
+test('nobody is refused before the server has answered, and a refusal leaves a page alone that has opened meanwhile', async ({
   page,
 }) => {
   const profile = 'personal/user_profile/getselfprofile'

@@ -3,11 +3,11 @@ import { addresses, arrive, grouped, visitorOf } from './openings'
 
 test.use({ viewport: { width: 360, height: 640 } })
 
-/** The first folder below `pages/`. */
+/** The address up to the first folder in `pages`. */
 const folderOf = (address: string) => address.match(/^.*?\/pages(\/[^/]+(?=\/))?/)![0]
-const rounds = grouped(addresses, address => `${folderOf(address)} for ${visitorOf(address) || 'nobody'}`)
+const groups = grouped(addresses, address => `${folderOf(address)} for ${visitorOf(address) || 'nobody'}`)
 
-for (const [name, pages] of rounds)
+for (const [name, pages] of groups)
   test(`${name}: every page opens without a fault`, async ({ page }) => {
     test.setTimeout(90_000 + 5_000 * pages.length)
     const visit = await arrive(page, visitorOf(pages[0]))

@@ -21,12 +21,12 @@ import {
 } from './city'
 import { chargeServer } from './charging/steps'
 
-/** The second tap of a double tap must not hit what the first has opened. */
+/** The second tap of a double tap must not hit what the first one has opened. */
 
 const intervals = [50, 150, 250, 350, 450]
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), route)
-/** Waits until anything that the second tap might have opened would show. */
-const stays = async (page: Page, title: string) => {
+/** Expects that this page stays in front, long enough to notice anything that the second tap has opened. */
+const staysInFront = async (page: Page, title: string) => {
   await titled(page, title)
   await page.waitForTimeout(600)
   await titled(page, title)
@@ -36,16 +36,16 @@ for (const [name, title] of [
   ['个人资料', '个人资料'],
   ['我的收藏', '我的收藏'],
 ])
-  test(`a double tap on "${name}" opens nothing more`, async ({ page }) => {
+  test(`a double tap on "${name}" opens only one page`, async ({ page }) => {
     await openTab(page)
     for (const apart of intervals) {
       await tapTwice(button(page, name), apart)
-      await stays(page, title)
+      await staysInFront(page, title)
       await back(page)
     }
   })
 
-test('a double tap on "消息提示" leaves the ringing on', async ({ page }) => {
+test('a double tap on "消息提示" switches nothing off on the next page', async ({ page }) => {
   await openTab(page)
   await tap(page, '设置')
   for (const apart of intervals) {
@@ -57,7 +57,7 @@ test('a double tap on "消息提示" leaves the ringing on', async ({ page }) =>
   }
 })
 
-test('a double tap on "支付" leaves the choice open', async ({ page }) => {
+test('a double tap on "支付" shows the ways to pay, and chooses none', async ({ page }) => {
   await enter(page)
   await open(page, '/pages/electric/e_my/reChange')
   for (const apart of intervals) {
@@ -69,7 +69,7 @@ test('a double tap on "支付" leaves the choice open', async ({ page }) => {
   }
 })
 
-test('a double tap on "提现" sends once', async ({ page }) => {
+test('a double tap on "提现" sends one request', async ({ page }) => {
   await answer(page, `${chargeServer}wallet/refund`, { error_code: 0 })
   await enter(page)
   await open(page, '/pages/electric/e_my/wallet')
@@ -86,7 +86,7 @@ test('a double tap on "提现" sends once', async ({ page }) => {
   }
 })
 
-test('keypads and steppers take quick taps', async ({ page }) => {
+test('keypads and steppers accept quick taps', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
   await row(page, '城市纪念雨伞').click()
@@ -100,7 +100,7 @@ test('keypads and steppers take quick taps', async ({ page }) => {
   await expect(front(page).getByRole('img', { name: '已输入2位，共' })).toBeVisible()
 })
 
-test('a newly opened page can be scrolled from where the tap was', async ({ page }) => {
+test('a newly opened page can be scrolled at once, even from the point of the tap', async ({ page }) => {
   await openTab(page)
   const entry = button(page, '我的收藏')
   const { x, y, width, height } = (await entry.boundingBox())!
@@ -115,15 +115,15 @@ test('a page that was opened by a tap in an iframe ignores a second tap too', as
   await answer(page, 'forum.html', `<script src="static/bridge.js"></script>${button}`)
   await follow(page, `${mainServer}forum.html`)
   await expect(framed(page).getByRole('button')).toBeVisible()
-  const takesTaps = page.evaluate(
+  const canBeTapped = page.evaluate(
     () =>
       new Promise(resolve => {
         const pages = document.querySelector('.pages')!
-        const look = () => resolve(pages.contains(document.elementFromPoint(195, 400)))
-        new MutationObserver(look).observe(pages, { childList: true })
+        const check = () => resolve(pages.contains(document.elementFromPoint(195, 400)))
+        new MutationObserver(check).observe(pages, { childList: true })
       }),
   )
   await tapFramed(page, 'Favourites')
-  expect(await takesTaps).toBe(false)
+  expect(await canBeTapped).toBe(false)
   await row(page, '收藏时间：').first().click()
 })

@@ -19,7 +19,7 @@ import {
   titled,
 } from './city'
 
-test('back leads from the pages of a web view to the tab shell, and from there out of the app', async ({ page }) => {
+test('going back leads from the pages in web views to the tabs, and from there out of the app', async ({ page }) => {
   await openTab(page)
   await tap(page, '设置')
   await row(page, '消息提示').click()
@@ -34,9 +34,9 @@ test('back leads from the pages of a web view to the tab shell, and from there o
   await expect(page).toHaveURL('about:blank')
 })
 
-/** Removes what the oldest supported browsers lack. */
-function growOld() {
-  const newer: [object, string[]][] = [
+/** Removes features that the oldest supported browsers lack. */
+function removeNewFeatures() {
+  const newFeatures: [object, string[]][] = [
     [self, ['navigation', 'scheduler']],
     [URL, ['canParse', 'parse']],
     [AbortSignal, ['any', 'timeout']],
@@ -46,11 +46,11 @@ function growOld() {
     [Array.prototype, ['toReversed', 'toSorted', 'toSpliced', 'with']],
     [Set.prototype, ['difference', 'intersection', 'isSubsetOf', 'union']],
   ]
-  for (const [owner, names] of newer) for (const name of names) Reflect.deleteProperty(owner, name)
+  for (const [owner, names] of newFeatures) for (const name of names) Reflect.deleteProperty(owner, name)
 }
 
-test('a browser of 2022 loads what the servers say, opens pages and goes back', async ({ page }) => {
-  await page.addInitScript(growOld)
+test('in a browser of 2022 the app loads data, opens pages and goes back', async ({ page }) => {
+  await page.addInitScript(removeNewFeatures)
   await enter(page)
   await tap(page, '我的')
   await expect(front(page).getByText('禾音')).toBeVisible()
@@ -64,7 +64,7 @@ test('a browser of 2022 loads what the servers say, opens pages and goes back', 
   await expect.poll(() => page.evaluate(() => history.state.layer)).toBe(0)
 })
 
-test('a double tap on an arrow goes back once', async ({ page }) => {
+test('a double tap on the back arrow goes back once', async ({ page }) => {
   await openTab(page)
   await tap(page, '设置')
   await row(page, '消息提示').click()
@@ -78,7 +78,9 @@ test('a double tap on an arrow goes back once', async ({ page }) => {
   await expect(page.getByRole('dialog')).toBeFocused()
 })
 
-test('a page gets events from its host, and can open the next page before or after it closes itself', async ({ page }) => {
+test('a page in a web view gets events from the page around it, and can open another page before or after it closes itself', async ({
+  page,
+}) => {
   await page.goto('/tests/workbench/index.html?Host')
   await tap(page, 'Tell')
   await expect(front(page).getByText('First has heard 1')).toBeVisible()
@@ -89,7 +91,7 @@ test('a page gets events from its host, and can open the next page before or aft
   await expect(button(page, 'Host')).toBeVisible()
 })
 
-test('back closes what was opened over the only page, and the page stays', async ({ page }) => {
+test('going back closes a view that was opened over the only page, and the page stays', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?steps/Second&window')
   await expect(page.getByText('Start again')).toBeVisible()
   await page.goBack()
@@ -98,7 +100,7 @@ test('back closes what was opened over the only page, and the page stays', async
 })
 
 for (const way of ['route', 'hybrid', 'window'])
-  test(`back pressed in the moment that a page stands closes that page (${way})`, async ({ page }) => {
+  test(`going back at the moment when a page appears closes that page (${way})`, async ({ page }) => {
     await page.goto(`/tests/workbench/index.html?Photos&${way}`)
     const heading = page.getByRole('heading', { name: 'Photos' })
     await expect(heading).toBeVisible()
@@ -118,7 +120,7 @@ for (const way of ['route', 'hybrid', 'window'])
     await expect(button(page, 'Photos')).toBeVisible()
   })
 
-test('dragging down reloads the page: not from within a hosted page, but whatever lies open on a covered one', async ({
+test('dragging down reloads a page, except from within its web view; a picker that is open on a covered page doesn’t matter', async ({
   page,
 }) => {
   await page.goto('/tests/workbench/index.html?Pulled')
@@ -141,11 +143,11 @@ test('dragging down reloads the page: not from within a hosted page, but whateve
   await pulled(1)
 })
 
-test("an outside page learns nothing, and its messages don't move the app", async ({ page }) => {
+test("an outside page learns nothing about the user, and its messages can't control the app", async ({ page }) => {
   await enter(page)
   await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
-  const heard = await page.frames()[1].evaluate(async () => {
+  const received = await page.frames()[1].evaluate(async () => {
     const messages: unknown[] = []
     addEventListener('message', event => messages.push(event.data))
     for (const message of [
@@ -158,19 +160,21 @@ test("an outside page learns nothing, and its messages don't move the app", asyn
     await new Promise(resolve => setTimeout(resolve, 300))
     return JSON.stringify(messages)
   })
-  expect(heard).not.toContain('user_token')
+  expect(received).not.toContain('user_token')
   await expect(framed(page).locator('a').first()).toBeVisible()
 })
 
-test('an outside page that leads on by itself, again and again, opens one page at a time and can be left', async ({ page }) => {
+test('an outside page whose script follows links endlessly opens one page at a time, and the user can leave it', async ({
+  page,
+}) => {
   await enter(page)
   await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   await page.frames()[1].evaluate(() => {
     let count = 0
-    const lead = () => parent.postMessage({ do: 'visited', address: `morvane://pages/my/Collection?n=${count++}` }, '*')
-    setInterval(lead, 20)
-    for (let more = 0; more < 20; more++) lead()
+    const followLink = () => parent.postMessage({ do: 'visited', address: `morvane://pages/my/Collection?n=${count++}` }, '*')
+    setInterval(followLink, 20)
+    for (let more = 0; more < 20; more++) followLink()
   })
   await titled(page, '我的收藏')
   await page.waitForTimeout(500)
@@ -180,7 +184,7 @@ test('an outside page that leads on by itself, again and again, opens one page a
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('a site that forwards whoever comes back to it is left by the arrow', async ({ page }) => {
+test('the back arrow leaves a site that redirects users who come back to it', async ({ page }) => {
   await enter(page)
   const html = (body: string) => ({ contentType: 'text/html', body })
   const forward = `<script>onload = () => setTimeout(() => (location.href = 'arrived.html'), 50)</script>`
@@ -197,7 +201,7 @@ test('a site that forwards whoever comes back to it is left by the arrow', async
   await expect(tabBar(page)).toBeVisible()
 })
 
-test("a page of the main server opens the app's pages, but for those that only the app opens", async ({ page }) => {
+test("a page of the main server can open the app's pages, except those that only the app itself may open", async ({ page }) => {
   await enter(page)
   await answer(page, 'forum.html', '<script src="static/bridge.js"></script><h1>Forum</h1>')
   await follow(page, `${mainServer}forum.html`)
@@ -210,7 +214,7 @@ test("a page of the main server opens the app's pages, but for those that only t
   await expect(framed(page).getByText('Forum')).toBeVisible()
 })
 
-test('a frame that leads to the app does not run it within itself', async ({ page }) => {
+test('the app doesn’t run within an iframe that has navigated to it', async ({ page }) => {
   await enter(page)
   await follow(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
@@ -224,7 +228,7 @@ test('a frame that leads to the app does not run it within itself', async ({ pag
   expect(await stored(page, 'jk_local_path')).toBeNull()
 })
 
-test('the waiting indicator of a slow page closes with it, and ends after a few seconds', async ({ page }) => {
+test('the waiting indicator of a slow page disappears when the page closes, or else after a few seconds', async ({ page }) => {
   await page.clock.install()
   await enter(page)
   await page.route('**/slow.html', () => {})
@@ -241,7 +245,7 @@ test('the waiting indicator of a slow page closes with it, and ends after a few 
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('a document opens once: in the iframe, or for some services in a window', async ({ page }) => {
+test('a document opens only once: in the iframe, or for some services in a browser window', async ({ page }) => {
   await enter(page)
   const windows: string[] = []
   page.context().on('page', window => windows.push(window.url()))
@@ -264,7 +268,10 @@ test('a document opens once: in the iframe, or for some services in a window', a
   await expect.poll(() => windows).toHaveLength(2)
 })
 
-test('without a network a web page can be left, and loads by a retry once there is one', async ({ page, context }) => {
+test('without a network the user can leave a web page, and a retry loads the page once there is a network', async ({
+  page,
+  context,
+}) => {
   await enter(page)
   const show = () =>
     page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), `${mainServer}static/h5/page/live.html`)
@@ -282,9 +289,7 @@ test('without a network a web page can be left, and loads by a retry once there 
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('below a title bar stand outside pages and those of the package, with their extras; what cannot be shown says so', async ({
-  page,
-}) => {
+test('a hybrid page opens below a title bar, and a message shows for an address that the app can’t open', async ({ page }) => {
   await enter(page)
   const show = (link: string, extras = {}) =>
     page.evaluate(params => window.phone!.open('/pages/WebviewTemplate', params), { param: { title: '详情', link }, extras })
@@ -295,10 +300,10 @@ test('below a title bar stand outside pages and those of the package, with their
   await expect(page.getByRole('dialog').or(page.getByRole('alert'))).toContainText('请先更新版本')
 })
 
-test('a web page whose server can’t be reached says so, and loads by a retry once it can', async ({ page }) => {
+test('if the server of a web page can’t be reached, a message shows, and a later retry loads the page', async ({ page }) => {
   await enter(page)
   const address = `${mainServer}static/h5/page/live.html`
-  // What else the server refuses says nothing about the page.
+  // Only the page's own address counts, not others on the same server.
   await page.route(`${new URL(mainServer).origin}/`, route => route.abort())
   await page.route(address, route => route.abort())
   await page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), address)

@@ -6,6 +6,7 @@ import { SmsCodes } from './smsCodes'
 
 interface Session {
   resident: Resident
+  /** The session has expired. */
   over?: boolean
 }
 
@@ -14,7 +15,7 @@ export class City {
   /** By the names that they sign in with. */
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
-  /** Sessions at the charging operator, by token. It has its own user ids. */
+  /** Sessions at the charging operator, by token. */
   drivers = new Map<string, Session>()
   /** Residents who have given an app access to their data, by grant code. */
   grants = new Map<string, Resident>()
@@ -22,8 +23,8 @@ export class City {
   menus: MenuGroup[]
   /** Uploaded files, by path on the main server. */
   uploads = new Map<string, Buffer>()
-  /** Open payments, by order number, with what to do once they are paid. */
-  private trades = new Map<string, () => void>()
+  /** Open payments by order number, each with what to do once it is paid. */
+  private payments = new Map<string, () => void>()
   private lastNumber = 13900000000
 
   constructor(
@@ -36,7 +37,7 @@ export class City {
     for (const number of [heyin, '13800000002', nuanzhou, mubai]) this.moveIn(number, number)
   }
 
-  /** Adds a resident with the data of a known one, or with none. */
+  /** Adds a resident, with a copy of another one's data if `like` names one. */
   moveIn(number = String(++this.lastNumber), like = ''): Resident {
     const newcomer = { id: 1001 + this.residents.size, number, like }
     const resident: Resident = Object.assign({ ...newcomer }, ...this.areas.map(area => area.resident?.(newcomer, this)))
@@ -50,7 +51,7 @@ export class City {
     return token
   }
 
-  /** Links the account with the charging operator. Returns the token. */
+  /** Signs the resident in at the charging operator. Returns the token. */
   drive(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
     this.drivers.set(token, { resident })
@@ -62,16 +63,16 @@ export class City {
     for (const session of this.sessions.values()) session.over ||= session.resident === resident
   }
 
-  /** Returns the order number for the payment company. */
+  /** Starts a payment, and calls `paid` once it succeeds. Returns the order number for the payment company. */
   trade(paid: () => void) {
     const number = randomUUID()
-    this.trades.set(number, paid)
+    this.payments.set(number, paid)
     return number
   }
 
-  /** The payment company reports a payment. */
+  /** Called when the payment company reports a payment. `order` contains the order number. */
   paid(order: string) {
-    for (const [number, follow] of this.trades) if (order.includes(number) && this.trades.delete(number)) follow()
+    for (const [number, onPaid] of this.payments) if (order.includes(number) && this.payments.delete(number)) onPaid()
   }
 
   /** Stores an uploaded file. Returns its path on the main server. */
@@ -82,7 +83,7 @@ export class City {
   }
 }
 
-/** Several areas may add to one group. */
+/** Joins the menu entries of all areas. Several areas may add to one group. */
 function menusOf(areas: FoundArea[]): MenuGroup[] {
   const groups = new Map<string, MenuGroup>()
   let id = 0

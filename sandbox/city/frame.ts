@@ -24,37 +24,42 @@ export interface Call<F extends string = never> {
 type Answer = object | Promise<object>
 
 export interface Endpoint {
+  /** Required fields and files. */
   needs: string[]
   /** Unsigned requests are answered too. */
   unsigned?: boolean
+  /** Only residents who are signed in get an answer. */
   session?: boolean
   answer(call: Call & { resident: Resident }): Answer
 }
 
-/** Endpoints by their path, which the app signs: model/controller/action. */
+/** Endpoints of the main server, by their path: model/controller/action. */
 export type Family = Record<`${string}/${string}/${string}`, Endpoint>
-/** Endpoints of the charging server: model/controller. */
+/** Endpoints of the charging server, by their path: model/controller. */
 export type ChargingFamily = Record<`${string}/${string}`, Endpoint>
 
-/** For guests too. `resident` is set if somebody is signed in. */
+/** An endpoint for everybody. `resident` is set if somebody is signed in. */
 export const open = <F extends string>(needs: F[], answer: (call: Call<F> & { resident?: Resident }) => Answer): Endpoint => ({
   needs,
   answer: answer as Endpoint['answer'],
 })
 
-/** For those who are signed in. */
+/** An endpoint for residents who are signed in. */
 export const signedIn = <F extends string>(needs: F[], answer: (call: Call<F> & { resident: Resident }) => Answer): Endpoint => ({
   needs,
   session: true,
   answer: answer as Endpoint['answer'],
 })
 
-/** Answers hold the outcome in two formats. The endpoint's path decides which one is sent. */
-export const done = (data?: unknown, beside: object = {}): ApiResponse => ({
+/**
+ * A successful answer. Here answers contain the outcome in both formats that the servers use. Which of them is sent depends on
+ * the endpoint's path.
+ */
+export const done = (data?: unknown, otherFields: object = {}): ApiResponse => ({
   success: true,
   error_code: 0,
   error_msg: '',
-  ...beside,
+  ...otherFields,
   data,
 })
 
@@ -63,26 +68,27 @@ export const refused = (text: string, code = 40000): ApiResponse => ({ success: 
 /** Answer with this to break the connection. */
 export const LOST = {}
 
+/** One page of a list, as the request's fields name it. */
 export const pageOf = <T>(rows: T[], { page = '1', pageSize = '10' }: Record<string, string | undefined>): T[] =>
   rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize))
 
 export interface Server {
   endpoints: Map<string, Endpoint>
   sign(path: string, now: Date): string
-  /** Finds the resident of the session, or the answer for an invalid one. */
+  /** Finds the resident who sends the request, or the answer to an invalid session. */
   caller(fields: Sent['fields'], city: City): { resident?: Resident; fault?: ApiResponse }
 }
 
-/** For `caller` of the main server. */
-export function citizen({ user_token, user_id, uid }: Sent['fields'], { sessions }: City) {
+/** Finds the caller of the main server. */
+export function mainCaller({ user_token, user_id, uid }: Sent['fields'], { sessions }: City) {
   const session = sessions.get(user_token)
   const resident = session?.over ? undefined : session?.resident
   if (!user_token) return { fault: refused('请先登录', 201) }
   return { resident, fault: Number(user_id ?? uid) === resident?.id ? undefined : refused('登录已过期，请重新登录', 30001) }
 }
 
-/** For `caller` of the charging server, which has its own ids and tokens. */
-export function driver({ e_user_token, e_user_id }: Sent['fields'], { drivers }: City) {
+/** Finds the caller of the charging server, which has its own user ids and tokens. */
+export function chargingCaller({ e_user_token, e_user_id }: Sent['fields'], { drivers }: City) {
   const session = drivers.get(e_user_token)
   const isKnown = session && !session.over && e_user_id === driverId(session.resident)
   return isKnown ? { resident: session.resident } : { fault: refused('授权已失效，请重新授权', 2003) }
@@ -90,24 +96,25 @@ export function driver({ e_user_token, e_user_id }: Sent['fields'], { drivers }:
 
 export const driverId = ({ id }: Resident) => String(880000 + id)
 
-/** The city's older offices tell success by `success`, the younger ones by `error_code`. */
-const YOUNGER = /^(h5|my|zhyl|search|home\/Vaccine|personal\/user_union_certification)\/|^personal\/user\/get(AppName|GrantCode)$/
+/** These endpoints report success by `error_code`, older ones by `success`. */
+const NEWER_ENDPOINTS =
+  /^(h5|my|zhyl|search|home\/Vaccine|personal\/user_union_certification)\/|^personal\/user\/get(AppName|GrantCode)$/
 /** Error codes that the app reacts to. Older endpoints send these as well. */
 const isSpecial = (code: unknown) => ![0, 40000, undefined].includes(code as number)
 
-function asSent(answer: ApiResponse, isYounger: boolean): object {
+function formatted(answer: ApiResponse, isNewer: boolean): object {
   const { success, error_code, ...rest } = answer
   if (success === undefined || error_code === undefined) return answer
-  return isYounger ? { error_code, ...rest } : { success, ...(isSpecial(error_code) && { error_code }), ...rest }
+  return isNewer ? { error_code, ...rest } : { success, ...(isSpecial(error_code) && { error_code }), ...rest }
 }
 
 /** Checks signature, session and fields, then answers. `undefined`: no such endpoint. */
 export async function answerTo(server: Server, path: string, sent: Sent, city: City): Promise<object | undefined> {
-  const answer = await judged(server, path, sent, city)
-  return answer && asSent(answer, server.caller === driver || YOUNGER.test(path))
+  const answer = await checkAndAnswer(server, path, sent, city)
+  return answer && formatted(answer, server.caller === chargingCaller || NEWER_ENDPOINTS.test(path))
 }
 
-function judged(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
+function checkAndAnswer(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
   const endpoint = server.endpoints.get(path.replace(/^\/+/, ''))
   if (!endpoint) return
   if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))

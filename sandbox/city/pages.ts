@@ -1,13 +1,13 @@
 /** One of the main server's own pages, which the app shows in its web views or in a browser window. */
 export interface Page {
   title: string
-  /** Markup, or one paragraph. */
+  /** HTML, or the text of one paragraph. */
   text?: string
-  /** The endpoint that returns the rows of the page. It gets the session and the extras of the page. */
+  /** The endpoint that returns the page's rows. The page sends it the session and its own parameters. */
   rows?: string
-  /** Shows no title, because the app always shows one above it. */
+  /** The page shows no title, because the app always shows one above the page. */
   untitled?: boolean
-  /** The page of the app that replaces it there. */
+  /** Within the app, this page of the app opens instead. */
   leads?: string
 }
 

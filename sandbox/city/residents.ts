@@ -1,7 +1,7 @@
 /** The residents whom everybody may sign in as; a third, 13800000002, is new in the city. */
 export const heyin = '13800000001'
 export const nuanzhou = '13800000003'
-/** Signed up with an account of the city's library, and has no phone number yet. */
+/** This resident has signed up with an account of the city's library, and has no phone number yet. */
 export const mubai = '20260004'
 
 export interface Newcomer {

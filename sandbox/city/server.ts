@@ -5,33 +5,33 @@ import { chargeToken, mainToken } from '@/shared/signature'
 import { withPort } from '../addresses'
 import { breakOff, fileAt, sendBytes, sendFile, typeOf } from '../files'
 import { readSent } from '../forms'
-import { joined } from './areas'
+import { mergeRecords } from './areas'
 import type { City } from './city'
-import { answerTo, citizen, driver, LOST, refused, type Server } from './frame'
+import { answerTo, mainCaller, chargingCaller, LOST, refused, type Server } from './frame'
 import { drawPage } from './pages'
 
-const common = fileURLToPath(new URL('files', import.meta.url))
+const commonFiles = fileURLToPath(new URL('files', import.meta.url))
 /** Endpoints whose JSON is sent as `text/html`. */
-const texts = ['home/Version/index', 'home/snapshot/setPic', 'personal/user_union_certification/nameAuth']
+const sentAsHtml = ['home/Version/index', 'home/snapshot/setPic', 'personal/user_union_certification/nameAuth']
 
-/** The main server, the charging server and the picture server, each below a path. */
+/** Serves the main server, the charging server and the picture server, each below a path of its own. */
 export function cityServers(city: City, signatureText: string) {
   const { areas } = city
   const servers: Record<string, Server> = {
     platform: {
-      endpoints: joined(areas.map(({ main }) => main)),
+      endpoints: mergeRecords(areas.map(({ main }) => main)),
       sign: (path, now) => mainToken(path, signatureText, now),
-      caller: citizen,
+      caller: mainCaller,
     },
     charging: {
-      endpoints: joined(areas.map(({ charging }) => charging)),
+      endpoints: mergeRecords(areas.map(({ charging }) => charging)),
       sign: (path, now) => chargeToken(path, signatureText, now),
-      caller: driver,
+      caller: chargingCaller,
     },
   }
-  const pages = joined(areas.map(area => area.pages))
-  const made = joined(areas.map(area => area.made))
-  const folders = [common, ...areas.map(({ folder }) => `${folder}/city`)]
+  const pages = mergeRecords(areas.map(area => area.pages))
+  const generated = mergeRecords(areas.map(area => area.made))
+  const folders = [commonFiles, ...areas.map(({ folder }) => `${folder}/city`)]
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url!, 'http://city.localhost')
@@ -50,20 +50,20 @@ export function cityServers(city: City, signatureText: string) {
     const page = name === 'platform' && pages.get(path)
     if (page) return void response.setHeader('Content-Type', 'text/html; charset=utf-8').end(withPort(drawPage(page), city.port))
     // The picture server also serves uploads.
-    const place = path?.startsWith('upload/') ? `platform/${path}` : `${name}/${path}`
-    const content = made.get(place)?.() ?? city.uploads.get(path)
+    const filePath = path?.startsWith('upload/') ? `platform/${path}` : `${name}/${path}`
+    const content = generated.get(filePath)?.() ?? city.uploads.get(path)
     if (content) response.setHeader('Content-Type', typeOf(path))
     // An endless stream fails when the client disconnects.
     if (content instanceof Readable) return void pipeline(content, response, () => {})
     if (content) return sendBytes(request, response, Buffer.from(content))
     // Pictures with a `.jpg` address are SVG files.
-    const file = await fileAt(folders, place.replace(/\.jpg$/, '.svg'))
+    const file = await fileAt(folders, filePath.replace(/\.jpg$/, '.svg'))
     if (file) return sendFile(request, response, file)
     response.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('找不到您要的内容')
   }
 
   function sendAnswer(response: ServerResponse, answer: object, path: string) {
-    const type = texts.includes(path) ? 'text/html' : 'application/json'
+    const type = sentAsHtml.includes(path) ? 'text/html' : 'application/json'
     response.setHeader('Content-Type', `${type}; charset=utf-8`).end(withPort(JSON.stringify(answer), city.port))
   }
 }

@@ -1,7 +1,9 @@
-const minute = 60_000
+const MINUTE = 60_000
 
-interface Sent {
+interface SentCode {
+  /** When codes were sent to this number. */
   times: number[]
+  /** When the code expires. */
   until: number
   /** The code has been entered correctly, which allows resetting the password. */
   accepted?: boolean
@@ -9,18 +11,19 @@ interface Sent {
 
 export type CodeFault = 'wrong' | 'late'
 
-/** Codes by text message. None is sent: the code is always the same. */
+/** Codes that residents would get by text message. In the sandbox none is sent, and the code is always the same. */
 export class SmsCodes {
-  private sent = new Map<string, Sent>()
+  private sent = new Map<string, SentCode>()
 
-  /** `false`: too many codes for this number within a minute. */
+  /** Returns false if too many codes were requested for this number within a minute. */
   send(mobile: string): boolean {
-    const times = (this.sent.get(mobile)?.times ?? []).filter(time => time > Date.now() - minute)
+    const times = (this.sent.get(mobile)?.times ?? []).filter(time => time > Date.now() - MINUTE)
     if (times.length >= 3) return false
-    this.sent.set(mobile, { times: [...times, Date.now()], until: Date.now() + 5 * minute })
+    this.sent.set(mobile, { times: [...times, Date.now()], until: Date.now() + 5 * MINUTE })
     return true
   }
 
+  /** Returns what is wrong with the code, if anything. */
   fault(mobile: string, code: string): CodeFault | undefined {
     const sent = this.sent.get(mobile)
     if (!sent || code !== '202612') return 'wrong'
@@ -31,13 +34,13 @@ export class SmsCodes {
     this.sent.get(mobile)!.accepted = true
   }
 
-  /** Whether the number was verified recently. */
+  /** Whether the right code for this number was entered recently. */
   accepted(mobile: string) {
     const sent = this.sent.get(mobile)
     return !!sent?.accepted && sent.until >= Date.now()
   }
 
-  /** Codes are valid once, for a short time. */
+  /** Makes the code invalid once it was used. */
   end(mobile: string) {
     const sent = this.sent.get(mobile)
     if (sent) sent.until = 0

@@ -1,13 +1,14 @@
-import { eastward, onMap, places, southward, towns, type Spot } from '../places'
+import { eastwardStreets, onMap, places, southwardStreets, towns, type Spot } from '../places'
 
 /** Draws the map of the city as SVG. */
 
-export interface Part {
+/** The part of the map to draw. */
+export interface MapPart {
   x: number
   y: number
   width: number
   height: number
-  /** Px of the map per px of the screen. */
+  /** How many px of the map one px of the screen shows. */
   scale: number
 }
 
@@ -18,8 +19,8 @@ interface Street {
 }
 
 const streets: Street[] = [
-  ...Object.entries(southward).map(([name, x]): Street => ({ name, from: [x, -1000], to: [x, 1000] })),
-  ...Object.entries(eastward).map(([name, y]): Street => ({ name, from: [-1000, y], to: [1200, y] })),
+  ...Object.entries(southwardStreets).map(([name, x]): Street => ({ name, from: [x, -1000], to: [x, 1000] })),
+  ...Object.entries(eastwardStreets).map(([name, y]): Street => ({ name, from: [-1000, y], to: [1200, y] })),
 ]
 /** Streets without a name. */
 const lanes = [
@@ -36,7 +37,8 @@ const HILLS = [
   'M-6400-5200C-5200-6600-2600-5900-2500-4400S-4500-2100-5600-2500-7100-4400-6400-5200z',
   'M4300 2400C5400 1500 7300 2200 7400 3300S5600 5600 4700 4900 3500 3100 4300 2400z',
 ]
-const names: [name: string, spot: Spot, closest: number, colour: string][] = [
+/** Names on the map. Each shows only up to its `maxScale`. */
+const names: [name: string, spot: Spot, maxScale: number, colour: string][] = [
   ...Object.entries(towns).map(([name, spot]): (typeof names)[number] => [name, spot, 40, '#3c3d42']),
   ['市民广场', onMap(places.市民广场), 4, '#7a4a12'],
   ['澄湾码头', onMap(places.澄湾码头), 4, '#7a4a12'],
@@ -45,10 +47,10 @@ const names: [name: string, spot: Spot, closest: number, colour: string][] = [
   ['潮汐公园', [372, -140], 4, '#3c6b35'],
 ]
 
-export const frame = ({ x, y, width, height, scale }: Part, content: string, look = '') =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${width / scale}" height="${height / scale}" viewBox="${x} ${y} ${width} ${height}" ${look}>${content}</svg>`
+export const svg = ({ x, y, width, height, scale }: MapPart, content: string, attributes = '') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width / scale}" height="${height / scale}" viewBox="${x} ${y} ${width} ${height}" ${attributes}>${content}</svg>`
 
-export function drawGround({ scale }: Part) {
+export function drawGround({ scale }: MapPart) {
   const line = (colour: string, px: number, path: string) => `<path stroke="${colour}" stroke-width="${px * scale}" d="${path}"/>`
   const lines = streets.map(({ from, to }) => `M${from}L${to}`).join('')
   return `<defs><pattern id="houses" width="118" height="96" patternUnits="userSpaceOnUse">
@@ -69,30 +71,30 @@ ${drawNames(scale)}`
 }
 
 function drawNames(scale: number) {
-  const written = (text: string, [x, y]: Spot, size: number, colour: string, turn = '') =>
-    `<text x="${x}" y="${y}" font-size="${size * scale}" fill="${colour}"${turn}>${text}</text>`
-  const shown = names.filter(([, , widest]) => scale <= widest)
+  const drawText = (text: string, [x, y]: Spot, size: number, colour: string, attributes = '') =>
+    `<text x="${x}" y="${y}" font-size="${size * scale}" fill="${colour}"${attributes}>${text}</text>`
+  const shown = names.filter(([, , maxScale]) => scale <= maxScale)
   const ofStreets = streets.flatMap(({ name, from, to }) =>
     [0.18, 0.47, 0.83].map(share => {
       const [x, y] = [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share]
       const upright = from[0] === to[0]
-      return written(name, [x, y + (upright ? 0 : 4)], 11, '#66676d', upright ? ` writing-mode="tb"` : '')
+      return drawText(name, [x, y + (upright ? 0 : 4)], 11, '#66676d', upright ? ` writing-mode="tb"` : '')
     }),
   )
   return `<g font-family="sans-serif" text-anchor="middle" stroke="#fff" stroke-width="${3 * scale}" stroke-linejoin="round" paint-order="stroke">
-${scale <= 2 ? ofStreets.join('') : ''}${shown.map(([name, spot, , colour]) => written(name, spot, 13, colour)).join('')}</g>`
+${scale <= 2 ? ofStreets.join('') : ''}${shown.map(([name, spot, , colour]) => drawText(name, spot, 13, colour)).join('')}</g>`
 }
 
-/** Colours of the traffic. */
-const flows = ['#34b000', '#34b000', '#34b000', '#fecb00', '#34b000', '#df0100', '#34b000', '#fecb00', '#8e0e0b']
+/** Green, yellow and red: free, slow and jammed. */
+const trafficColours = ['#34b000', '#34b000', '#34b000', '#fecb00', '#34b000', '#df0100', '#34b000', '#fecb00', '#8e0e0b']
 
 /** Draws each street in pieces, coloured by traffic. */
-export const drawTraffic = ({ scale }: Part) =>
+export const drawTraffic = ({ scale }: MapPart) =>
   `<g fill="none" stroke-linecap="round" stroke-width="${4 * scale}">${streets
     .flatMap(({ from, to }, street) =>
       [0, 1, 2, 3, 4].map(piece => {
-        const at = (share: number) => from.map((start, axis) => start + (to[axis] - start) * share)
-        return `<path stroke="${flows[(street * 5 + piece * 2) % flows.length]}" d="M${at(piece / 5 + 0.005)}L${at(piece / 5 + 0.195)}"/>`
+        const pointAt = (share: number) => from.map((start, axis) => start + (to[axis] - start) * share)
+        return `<path stroke="${trafficColours[(street * 5 + piece * 2) % trafficColours.length]}" d="M${pointAt(piece / 5 + 0.005)}L${pointAt(piece / 5 + 0.195)}"/>`
       }),
     )
     .join('')}</g>`

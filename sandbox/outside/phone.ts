@@ -1,9 +1,9 @@
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'
-import { drawWay } from './maps'
+import { drawRoute } from './maps'
 import { asking, escaped, page } from './page'
 
-const paying =
+const payPage =
   (company: string) =>
   ({ fields: { order = '' } }: Sent) =>
     asking<{ paid?: boolean; fault?: string }>(company, `订单：${escaped(order)}`, {
@@ -12,19 +12,20 @@ const paying =
       取消: {},
     })
 
-/** Plays the phone's other apps. Usage statistics and shared content are dropped. */
+/** Stands in for the phone's other apps. Ignores usage statistics and shared content. */
 export const phone: Area['outside'] = {
   'phone/settings': () => page('设置', '<p>Morvane 的权限已全部打开。返回应用，再试一次。</p>'),
   'phone/app'({ fields: { address = '' } }) {
-    if (/^(geo|maps):/.test(address)) return drawWay(address)
+    if (/^(geo|maps):/.test(address)) return drawRoute(address)
     if (address.startsWith('tel:')) return page('电话', `<p>正在拨打 ${escaped(address.slice(4))}</p>`)
     // The payment app shows the linked page in its own browser.
-    const shown = /^(alipays|weixin):/.test(address) && new URL(address).searchParams.get('url')
-    if (shown) return page('支付宝', `<script>location.replace(${JSON.stringify(shown).replaceAll('<', '\\u003c')})</script>`)
+    const linkedPage = /^(alipays|weixin):/.test(address) && new URL(address).searchParams.get('url')
+    if (linkedPage)
+      return page('支付宝', `<script>location.replace(${JSON.stringify(linkedPage).replaceAll('<', '\\u003c')})</script>`)
     return page('已打开另一个应用', `<p>${escaped(address)}</p>`)
   },
-  'phone/pay/alipay': paying('支付宝'),
-  'phone/pay/weixin': paying('微信支付'),
+  'phone/pay/alipay': payPage('支付宝'),
+  'phone/pay/weixin': payPage('微信支付'),
   'phone/paid': ({ city, fields: { order = '' } }) => {
     city.paid(order)
     return {}

@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { withPort } from '../addresses'
-import { joined } from '../city/areas'
+import { mergeRecords } from '../city/areas'
 import type { City } from '../city/city'
 import { breakOff, fileAt, sendFile } from '../files'
 import { readSent } from '../forms'
@@ -9,18 +9,18 @@ import { newerPackage } from '../packages'
 import { clock } from './clock'
 import { mapService } from './maps'
 import { phone } from './phone'
-import { endure, troubleControl } from './troubles'
+import { playTrouble, troubleControl } from './troubles'
 
-const common = fileURLToPath(new URL('files', import.meta.url))
-/** Reports the links of a page to the app, as a phone's web view would. */
+const commonFiles = fileURLToPath(new URL('files', import.meta.url))
+/** A script that tells the app which links the user follows on a page, as a phone's web view would. */
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
-/** Sites of companies, and below `phone/` what only a phone can do. */
+/** Serves the sites of outside companies and, below `phone/`, stand-ins for the phone's other apps. */
 export function outsideCompanies(city: City, built: string) {
   const { areas } = city
-  const folders = [common, ...areas.map(({ folder }) => `${folder}/outside`)]
-  const answers = joined([phone, mapService, clock, ...areas.map(area => area.outside)])
-  const controls = joined([troubleControl, ...areas.map(area => area.controls)])
+  const folders = [commonFiles, ...areas.map(({ folder }) => `${folder}/outside`)]
+  const endpoints = mergeRecords([phone, mapService, clock, ...areas.map(area => area.outside)])
+  const controls = mergeRecords([troubleControl, ...areas.map(area => area.controls)])
 
   return async (request: IncomingMessage, response: ServerResponse) => {
     const url = new URL(request.url!, 'http://outside.localhost')
@@ -30,10 +30,10 @@ export function outsideCompanies(city: City, built: string) {
     if (!request.headers.host?.startsWith('outside.')) response.setHeader('X-Frame-Options', 'DENY')
     if (path === 'phone/package') return void response.end(newerPackage(built, city.appVersion))
 
-    const work = answers.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
-    if (work) {
-      if (!(await endure(path))) return breakOff(response)
-      const answer = (await work({ city, ...(await readSent(request, url)) })) ?? {}
+    const handler = endpoints.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
+    if (handler) {
+      if (!(await playTrouble(path))) return breakOff(response)
+      const answer = (await handler({ city, ...(await readSent(request, url)) })) ?? {}
       const [type, text] =
         typeof answer !== 'string'
           ? ['application/json', JSON.stringify(answer)]

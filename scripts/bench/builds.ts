@@ -9,31 +9,33 @@ import { builtApp } from '../../sandbox/app'
 import { startSandbox } from '../../sandbox/server'
 import { oldestBrowsers } from '../oldestBrowsers.js'
 
-function temporary() {
+function temporaryFolder() {
   const folder = mkdtempSync(join(tmpdir(), 'morvane-bench-'))
   process.on('exit', () => rmSync(folder, { recursive: true }))
   return folder
 }
 
-/** Lets the measurements open hybrid pages as the app does. */
-const openDoor: Plugin = {
-  name: 'open-door',
+/** Adds `window.openView` to the app, by which the benchmark opens hybrid pages. */
+const exposeOpenView: Plugin = {
+  name: 'expose-open-view',
   transform: (code, id) =>
     id.endsWith('/src/main.ts')
       ? `${code}\nimport { open as openView } from './platform/views'\nwindow.openView = openView`
       : undefined,
 }
 
+/** Builds the app anew and serves it with the sandbox. */
 export async function serveApp() {
-  const outDir = temporary()
-  process.env.VITE_SANDBOX = '' // real builds don't load what plays the phone
-  await build({ mode: 'sandbox', logLevel: 'warn', plugins: [openDoor], build: { outDir, emptyOutDir: true } })
+  const outDir = temporaryFolder()
+  // Without this setting, the app doesn't load `window.phone`, as in a build for real servers.
+  process.env.VITE_SANDBOX = ''
+  await build({ mode: 'sandbox', logLevel: 'warn', plugins: [exposeOpenView], build: { outDir, emptyOutDir: true } })
   return startSandbox({ folder: outDir })
 }
 
-/** Serves the smallest possible Vue page, for comparison. */
-export async function serveBare() {
-  const outDir = temporary()
+/** Serves a minimal Vue page, for comparison. */
+export async function serveBarePage() {
+  const outDir = temporaryFolder()
   const root = fileURLToPath(new URL('.', import.meta.url))
   await build({ configFile: false, logLevel: 'warn', root, build: { outDir, emptyOutDir: true, target: oldestBrowsers } })
   const server = createServer(builtApp(outDir)).listen(0, '127.0.0.1')

@@ -2,27 +2,27 @@ import type { Browser, CDPSession, Page } from '@playwright/test'
 
 export const median = (figures: number[]) => figures.toSorted((a, b) => a - b)[figures.length >> 1]
 
-/** How long the reference phone takes for `timeBuilding`, in ms. */
-const PHONE = 110
-const latest: number[] = []
+/** In ms: the result of `timeLayout` on the slow phone that the benchmark imitates. */
+const PHONE_TIME = 110
+const latestTimes: number[] = []
 
-/** By how much the reference phone is slower than this machine, whose own speed varies by half. */
-async function slowness(browser: Browser) {
+/** How many times slower that phone is than this machine, whose own speed varies by half. */
+async function slowdown(browser: Browser) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
   const page = await context.newPage()
   await page.setContent('<main></main>')
-  latest.unshift(median(await page.evaluate(timeBuilding)))
+  latestTimes.unshift(median(await page.evaluate(timeLayout)))
   await context.close()
-  latest.splice(9)
-  return Math.max(1, PHONE / median(latest))
+  latestTimes.splice(9)
+  return Math.max(1, PHONE_TIME / median(latestTimes))
 }
 
-/** Times what an app does most: it creates elements with texts and styles, and lays them out. */
-async function timeBuilding() {
+/** Measures what an app does most: creating elements with texts and styles, and laying them out. */
+async function timeLayout() {
   const times: number[] = []
   while (times.length < 15) {
     await new Promise(resolve => setTimeout(resolve, 5))
-    const begun = performance.now()
+    const startedAt = performance.now()
     const rows = Array.from({ length: 600 }, (_, index) => {
       const row = document.createElement('section')
       row.style.cssText = `display: flex; padding: 3px; font-size: ${12 + (index % 5)}px`
@@ -33,97 +33,104 @@ async function timeBuilding() {
     })
     document.querySelector('main')!.replaceChildren(...rows)
     document.body.getBoundingClientRect()
-    times.push(performance.now() - begun)
+    times.push(performance.now() - startedAt)
   }
   return times
 }
 
-/** A fresh browser profile on a slow phone, with what its store holds. */
+/** Opens a new browser profile with the speed of a slow phone. `stored` are the first entries of the app's store. */
 export async function slowPhone(browser: Browser, stored: Record<string, string> = {}) {
-  const rate = await slowness(browser)
+  const rate = await slowdown(browser)
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true })
   const page = await context.newPage()
-  await page.addInitScript('globalThis.__name = named => named') // tsx wraps the functions below in it
+  // tsx wraps the functions that run in the page in calls of `__name`.
+  await page.addInitScript('globalThis.__name = named => named')
   await page.addInitScript(entries => Object.assign(localStorage, entries), stored)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   return { page, devtools, close: () => context.close() }
 }
 
-const DRAWN = 'drawn at '
+const DRAWN_AT = 'drawn at '
 
 interface Drawing {
   stored?: Record<string, string>
-  /** Whether pictures are waited for, and weighed. */
+  /** Whether the drawing is complete only with its pictures, and their bytes count too. */
   pictures?: boolean
 }
 
-/** From the address to the frame that shows `what`: milliseconds, and bytes over the wire until then. */
-export async function firstDrawing(browser: Browser, address: string, what: string, { stored, pictures = true }: Drawing = {}) {
+/**
+ * Opens the address. Returns the time in ms until the element `what` is drawn, and the bytes that were transferred until then.
+ */
+export async function timeFirstDrawing(
+  browser: Browser,
+  address: string,
+  what: string,
+  { stored, pictures = true }: Drawing = {},
+) {
   const { page, devtools, close } = await slowPhone(browser, stored)
   const network = { offline: false, latency: 40, downloadThroughput: 10e6 / 8, uploadThroughput: 10e6 / 8 }
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', network)
   const loads: { at: number; bytes: number }[] = []
-  let begun = Infinity
-  const light = new Set<string>()
+  let startedAt = Infinity
+  const ignored = new Set<string>()
   devtools.on('Network.requestWillBeSent', ({ timestamp, requestId, type }) => {
-    begun = Math.min(begun, timestamp)
-    if (type === 'Image' && !pictures) light.add(requestId)
+    startedAt = Math.min(startedAt, timestamp)
+    if (type === 'Image' && !pictures) ignored.add(requestId)
   })
   devtools.on('Network.loadingFinished', ({ timestamp, requestId, encodedDataLength }) =>
-    loads.push({ at: timestamp, bytes: light.has(requestId) ? 0 : encodedDataLength }),
+    loads.push({ at: timestamp, bytes: ignored.has(requestId) ? 0 : encodedDataLength }),
   )
-  await page.addInitScript(noteDrawing, [what, DRAWN, pictures] as const)
-  const drawn = page.waitForEvent('console', message => message.text().startsWith(DRAWN))
+  await page.addInitScript(reportDrawing, [what, DRAWN_AT, pictures] as const)
+  const drawn = page.waitForEvent('console', message => message.text().startsWith(DRAWN_AT))
   await page.goto(address)
-  const time = Number((await drawn).text().slice(DRAWN.length))
+  const time = Number((await drawn).text().slice(DRAWN_AT.length))
   await close()
-  const until = begun + time / 1000
+  const until = startedAt + time / 1000
   return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
 }
 
-function noteDrawing([what, drawn, pictures]: readonly [string, string, boolean]) {
+function reportDrawing([what, drawn, pictures]: readonly [string, string, boolean]) {
   let countdown: HTMLElement | null = null
-  const look = () => {
-    // The entry page's countdown is tapped away as soon as it shows; within a frame, its outcome would count from the next.
+  const check = () => {
+    // Skips the advert as soon as it shows, but after this frame, so that the frame isn't counted as slower.
     if (!countdown && (countdown = document.querySelector('.countdown'))) setTimeout(() => countdown!.click())
     const part = document.querySelector(what)
-    const stands = part && (!pictures || [...part.querySelectorAll('img')].every(picture => picture.complete))
-    if (!stands) return requestAnimationFrame(look)
-    // Right after this frame, before anything else that waits for it.
+    const isDrawn = part && (!pictures || [...part.querySelectorAll('img')].every(picture => picture.complete))
+    if (!isDrawn) return requestAnimationFrame(check)
+    // Reports the time right after this frame, before any other task.
     window.scheduler.postTask(() => console.log(drawn + performance.now()), { priority: 'user-blocking' })
   }
-  requestAnimationFrame(look)
+  requestAnimationFrame(check)
 }
 
 /**
- * Opens a hybrid page and closes it again, a number of times, with a rest after each: milliseconds until the page stands laid
- * out.
+ * Opens and closes a hybrid page `count` times, with a pause after each. Returns the times in ms until the page was laid out.
  */
-export const openings = (page: Page, count: number, address: string, rest: number) =>
+export const timeOpenings = (page: Page, count: number, address: string, pause: number) =>
   page.evaluate(
-    async ([count, address, rest]) => {
+    async ([count, address, pause]) => {
       const times: number[] = []
       for (let i = 0; i < count; i++) {
-        const begun = performance.now()
+        const startedAt = performance.now()
         const view = await window.openView(address)
         document.body.getBoundingClientRect()
-        times.push(performance.now() - begun)
-        await new Promise(resolve => setTimeout(resolve, rest))
+        times.push(performance.now() - startedAt)
+        await new Promise(resolve => setTimeout(resolve, pause))
         view.close()
-        await new Promise(resolve => setTimeout(resolve, rest))
+        await new Promise(resolve => setTimeout(resolve, pause))
       }
       return times
     },
-    [count, address, rest] as const,
+    [count, address, pause] as const,
   )
 
 /**
- * Scrolls through a channel of 500 articles. Milliseconds of the slowest frame while each page is added, but for one page in
- * twenty, when the browser may have tidied up its memory.
+ * Scrolls through a channel of 500 articles, which loads a page of them at a time. Returns the time in ms of the slowest frame,
+ * without the slowest twentieth: in these frames the browser may have collected garbage.
  */
-export async function addedPages(page: Page, devtools: CDPSession) {
+export async function timeScrolling(page: Page, devtools: CDPSession) {
   await page.getByRole('tab', { name: '要闻' }).click()
   const rows = page.locator('.web-view article:visible')
   await page.evaluate(() => {
@@ -139,7 +146,8 @@ export async function addedPages(page: Page, devtools: CDPSession) {
   return frames[Math.floor(500 / 8 / 20)] ?? 0
 }
 
-export async function heapAfter(devtools: CDPSession) {
+/** The used memory in bytes, after a garbage collection. */
+export async function heapSize(devtools: CDPSession) {
   await devtools.send('HeapProfiler.collectGarbage')
   return (await devtools.send('Runtime.getHeapUsage')).usedSize
 }

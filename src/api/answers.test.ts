@@ -3,9 +3,9 @@ import { accepted, unansweredText, Refusal, unlessDone, unlessDoneBefore } from 
 import type { ApiResponse } from './records'
 import { RequestFailure } from './server'
 
-const isAccepted = (...asked: Parameters<typeof accepted>) => {
+const isAccepted = (...input: Parameters<typeof accepted>) => {
   try {
-    return !!accepted(...asked)
+    return !!accepted(...input)
   } catch (fault) {
     if (fault instanceof Refusal) return false
     throw fault
@@ -29,12 +29,12 @@ test.each([
   expect(isAccepted(answer as ApiResponse, { by })).toBe(expected)
 })
 
-test('the reason is the server’s, and else what the page says', () => {
+test('the message is the server’s reason, or else the page’s own text', () => {
   expect(() => accepted({ success: false, error_msg: '', msg: '名额已满' })).toThrow('名额已满')
   expect(() => accepted({ success: false }, { otherwise: '报名失败' })).toThrow('报名失败')
-  // The sign-in page of a Wi-Fi knows nothing of it.
-  const page = '<html>' as unknown as ApiResponse
-  expect(() => accepted(page, { otherwise: '该用户名不存在', instead: '密码错误' })).toThrow('接口请求异常')
+  // The sign-in page of a Wi-Fi network came in place of an answer, so the page’s own texts would be wrong.
+  const signInPage = '<html>' as unknown as ApiResponse
+  expect(() => accepted(signInPage, { otherwise: '该用户名不存在', instead: '密码错误' })).toThrow('接口请求异常')
 })
 
 describe('a refusal after a lost answer', () => {
@@ -47,38 +47,38 @@ describe('a refusal after a lost answer', () => {
     )
 
   test('counts as done only if the server holds what was sent', async () => {
-    const told = (fault: unknown, isHeld: boolean) => outcome(unlessDone(async () => isHeld)(fault))
-    expect(await told(refusal, true)).toBe('done')
-    expect(await told(refusal, false)).toBe('请勿重复提交')
-    expect(await told(lost, true)).toBe(lost.message)
+    const settle = (fault: unknown, isHeld: boolean) => outcome(unlessDone(async () => isHeld)(fault))
+    expect(await settle(refusal, true)).toBe('done')
+    expect(await settle(refusal, false)).toBe('请勿重复提交')
+    expect(await settle(lost, true)).toBe(lost.message)
   })
 
   test('counts as done only after a try of this page that went unanswered, with nothing changed since', async () => {
     let title = '陆青禾'
-    const settle = unlessDoneBefore(
+    const handle = unlessDoneBefore(
       async () => true,
       () => ({ title }),
     )
-    const told = (fault: unknown) => outcome(settle(fault))
-    expect(await told(refusal)).toBe('请勿重复提交')
-    expect(await told(lost)).toBe(lost.message)
-    expect(await told(refusal)).toBe('done')
+    const settle = (fault: unknown) => outcome(handle(fault))
+    expect(await settle(refusal)).toBe('请勿重复提交')
+    expect(await settle(lost)).toBe(lost.message)
+    expect(await settle(refusal)).toBe('done')
     title = '陆青禾茶舍'
-    expect(await told(refusal)).toBe('请勿重复提交')
+    expect(await settle(refusal)).toBe('请勿重复提交')
   })
 
-  test('an answer without the field that tells success leaves it open what has happened', () => {
-    const faultOf = (answer: object, by: 'success' | 'code') => {
+  test('an answer without a usable success field counts as a lost answer', () => {
+    const unansweredTextFor = (answer: object, by: 'success' | 'code') => {
       try {
         accepted(answer, { by })
       } catch (fault) {
         return unansweredText(fault)
       }
     }
-    expect(faultOf({ code: 1 }, 'code')).toBe('')
-    expect(faultOf({ code: '' }, 'code')).toBe('网络错误！')
-    expect(faultOf({ success: false }, 'success')).toBe('')
-    expect(faultOf({ success: null }, 'success')).toBe('网络错误！')
-    expect(faultOf({ error_code: 0 }, 'success')).toBe('网络错误！')
+    expect(unansweredTextFor({ code: 1 }, 'code')).toBe('')
+    expect(unansweredTextFor({ code: '' }, 'code')).toBe('网络错误！')
+    expect(unansweredTextFor({ success: false }, 'success')).toBe('')
+    expect(unansweredTextFor({ success: null }, 'success')).toBe('网络错误！')
+    expect(unansweredTextFor({ error_code: 0 }, 'success')).toBe('网络错误！')
   })
 })

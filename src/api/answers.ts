@@ -3,7 +3,7 @@ import { isNumber, textOf } from '@/shared/texts'
 import type { ApiResponse } from './records'
 import { RequestFailure, WalletLocked, WRONG_ANSWER } from './server'
 
-/** Decides whether an answer means success, and shows the reason of a failure. */
+/** Decides whether a server's answer means success, and shows the reason of a failure. */
 
 type Say = (text: string) => unknown
 
@@ -45,7 +45,7 @@ export function unansweredText(fault: unknown) {
   return fault instanceof Refusal && fault.isUnclear ? WRONG_ANSWER : ''
 }
 
-/** Servers also send `true` and 1 as texts. */
+/** Whether a server's field means yes. Servers also send `true` and 1 as texts. */
 export const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
 
 function succeeded(answer: ApiResponse, by: Judging['by'] = 'success') {
@@ -71,10 +71,10 @@ const UNUSABLE = '接口请求异常'
 /** The error for an answer that means failure, or, without an `answer`, for missing data. */
 export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = UNUSABLE, instead, say }: Judging) {
   const isUnclear = !!answer && !isClear(answer, by)
-  // A text is no answer of the server, but perhaps the sign-in page of a Wi-Fi network. The page's own messages would be wrong.
+  // A text is no answer of the server, but perhaps the sign-in page of a Wi-Fi network. The page's own texts would be wrong.
   if (typeof (answer as unknown) === 'string') return new Refusal(UNUSABLE, say, answer, isUnclear)
-  const own = typeof instead === 'function' ? instead(answer ?? {}) : instead
-  const reasons = [own, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
+  const ownText = typeof instead === 'function' ? instead(answer ?? {}) : instead
+  const reasons = [ownText, answer?.error_msg, answer?.msg, answer?.message].map(textOf)
   return new Refusal(reasons.find(Boolean) ?? otherwise, say, answer, isUnclear)
 }
 

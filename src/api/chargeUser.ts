@@ -8,8 +8,8 @@ export interface ChargeUser {
 }
 
 function accounts(): Record<string, ChargeUser | undefined> {
-  const kept = readRecord<object>(ACCOUNTS, {})
-  return kept instanceof Object ? { ...kept } : {}
+  const record = readRecord<object>(ACCOUNTS, {})
+  return record instanceof Object ? { ...record } : {}
 }
 
 /** Makes the charging account of the signed-in resident the current one. Without a session there is none. */

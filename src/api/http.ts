@@ -41,11 +41,11 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     timeout,
     signal,
   } = options
-  const ofSession = tokenRequest && !chargeRequest && !thirdRequest
+  const sendsSession = tokenRequest && !chargeRequest && !thirdRequest
   const fields: Fields = { ...data }
   if (method.toUpperCase() === 'GET') fields.version = stored('old_wgtVer')
   if (!thirdRequest) fields.api_token = (chargeRequest ? chargeToken : mainToken)(path, signatureText)
-  if (ofSession) {
+  if (sendsSession) {
     if (!stored('jk_user_token')) openSignIn()
     Object.assign(fields, sessionFields())
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
@@ -53,7 +53,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''
   if (chargeRequest) Object.assign(fields, storeChargeUser())
 
-  const asker = topPage()
+  const sendingPage = topPage()
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
   const answer = await askServer(address, {
     method,
@@ -65,12 +65,12 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
   const { status, body } = answer
 
   if (isSignedOut(answer)) {
-    if (ofSession) dropToken()
-    throw sessionEnded(body, ofSession, asker)
+    if (sendsSession) dropToken()
+    throw sessionEnded(body, sendsSession, sendingPage)
   }
   if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
   if (codeOf(body) === 101 && walletRequest) throw new WalletLocked(openGesture)
-  // The charging account isn't linked, or no longer.
+  // The charging account isn't linked, or no longer linked.
   if (codeOf(body) === 2003 && openChargeAuth(fields.e_user_token)) throw new RequestFailure()
   return body as T
 }

@@ -30,7 +30,10 @@ type HybridOptions = Omit<RequestOptions, 'tokenRequest'>
 
 type Method = 'get' | 'post' | 'GET' | 'POST'
 
-/** Sends a signed request without the session's fields. Rejects as `request` of `$api` does. */
+/**
+ * Sends a signed request without the session's fields. Rejects with a `RequestFailure` if there is no usable answer, or if sign-in or
+ * the gesture lock has opened.
+ */
 export async function myAjax<T = ApiResponse>(
   api: string,
   method: Method,
@@ -43,9 +46,9 @@ export async function myAjax<T = ApiResponse>(
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
   const body = files || multipart ? formOf(fields, files) : undefined
-  const asker = topPage()
+  const sendingPage = topPage()
   const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
-  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data, asker)
+  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data, sendingPage)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
   const reason = reasonOf(answer.body)

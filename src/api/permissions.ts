@@ -4,43 +4,43 @@ import { openSettings, requestGrants, type Permission } from '@/platform/system/
 
 /** Requests the phone's permissions and explains refusals. */
 
-interface Words {
+interface Texts {
   /** Code of the permission in the menus that the server sends. */
   code?: string
-  /** Android's name. If missing, Android needs no permission. */
+  /** Name in the message on Android. If missing, Android needs no permission. */
   name?: string
-  /** The name on iOS. If missing, iOS needs no permission. */
-  refused?: string
-  /** Title of the explanation in the hybrid layer. */
-  wish?: string
+  /** Message after a refusal on iOS. If missing, iOS needs no permission. */
+  iosMessage?: string
+  /** Title of that message in the hybrid layer. */
+  iosTitle?: string
 }
 
-const permissionEnum: Record<Permission, Words> = {
+const permissionEnum: Record<Permission, Texts> = {
   location: {
     code: '1',
     name: '定位',
-    refused: '定位服务未开启，请进入系统[设置]>[隐私]>[定位服务]中打开开关，并允许使用定位服务',
-    wish: 'MorvaneAPP想访问你的地理位置',
+    iosMessage: '定位服务未开启，请进入系统[设置]>[隐私]>[定位服务]中打开开关，并允许使用定位服务',
+    iosTitle: 'MorvaneAPP想访问你的地理位置',
   },
   phone: { code: '2', name: '拨打电话' },
   camera: {
     code: '3',
     name: '相机',
-    refused: '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限',
-    wish: 'MorvaneAPP想访问你的相机',
+    iosMessage: '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限',
+    iosTitle: 'MorvaneAPP想访问你的相机',
   },
   sms: { code: '4', name: '短信' },
   contacts: { code: '5', name: '通讯录' },
   microphone: {
     code: '6',
     name: '录音',
-    refused: '麦克风权限未开启，请进入系统[设置]>[隐私]开启麦克风权限',
-    wish: 'MorvaneAPP想访问你的麦克风',
+    iosMessage: '麦克风权限未开启，请进入系统[设置]>[隐私]开启麦克风权限',
+    iosTitle: 'MorvaneAPP想访问你的麦克风',
   },
-  album: { refused: '相册权限未开启，请进入系统[设置]>[隐私]开启相册权限', wish: 'MorvaneAPP想访问你的相册' },
+  album: { iosMessage: '相册权限未开启，请进入系统[设置]>[隐私]开启相册权限', iosTitle: 'MorvaneAPP想访问你的相册' },
   notices: {
-    refused: '推送服务未开启，请进入系统[设置]>[隐私]中打开开关，并允许使用推送服务',
-    wish: 'MorvaneAPP想使用推送',
+    iosMessage: '推送服务未开启，请进入系统[设置]>[隐私]中打开开关，并允许使用推送服务',
+    iosTitle: 'MorvaneAPP想使用推送',
   },
 }
 
@@ -48,17 +48,17 @@ const TITLE = '温馨提示'
 const LOCATION_OFF = '手机定位服务未开启,请进入系统[设置]>[隐私]中打开定位服务开关，允许使用定位服务'
 const LOCATION_REFUSED = '应用定位权限未开启，请进入系统[设置]>[Morvane]>[位置]中打开开关，允许使用定位服务'
 
-/** In the order of their codes, whatever the order of the list. */
+/** The permissions with these codes, always in the order of `permissionEnum`. */
 const permissionsOf = (codes: string | string[]) =>
   (Object.keys(permissionEnum) as Permission[]).filter(permission => {
     const { code } = permissionEnum[permission]
     return code && codes.includes(code)
   })
 
-/** Requests the permission if the platform requires it, and explains a refusal. */
+/** Requests the permissions that the platform requires, on iOS only the first one, and explains a refusal. */
 export async function checkPermission(...permissions: Permission[]) {
   if (system === 'android') return checkOnAndroid(permissions.filter(permission => permissionEnum[permission].name))
-  const first = permissions.find(permission => permissionEnum[permission].refused)
+  const first = permissions.find(permission => permissionEnum[permission].iosMessage)
   return !first || checkOnIos(first, permissionEnum[first])
 }
 
@@ -68,16 +68,16 @@ export function checkEntryPermissions(codes: string | string[]) {
   return checkPermission(...(system === 'android' ? wanted : wanted.filter(permission => permission !== 'microphone')))
 }
 
-/** The same for pages of the newer layer, which name permissions by their codes: the first of them alone is asked for. */
+/** For the newer layer, which names permissions by their codes. Requests only the first one, and explains a refusal. */
 export async function checkPagePermission(codes: string | string[]) {
   if (system === 'android') return checkOnAndroid(permissionsOf(codes).slice(0, 1))
-  const first = permissionsOf(codes).find(permission => permissionEnum[permission].refused)
+  const first = permissionsOf(codes).find(permission => permissionEnum[permission].iosMessage)
   if (!first) return true
-  const { refused } = permissionEnum[first]
-  return checkOnIos(first, { wish: TITLE, refused: first === 'location' ? LOCATION_REFUSED : refused })
+  const iosMessage = first === 'location' ? LOCATION_REFUSED : permissionEnum[first].iosMessage
+  return checkOnIos(first, { iosTitle: TITLE, iosMessage })
 }
 
-/** If several were refused, the last is named, preferably one that was refused for good. */
+/** If several were refused, the message names the last one, preferably one that was refused for good. */
 async function checkOnAndroid(permissions: Permission[]) {
   const grants = await requestGrants(...permissions).catch(() => undefined)
   if (!grants) {
@@ -89,12 +89,12 @@ async function checkOnAndroid(permissions: Permission[]) {
   return !refused
 }
 
-async function checkOnIos(permission: Permission, { refused = '', wish }: Words) {
+async function checkOnIos(permission: Permission, { iosMessage = '', iosTitle }: Texts) {
   const [grant] = await requestGrants(permission)
   if (grant === 'granted') return true
   if (permission === 'location' && grant === 'off') await explain(LOCATION_OFF)
   else if (permission === 'location' && grant === 'restricted') await explain('定位权限被禁止')
-  else await offerSettings(refused, { title: wish })
+  else await offerSettings(iosMessage, { title: iosTitle })
   return false
 }
 

@@ -15,5 +15,5 @@ export const signed = ([path, fields]: Question): [address: string, fields: Fiel
 /** Sends a request before its page opens. The page then sends the same request and gets this answer. */
 export const prefetch = (question: Question) => prefetchReply(...signed(question))
 
-/** What the server publishes about versions, gray mode and streams. */
+/** Asks what the server publishes about versions, gray mode and streams. */
 export const VERSIONS: Question = ['home/Version/index', {}]

@@ -14,9 +14,9 @@ export async function recognitionToken(from: 'main' | 'charging', signal?: Abort
   return (await newer.get<{ access_token?: string }>('baidu/BaiduToken/getBaiduAccessToken', {}, options)).access_token
 }
 
-/** Calls the recognition service at that address. `undefined` if it fails, or if the build has no such service. */
-export async function recognise<Answer>(service: string, token: string, asked: Pick<Sending, 'fields' | 'body'>) {
+/** Calls a recognition service by its address. Resolves with `undefined` if that fails, or if the build has no such service. */
+export async function recognise<Answer>(service: string, token: string, request: Pick<Sending, 'fields' | 'body'>) {
   if (!service) return
-  const { status, body } = await askServer(`${service}?access_token=${encodeURIComponent(token)}`, { method: 'POST', ...asked })
+  const { status, body } = await askServer(`${service}?access_token=${encodeURIComponent(token)}`, { method: 'POST', ...request })
   return status === 200 ? (body as Answer) : undefined
 }

@@ -8,7 +8,7 @@ export interface ApiResponse<T = unknown> {
   error_code?: number | string
   error_msg?: string
   msg?: string
-  /** Some offices of the city send this in place of the two fields above. */
+  /** Some offices of the city send `code` and `message` in place of `error_code` and `error_msg`. */
   code?: number | string
   message?: string
   data?: T
@@ -16,6 +16,7 @@ export interface ApiResponse<T = unknown> {
 
 /** What the server publishes about versions, streams and gray mode; not wrapped in an envelope. */
 export interface VersionInfo {
+  /** Newest version for Android, and its address. `iversion` and `iurl` are those for iPhones. */
   aversion: string
   aurl: string
   iversion: string
@@ -34,6 +35,7 @@ export interface VersionInfo {
 export interface WelcomeInfo {
   image: string
   url: string
+  /** 0: page of the main server, 2: mini program, others: outside page. */
   is_other: number | string
 }
 

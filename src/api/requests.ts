@@ -8,7 +8,7 @@ import type { RequestOptions } from './server'
 /** How a request is sent, and how its answer is judged. */
 export interface Options extends Judging, RequestOptions {}
 
-/** Only requests of `newer` take the last two. */
+/** Only requests of `newer` take `thirdRequest`. */
 export interface NewerOptions extends Options, Pick<ApiRequestOptions, 'thirdRequest'> {}
 
 /** The fields that an answer must have. Servers may send an empty record in place of a deleted one. */
@@ -28,10 +28,10 @@ export const acceptAny = { whole: true, by: () => true } as const
 type Wanted = Options & { whole?: boolean; needs?: true | string | string[] }
 type Send = (path: string, method: 'get' | 'post', fields: Fields, options: RequestOptions) => Promise<ApiResponse>
 
-const holds = (record: unknown, fields: string[]) =>
+const hasFields = (record: unknown, fields: string[]) =>
   record !== undefined && fields.every(field => (record as Record<string, unknown>)[field])
 
-/** The field that tells success, by the first part of an endpoint's path. All others have `success`. */
+/** The success field, by the first part of an endpoint's path. Answers of all other endpoints have `success`. */
 const families: Partial<Record<string, Field>> = {
   h5: 'error_code',
   my: 'error_code',
@@ -42,31 +42,31 @@ const families: Partial<Record<string, Field>> = {
 const familyField = (path: string) => families[path.split('/').find(Boolean)!] ?? 'success'
 
 /** `get` and `post` of a client. They throw a refusal with the server's reason, which `useLoaded`, `useTask` and lists show. */
-function judged<O = Options>(send: Send, fieldOf: (path: string) => Field = familyField) {
-  const by = (method: 'get' | 'post') => {
+function clientOf<O = Options>(send: Send, fieldOf: (path: string) => Field = familyField) {
+  const requestBy = (method: 'get' | 'post') => {
     const ask = async (path: string, fields: Fields = {}, wanted: Wanted = {}) => {
       const { by = fieldOf(path), otherwise, instead, say, needs, whole, ...options } = wanted
       const judging = { by, otherwise, instead, say }
       const answer = accepted(await send(path, method, fields, options), judging)
       const record = whole ? answer : (answer.data ?? undefined)
-      if (needs && !holds(record, needs === true ? [] : [needs].flat())) throw refusalOf(undefined, judging)
+      if (needs && !hasFields(record, needs === true ? [] : [needs].flat())) throw refusalOf(undefined, judging)
       return record
     }
     return ask as Ask<O>
   }
-  return { get: by('get'), post: by('post') }
+  return { get: requestBy('get'), post: requestBy('post') }
 }
 
 /** The main server, as pages of the newer layer ask it. */
-export const newer = judged<NewerOptions>((path, method, fields, options) => $api.request(path, fields, { ...options, method }))
+export const newer = clientOf<NewerOptions>((path, method, fields, options) => $api.request(path, fields, { ...options, method }))
 
 /** The main server, as pages of the hybrid layer ask it. */
-export const hybrid = judged((path, method, fields, { tokenRequest = true, ...options }) =>
+export const hybrid = clientOf((path, method, fields, { tokenRequest = true, ...options }) =>
   (tokenRequest ? ajaxRequest : myAjax)(path, method, fields, options),
 )
 
 /** The server of the charging operator. */
-export const charging = judged(
+export const charging = clientOf(
   (path, method, fields, options) => $api.request(path, fields, { ...options, method, chargeRequest: true }),
   () => 'error_code',
 )

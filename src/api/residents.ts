@@ -16,10 +16,10 @@ export const OF_RESIDENT = 'resident.'
  * A stored record that survives sign-out and kills, such as a pending payment or refund. Each resident has their own. A value under
  * `name` alone was stored before the sign-in, or by an earlier version.
  */
-export function ofResident<T>(name: string, none: T) {
+export function ofResident<T>(name: string, fallback: T) {
   const key = () => (read('jk_user_id') ? `${OF_RESIDENT}${read('jk_user_id')}.${name}` : name)
   return {
-    read: () => readRecord(key(), readRecord(name, none)),
+    read: () => readRecord(key(), readRecord(name, fallback)),
     /** Settles when the record would survive a kill. If the phone is full, it only lasts until the app ends. */
     async keep(record: T) {
       remove(name)
@@ -29,17 +29,17 @@ export function ofResident<T>(name: string, none: T) {
   }
 }
 
-const MOST = 20
+const MAX_IDS = 20
 
 /** Ids whose outcome is still unknown, such as payments in another app. Only the latest are kept. */
 export function unsettledIds(name: string) {
   const kept = ofResident<string[]>(name, [])
   const ids = () => [kept.read()].flat().map(String)
-  const othersThan = (ended: unknown[]) => ids().filter(id => !ended.map(String).includes(id))
+  const idsWithout = (ended: unknown[]) => ids().filter(id => !ended.map(String).includes(id))
   return {
     ids,
     has: (id: unknown) => ids().includes(String(id)),
-    add: (id: unknown) => kept.keep([...othersThan([id]), String(id)].slice(-MOST)),
-    end: (...ended: unknown[]) => kept.keep(othersThan(ended)),
+    add: (id: unknown) => kept.keep([...idsWithout([id]), String(id)].slice(-MAX_IDS)),
+    end: (...ended: unknown[]) => kept.keep(idsWithout(ended)),
   }
 }

@@ -14,15 +14,15 @@ import { skipSplash } from '@/platform/system/splash'
  */
 export const OWNER = 'jk_last_user'
 
-/** '' until somebody has signed in. */
-let served = ''
+/** The resident's id; '' until somebody has signed in. */
+let servedId = ''
 /** Whether the open pages were made without a session. */
 let isGuest = true
 
 /** Somebody else has signed in, here or in another window. */
-const isTaken = () => !!served && !!read(OWNER) && read(OWNER) !== served
+const isTakenOver = () => !!servedId && !!read(OWNER) && read(OWNER) !== servedId
 
-/** After a kill the store may hold the latest session, but otherwise the data of the resident before. */
+/** Whether the store mixes two residents: after a kill it may have the latest session, but the data of the resident before. */
 export const holdsOthers = () => !!read(OWNER) && !!read('jk_user_id') && read(OWNER) !== read('jk_user_id')
 
 /** Restarts without the advert of the splash. */
@@ -31,24 +31,27 @@ function startAnew() {
   return restart()
 }
 
-/** Called before the first page opens. */
+/**
+ * Remembers the resident whose data the store holds, and restarts the window when somebody else signs in. Called before the first
+ * page opens.
+ */
 export function serveOwner() {
   // Earlier versions didn't store the owner.
   if (!read(OWNER) && read('jk_user_id')) write(OWNER, read('jk_user_id'))
-  served = read(OWNER)
+  servedId = read(OWNER)
   isGuest = !read('jk_user_token')
-  sendOnlyIf(() => !isTaken())
-  addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== served && startAnew())
+  sendOnlyIf(() => !isTakenOver())
+  addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== servedId && startAnew())
 }
 
-/** After a sign-out, or when a resident goes on without their session: all pages have closed. */
+/** Called after a sign-out, or when a resident goes on without their session. All pages have closed by then. */
 export const serveGuest = () => void (isGuest = true)
 
 /** Called after a sign-in. Calls `next`, unless the window has to restart. */
 export function serveSignedIn(next: (wasGuest: boolean) => unknown) {
-  if (isTaken()) return startAnew()
+  if (isTakenOver()) return startAnew()
   const wasGuest = isGuest
-  served = read(OWNER)
+  servedId = read(OWNER)
   isGuest = false
   return next(wasGuest)
 }

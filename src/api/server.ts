@@ -4,13 +4,13 @@ import { textOf } from '@/shared/texts'
 
 /** Shared by both request clients: sending, session fields, and errors. */
 
-/** What a request may want of either client. */
+/** Options that both request clients take. */
 export interface RequestOptions {
   /** Sends the session's fields, and leads to sign-in if there is no session. The default. */
   tokenRequest?: boolean
   /** Sends the wallet's token. If it has expired, the gesture lock opens. */
   walletRequest?: boolean
-  /** By the names of their fields. */
+  /** Files to send, by the names of their form fields. */
   files?: Record<string, File>
   /** Sends `multipart/form-data`, which some endpoints want. */
   multipart?: boolean
@@ -36,7 +36,7 @@ export class RequestFailure extends Error {
   override name = 'RequestFailure'
 }
 
-/** The wallet's token has expired. `report` opens the gesture lock, so that this only lies over the page that asked. */
+/** The wallet's token has expired. `unlock` opens the gesture lock. Pages call it once they are in front, by `showFault`. */
 export class WalletLocked extends RequestFailure {
   constructor(readonly unlock: () => unknown) {
     super()
@@ -58,7 +58,7 @@ export async function askServer(address: string, sending: Sending): Promise<Answ
   return answer
 }
 
-/** JSON, or else the text. */
+/** The text's JSON, or the text itself if it is none. */
 export function jsonOrText(text: string): unknown {
   try {
     return JSON.parse(text) ?? {}
@@ -75,7 +75,7 @@ export const reasonOf = (body: unknown) => textOf((body as { error_msg?: unknown
 export const isSignedOut = ({ status, body }: Answer) =>
   (status === 200 && [201, 30001].includes(codeOf(body))) || (status === 401 && codeOf(body) === 30001)
 
-/** As `multipart/form-data`, which files and some endpoints need. */
+/** The body of a `multipart/form-data` request, which files and some endpoints need. */
 export function formOf(fields: Fields, files: Record<string, File> = {}) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) form.append(name, String(value))

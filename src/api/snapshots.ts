@@ -7,7 +7,7 @@ import { hybrid } from './requests'
 /** Watermark that the main server adds to a photo. */
 const watermarks = { snapshot: 1, certification: 2 }
 
-interface Stored {
+interface UploadAnswer {
   code: number | string
   /** The photo's path, or the reason of a refusal. */
   data?: string
@@ -16,7 +16,7 @@ interface Stored {
 /** Uploads a photo to the main server and returns its path there. */
 export async function setPic(photo: File, watermark: keyof typeof watermarks = 'snapshot') {
   const fields = { img: await toBase64(photo), type: watermarks[watermark], watermark: 1 }
-  const { code, data } = await myAjax<Stored>('home/snapshot/setPic', 'post', fields, { timeout: 60_000 })
+  const { code, data } = await myAjax<UploadAnswer>('home/snapshot/setPic', 'post', fields, { timeout: 60_000 })
   if (code == 1 && data) return data
   throw new Refusal((code != 1 && textOf(data)) || '接口请求异常')
 }

@@ -32,25 +32,25 @@ beforeEach(() => {
 })
 
 const declined = ['有新的版本', 'quit']
-const cases: [why: string, stored: object, info: Partial<VersionInfo>, says: string[], ajaxVersion?: string][] = [
-  ['newer', {}, { aversion: '3.4.10', time: 300000 }, declined, '3.4.10'],
-  ['not newer', { ajaxVersion: '3.4.9' }, { aversion: '3.4.9', time: 300000 }, []],
-  ['put off just under three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259200 }, [], '3.5'],
-  ['put off three days ago', { checkUpdate: '1' }, { aversion: '3.5', time: 259201 }, declined, '3.5'],
-  ['put off, and no time is told', { checkUpdate: '1' }, { aversion: '3.5' }, declined, '3.5'],
-  ['named oddly', { ajaxVersion: '3.5' }, { aversion: { name: '3.5' } as unknown as string }, []],
-  ['that is no number', {}, { aversion: 'newest' }, []],
-  ['seen on the About page', { newVersion: '3.5' }, { aversion: '3.5', time: 1 }, declined],
+const cases: [title: string, stored: object, info: Partial<VersionInfo>, dialogs: string[], ajaxVersion?: string][] = [
+  ['a newer version is offered', {}, { aversion: '3.4.10', time: 300000 }, declined, '3.4.10'],
+  ['the installed version isn’t offered', { ajaxVersion: '3.4.9' }, { aversion: '3.4.9', time: 300000 }, []],
+  ['a version put off almost three days ago isn’t offered', { checkUpdate: '1' }, { aversion: '3.5', time: 259200 }, [], '3.5'],
+  ['a version put off three days ago is offered again', { checkUpdate: '1' }, { aversion: '3.5', time: 259201 }, declined, '3.5'],
+  ['a version put off is offered again if the server sends no time', { checkUpdate: '1' }, { aversion: '3.5' }, declined, '3.5'],
+  ['a version that isn’t a text isn’t offered', { ajaxVersion: '3.5' }, { aversion: { name: '3.5' } as unknown as string }, []],
+  ['a version that is no number isn’t offered', {}, { aversion: 'newest' }, []],
+  ['a version seen on the About page isn’t marked as new again', { newVersion: '3.5' }, { aversion: '3.5', time: 1 }, declined],
 ]
-test.each(cases)('%s', async (_, stored, info, says, ajaxVersion) => {
+test.each(cases)('%s', async (_, stored, info, dialogs, ajaxVersion) => {
   Object.assign(store, stored)
   Object.assign(answer, info)
   await checkUpdate(() => {})
-  expect(said).toEqual(says)
+  expect(said).toEqual(dialogs)
   expect(store.ajaxVersion).toBe(ajaxVersion)
 })
 
-test('a build that takes no packages offers none', async () => {
+test('a build that can’t install update packages offers no update', async () => {
   takesPackages.mockReturnValueOnce(false)
   answer.aversion = '3.5'
   await checkUpdate(() => {})
@@ -58,7 +58,7 @@ test('a build that takes no packages offers none', async () => {
   expect(store.ajaxVersion).toBeUndefined()
 })
 
-test('an update is offered once at a time', async () => {
+test('while an update is being offered, it isn’t offered a second time', async () => {
   answer.aversion = '3.5'
   await Promise.all([showUpdateTip(), checkUpdate(() => {})])
   expect(said).toEqual(['请先更新版本'])

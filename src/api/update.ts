@@ -27,24 +27,25 @@ async function askVersions() {
   return status === 200 && (info.aversion || info.iversion) ? info : undefined
 }
 
-type Question = (info: Partial<VersionInfo>, newest: string) => Promise<boolean>
+/** Offers an update. Resolves with true if the user accepts. */
+type AskUser = (info: Partial<VersionInfo>, newest: string) => Promise<boolean>
 
-const offer: Question = ({ content }) => ask(content || '有新的版本')
+const offer: AskUser = ({ content }) => ask(content || '有新的版本')
 
-/** Without a second button. */
-const insist: Question = ({ content }, newest) => {
+/** This dialog has no button to decline. */
+const insist: AskUser = ({ content }, newest) => {
   const text = `发现新版本${newest}，您当使用的版本为${version}。是否立即更新？`
   return showAlert(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
 }
 
 /** The version check of the older shell. */
-export const getVersion = (known: () => unknown) => checkUpdate(known, insist, '开始下载...')
+export const getVersion = (onStored: () => unknown) => checkUpdate(onStored, insist, '开始下载...')
 
 /**
- * Checks for a new version and offers it. Before that it stores the answer and awaits `known`. Declining the update quits the app.
- * Resolves with `undefined` if the server hasn't answered.
+ * Checks for a new version and offers it. Before that, stores the answer and awaits `onStored`. Declining the update quits the app.
+ * `connectedText` shows until the first bytes have arrived. Resolves with `undefined` if the server hasn't answered.
  */
-export async function checkUpdate(known: () => unknown, question = offer, connected?: string) {
+export async function checkUpdate(onStored: () => unknown, askUser = offer, connectedText?: string) {
   const info = await askVersions()
   if (!info) return
   const gray = String(info.app_gray ?? '')
@@ -57,17 +58,17 @@ export async function checkUpdate(known: () => unknown, question = offer, connec
   if (!isNewer) remove('ajaxVersion')
   else if (read('newVersion') !== newest) write('ajaxVersion', newest)
   updateGray(gray)
-  await known()
+  await onStored()
 
   const isPutOff = read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS
-  const asking = topPage()
-  // A tapped message may have opened its page under the question.
-  const declined = () => void (topPage() === asking && quit())
-  if (isNewer && !isPutOff) await offerUpdate(address, declined, () => question(info, newest), connected)
+  const page = topPage()
+  // Doesn't quit if a tapped message has opened its page meanwhile, below the dialog.
+  const onDeclined = () => void (topPage() === page && quit())
+  if (isNewer && !isPutOff) await offerUpdate(address, onDeclined, () => askUser(info, newest), connectedText)
   return info
 }
 
-/** Whether the text is a version: it begins with a digit. */
+/** The newest version and the address of its package. The version is '' if it isn't a number. */
 function newestIn({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) {
   const [newest, address] = (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(textOf)
   return [/^\d/.test(newest) ? newest : '', address]
@@ -80,37 +81,37 @@ export async function showUpdateTip() {
   if (front?.aborted) return
   if (!info || !canUpdate()) return void toast('请先更新版本')
   const putOff = () => write('checkUpdate', String(info.time ?? ''))
-  const asked = () => ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
-  await offerUpdate(newestIn(info)[1], putOff, asked)
+  const askUser = () => ask('请先更新版本', { title: '提示', no: '暂不更新', yes: '立即下载' })
+  await offerUpdate(newestIn(info)[1], putOff, askUser)
 }
 
 let offering = false
 
 /** While one offer is open, the same update isn't offered again. */
-async function offerUpdate(address: string, declined: () => void, accepted: () => Promise<boolean>, connected?: string) {
+async function offerUpdate(address: string, onDeclined: () => void, askUser: () => Promise<boolean>, connectedText?: string) {
   if (offering) return
   offering = true
   try {
-    if (await accepted()) await getUpdate(address, connected)
-    else declined()
+    if (await askUser()) await getUpdate(address, connectedText)
+    else onDeclined()
   } finally {
     offering = false
   }
 }
 
-export const getUpdate = (address: string, connected?: string) =>
-  system === 'ios' ? openOutside(address) : downWgt(address, connected)
+export const getUpdate = (address: string, connectedText?: string) =>
+  system === 'ios' ? openOutside(address) : downWgt(address, connectedText)
 
-async function downWgt(address: string, connected = '正在下载...') {
+async function downWgt(address: string, connectedText = '正在下载...') {
   const { type } = await state()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
-  const shown = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
-  const progress = ref(shown('开始下载...'))
+  const padded = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
+  const progress = ref(padded('开始下载...'))
   const waiting = wait(progress)
   try {
     const { install } = await import('@/platform/system/packages')
     await install(address, share => {
-      progress.value = shown(share ? `已下载${Math.floor(share * 100)}%` : connected)
+      progress.value = padded(share ? `已下载${Math.floor(share * 100)}%` : connectedText)
     })
   } catch (fault) {
     const { code, message } = fault as PhoneError

@@ -5,15 +5,15 @@ import { write } from '@/platform/storage'
 const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
 
 /** Airplane mode and a missing SIM card don't count as a weak network. Otherwise care workers could fake offline visits. */
-const usable = ({ type, sim, radio, airplane }: NetworkState) =>
+const isUsable = ({ type, sim, radio, airplane }: NetworkState) =>
   type === 'wifi' || !sim || !WEAK[system].includes(radio) || (system === 'android' && airplane)
 
-/** If the phone doesn't report its network, the start goes on after this time. */
-const noAnswer = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true))
+/** The start goes on after this time even if the phone hasn't reported its network. */
+const giveUp = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true))
 
 /** Returns whether the network is usable, and stores it: "0" allows only offline work. */
 export async function getNetwork() {
-  const online = await Promise.race([state().then(usable), noAnswer()]).catch(() => true)
+  const online = await Promise.race([state().then(isUsable), giveUp()]).catch(() => true)
   write('jk_network_state', online ? '1' : '0')
   return online
 }

@@ -6,7 +6,7 @@ import { textOf } from '@/shared/texts'
 
 /** Shared by the pages that host a web view. */
 
-/** Links in a hosted page that the app handles itself. */
+/** Links within a hosted page that the app opens itself. */
 export interface OwnLink {
   pattern: RegExp
   open(address: string): unknown
@@ -14,19 +14,19 @@ export interface OwnLink {
 
 const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
-/** Documents, which the system's viewer opens. */
+/** Links to documents, which the system's viewer opens. */
 export const documents: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
-/** Pages show documents within themselves; for those of one, Android needs help. */
+/** Hosted pages show documents themselves. Only the one with this `pathId` can't on Android, so the app opens its documents. */
 export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documents] : [])
 
-/** A link from outside may still be encoded; it then holds no "/". */
+/** An address from a page's parameters. If a link has opened the page, it may still be encoded, and then has no "/". */
 export function linkFrom(value: unknown) {
   const link = textOf(value).trim()
   return link.includes('/') ? link : decoded(link)
 }
 
-/** A record comes by value, or as JSON text from outside. */
+/** A record from a page's parameters. If a link has opened the page, it is JSON text. */
 export function recordFrom<T extends object>(value: T | string | undefined): Partial<T> {
   if (typeof value !== 'string') return value ?? {}
   try {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typed } from './keypad'
+import { entryAfter } from './keypad'
 
 test.each([
   ['', '7', '7'],
@@ -8,9 +8,9 @@ test.each([
   ['135790', '×', '13579'],
   ['', '×', ''],
 ])('in "%s" the key %s gives "%s"', (entry, key, next) => {
-  expect(typed(entry, key, 6)).toBe(next)
+  expect(entryAfter(entry, key, 6)).toBe(next)
 })
 
 test('an identity number may end in X', () => {
-  expect([...'002X5'].reduce((entry, key) => typed(entry, key, 4), '')).toBe('002X')
+  expect([...'002X5'].reduce((entry, key) => entryAfter(entry, key, 4), '')).toBe('002X')
 })

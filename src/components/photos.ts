@@ -34,19 +34,19 @@ const sources = {
 /** Lets the user choose a photo, and prepares it for the upload. `undefined` if there is none; errors have been shown. */
 export const choosePhoto = async (options?: PickOptions): Promise<File | undefined> => (await choosePhotos(1, options))[0]
 
-/** Lets the user choose up to `most` photos from the album, or take one. */
-export async function choosePhotos(most: number, options: PickOptions = {}): Promise<File[]> {
+/** Lets the user choose up to `max` photos from the album, or take one. */
+export async function choosePhotos(max: number, options: PickOptions = {}): Promise<File[]> {
   const { from = 'both', offered, unreadable = '图片无法读取，请换一张' } = options
   const source = from === 'both' ? await chooseSource(offered) : from
   if (!source) return []
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
-  const chosen = await get(most).catch((fault: PhoneError) => {
-    if (fault.code === 'many') showAlert(`最多只能选择${most}张图片`)
+  const chosen = await get(max).catch((fault: PhoneError) => {
+    if (fault.code === 'many') showAlert(`最多只能选择${max}张图片`)
     else toast('图片获取失败，请重试')
     return []
   })
-  const photos = await during(allReady(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
+  const photos = await during(prepareAll(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
   if (!photos.length && options.missed) toast(options.missed)
   return photos
 }
@@ -56,14 +56,14 @@ async function chooseSource(offered: PickOptions['offered'] = { album: '从手�
   return chosen === undefined ? undefined : (Object.keys(offered) as (keyof typeof sources)[])[chosen]
 }
 
-type Preparing = PickOptions & { quality: number; unreadable: string }
+type PrepareOptions = PickOptions & { quality: number; unreadable: string }
 
 /** One after the other, because many full-size photos don't fit into a phone's memory. */
-async function allReady(chosen: File[], options: Preparing) {
+async function prepareAll(chosen: File[], options: PrepareOptions) {
   const photos: File[] = []
   for (const photo of chosen) {
     const fault = faultOf(photo, options)
-    const file = fault ? undefined : await drawn(photo, options).catch(() => undefined)
+    const file = fault ? undefined : await encodeAgain(photo, options).catch(() => undefined)
     if (file) photos.push(file)
     else toast(fault ?? options.unreadable)
   }
@@ -75,11 +75,11 @@ function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOpti
   if (size > maxBytes) return `图片大于${Math.round(maxBytes / 1024 ** 2)}M,请重新上传`
 }
 
-/** Always encoded again: the original photo may contain the place where it was taken. */
-const drawn = (photo: File, { compressFrom = 0, quality, width, square }: Preparing) =>
+/** Every photo is encoded again, because the original may contain the place where it was taken. */
+const encodeAgain = (photo: File, { compressFrom = 0, quality, width, square }: PrepareOptions) =>
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
 
-/** Downloads the photo of an identity paper as a data URL. By its own address it would stay in the phone's cache. */
+/** Downloads the photo of an identity paper as a data URL. Loaded by its address, it would stay in the phone's cache. */
 export async function heldPhoto(path: string | undefined, signal: AbortSignal) {
   const address = handleImgUrl(path)
   const photo = address && (await download(address, { signal }).catch(() => undefined))

@@ -11,14 +11,14 @@ const ATTRIBUTES =
   'align alt bgcolor border cellpadding cellspacing color colspan height href poster rowspan size src start style title type ' +
   'valign width'
 
-export interface Reading {
+export interface MarkupOptions {
   /** Base of relative addresses. */
   base: string
   /** Allows embedded pages of other sites. */
   frames?: boolean
 }
 
-export function readMarkup(html: string, { base, frames }: Reading): DocumentFragment {
+export function readMarkup(html: string, { base, frames }: MarkupOptions): DocumentFragment {
   // Nothing loads or runs in this document.
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   body.querySelectorAll('video').forEach(showHidden)
@@ -34,9 +34,9 @@ export function readMarkup(html: string, { base, frames }: Reading): DocumentFra
   content.querySelectorAll('img:not([alt])').forEach(picture => picture.setAttribute('alt', ''))
   for (const name of ['src', 'poster', 'href'])
     for (const element of content.querySelectorAll(`[${name}]`))
-      element.setAttribute(name, complete(element.getAttribute(name)!.trim(), base))
-  content.querySelectorAll<HTMLElement>('[style]').forEach(yieldToPage)
-  content.querySelectorAll('img').forEach(loadLate)
+      element.setAttribute(name, completeAddress(element.getAttribute(name)!.trim(), base))
+  content.querySelectorAll<HTMLElement>('[style]').forEach(dropImportance)
+  content.querySelectorAll('img').forEach(loadLazily)
   for (const player of content.querySelectorAll<HTMLMediaElement>('video, audio')) {
     player.controls = true
     player.preload = 'metadata'
@@ -55,18 +55,18 @@ export function textIn(html: string) {
   return body.textContent.trim()
 }
 
-function complete(address: string, base: string) {
+function completeAddress(address: string, base: string) {
   if (address.startsWith('//')) return `https:${address}`
   return /^(data|tel):/i.test(address) ? address : absolute(address, base)
 }
 
-/** No style sheet beats an important style of the element's own, so pictures would keep sizes that don't fit. */
-function yieldToPage({ style }: HTMLElement) {
+/** The app's styles can't override inline styles marked `!important`, so pictures would keep sizes that don't fit. */
+function dropImportance({ style }: HTMLElement) {
   style.cssText = style.cssText.replaceAll(' !important', '')
 }
 
 /** Lazy loading. The size attributes reserve the space. */
-function loadLate(picture: HTMLImageElement) {
+function loadLazily(picture: HTMLImageElement) {
   const { width, height } = picture.style
   if (width.endsWith('px') && height.endsWith('px')) [picture.width, picture.height] = [parseFloat(width), parseFloat(height)]
   picture.loading = 'lazy'
@@ -85,14 +85,14 @@ function showHidden(video: HTMLVideoElement) {
   cover!.remove()
 }
 
-/** A drawing can hold scripts; as a picture it can't run them. */
+/** An `svg` element can contain scripts. As a picture it can't run them. */
 function drawAsPicture(drawing: SVGElement) {
   const picture = drawing.ownerDocument.createElement('img')
   picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
   drawing.replaceWith(picture)
 }
 
-/** Otherwise Chinese text would shrink to one character per line. */
+/** Sets a minimum width. Otherwise Chinese text would shrink to one character per line. */
 function keepReadable(cell: HTMLElement) {
   cell.style.setProperty('--least', `${Math.min(5, cell.textContent.trim().length)}em`)
 }

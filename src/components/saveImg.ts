@@ -6,17 +6,17 @@ import { download } from '@/platform/network'
 import { frontSignal } from '@/platform/pages'
 import { saveToAlbum } from '@/platform/media/pictures'
 
-/** Offers to save a picture in the phone's album, by an action sheet. */
+/** Offers to save a picture in the phone's album by an action sheet. */
 export async function sheetImg(address: string, offer = '保存该图片') {
   if ((await choose([offer])) === 0) await saveImg(address)
 }
 
 async function saveImg(address: string) {
-  const mark = `cache/saved/${address}`
-  if (await fileExists(mark)) return toast('图片已存在')
+  const savedMark = `cache/saved/${address}`
+  if (await fileExists(savedMark)) return toast('图片已存在')
   try {
     await saveToAlbum(await during(download(address)))
-    await keepFile(new Blob(), mark)
+    await keepFile(new Blob(), savedMark)
     toast('保存成功')
   } catch (fault) {
     toast(reasonOf(fault))
@@ -26,11 +26,11 @@ async function saveImg(address: string) {
 const reasonOf = (fault: unknown) =>
   (fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！'
 
-/** Offers to save a picture by a question, as the city's notices do. */
+/** Offers to save a picture by a dialog, as the city's notices do. */
 export async function askToSave(address: string) {
-  const left = frontSignal()
+  const front = frontSignal()
   if (!(await ask('是否保存该图片？', { title: '提示' }))) return
-  const say = (text: string) => !left?.aborted && showAlert(text)
+  const say = (text: string) => !front?.aborted && showAlert(text)
   try {
     const picture = await during(download(address))
     await saveToAlbum(new File([picture], system === 'ios' ? picture.name : `image${picture.name}`, { type: picture.type }))

@@ -9,7 +9,7 @@ interface Sheet {
   title?: string
   targets: [name: string, target: phone.Target][]
   /** Message if no target is available. */
-  without?: string
+  unavailableText?: string
   /** Explains why nothing can be shared. */
   explains?: boolean
   /** Shortens the text to the length that the targets show. */
@@ -30,10 +30,10 @@ const sheets = {
       ['微信朋友圈', 'moments'],
       ['微信好友', 'chat'],
     ],
-    without: '当前环境无法实现分享功能！',
+    unavailableText: '当前环境无法实现分享功能！',
     cut(text) {
-      const dense = text.replace(/[\r\n ]/g, '')
-      return text.length > 43 ? `${dense.slice(0, 43)}.....` : dense
+      const compact = text.replace(/[\r\n ]/g, '')
+      return text.length > 43 ? `${compact.slice(0, 43)}.....` : compact
     },
   },
   friends: {
@@ -60,13 +60,14 @@ let sharing = false
 
 /** Offers the targets and shares a link or a picture. Resolves with true if the target reports success. */
 export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
-  const { title, targets, without, explains, cut = text => text }: Sheet = sheets[sheet]
+  const { title, targets, unavailableText, explains, cut = text => text }: Sheet = sheets[sheet]
   try {
     const installed = await phone.targets().catch((fault: PhoneError): phone.Target[] => {
       if (explains) throw fault
       return []
     })
-    if (without && !targets.some(([, target]) => installed.includes(target))) return showAlert(without).then(() => false)
+    if (unavailableText && !targets.some(([, target]) => installed.includes(target)))
+      return showAlert(unavailableText).then(() => false)
     const chosen = await choose(
       targets.map(([name]) => name),
       { title },

@@ -6,12 +6,12 @@ import { ofResident } from '@/api/residents'
  * after a kill. An empty form deletes it. Not for secrets, because the store isn't encrypted.
  */
 export function useDraft<T extends object>(name: string, blank: T) {
-  const kept = ofResident<Partial<T>>(`draft.${name}`, {})
-  const typed = reactive({ ...blank, ...kept.read() })
-  const untouched = JSON.stringify(blank)
+  const stored = ofResident<Partial<T>>(`draft.${name}`, {})
+  const typed = reactive({ ...blank, ...stored.read() })
+  const blankJson = JSON.stringify(blank)
   watch(
     () => JSON.stringify(typed),
-    now => (now === untouched ? kept.forget() : kept.keep(typed as T)),
+    now => (now === blankJson ? stored.forget() : stored.keep(typed as T)),
     // Synchronous, so that emptying a form as its page closes also deletes the draft.
     { flush: 'sync' },
   )

@@ -16,29 +16,30 @@ vi.mock('@/platform/pages', () => ({
 }))
 vi.mock('@/platform/screen', () => ({ drawn: async () => {} }))
 
+/** Calls composables as a component does. */
 const within = <T>(make: () => T) => createApp({}).runWithContext(() => effectScope().run(make))!
 
-/** Two rows a page, until the list ends or has been asked ten times. */
+/** Loads pages of two rows until the list ends, but at most ten. */
 async function readAll<T>(load: LoadPage<T>) {
   const list = within(() => usePaging(load, () => 2))
-  let asked = 0
+  let pageCount = 0
   do await list.loadNext()
-  while (list.state.value === 'more' && ++asked < 10)
+  while (list.state.value === 'more' && ++pageCount < 10)
   return { rows: list.rows.value, state: list.state.value }
 }
 
-const pages: [string, LoadPage<number>, number[], string][] = [
-  ['with a short page', async page => [[1, 2], [3]][page - 1], [1, 2, 3], 'ended'],
-  ['with the same rows again, when the server has lost the place', async () => [1, 2], [1, 2], 'ended'],
-  ['with rows of which none shows', async page => (page === 1 ? [1, 2] : [null, null]), [1, 2], 'ended'],
-  ['not with one that doesn’t show', async page => [[1, null], [2]][page - 1], [1, 2], 'ended'],
-  ['nowhere, if a page can’t be had', async page => (page === 1 ? [1, 2] : undefined), [1, 2], 'failed'],
+const lists: [title: string, load: LoadPage<number>, rows: number[], state: string][] = [
+  ['a list ends with a short page', async page => [[1, 2], [3]][page - 1], [1, 2, 3], 'ended'],
+  ['a list ends when the server repeats the last page', async () => [1, 2], [1, 2], 'ended'],
+  ['a list ends with a page that has no visible rows', async page => (page === 1 ? [1, 2] : [null, null]), [1, 2], 'ended'],
+  ['a hidden row counts towards the page size', async page => [[1, null], [2]][page - 1], [1, 2], 'ended'],
+  ['a list whose next page fails to load keeps its rows', async page => (page === 1 ? [1, 2] : undefined), [1, 2], 'failed'],
 ]
-test.each(pages)('a list ends %s', async (_, load, rows, state) => {
+test.each(lists)('%s', async (_, load, rows, state) => {
   expect(await readAll(load)).toEqual({ rows, state })
 })
 
-test('a failed renewal is retried with every page that showed', async () => {
+test('a retry after a failed reload loads all pages that were shown', async () => {
   const load = vi.fn<LoadPage<number>>(async page => [page * 2, page * 2 + 1])
   const list = within(() => usePaging(load, () => 2))
   await list.loadNext()
@@ -49,7 +50,7 @@ test('a failed renewal is retried with every page that showed', async () => {
   expect(list.rows.value).toEqual([2, 3, 4, 5])
 })
 
-test('an endpoint that counts its pages is asked with its fields as they are by then', async () => {
+test('each request has the current values of its fields', async () => {
   const fields = { type: 1 }
   const { load } = within(() => usePages<number>('my/order/refundList', { fields, pageSize: 3 }))
   server.get.mockResolvedValue({ list: [7] })

@@ -5,12 +5,12 @@ import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { drawn } from '@/platform/screen'
-import { useUnmountSignal, useSecondTries, useServer } from './requests'
+import { useUnmountSignal, useRetries, useServer } from './requests'
 
-/** A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
+/** Loads a page of rows. A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
 export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
 
-/** Replaces rows without anything to show by `null`. */
+/** Replaces rows that have nothing to show by `null`, so that they still count towards the page size. */
 export const onlyShown = <T>(rows: T[] | undefined, shows: (row: T) => unknown) =>
   Array.isArray(rows) ? rows.map(row => (row && shows(row) ? row : null)) : undefined
 
@@ -35,7 +35,7 @@ export function usePages<T>(path: string, { fields, pageSize = 10, ...options }:
   return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
 }
 
-interface Marked<T> extends ApiResponse<T[]> {
+interface CursorAnswer<T> extends ApiResponse<T[]> {
   update_time?: string
   is_recommend?: number | string
 }
@@ -46,43 +46,47 @@ export function markedPages<T>(
   fields: Fields,
   { later, ...options }: Options & { later?: Fields } = {},
 ): LoadPage<T> {
-  let mark: Fields = {}
+  let cursor: Fields = {}
   return async (page, _, signal) => {
-    const asked = { ...fields, ...(page > 1 && { ...later, ...mark }) }
-    const { data, update_time, is_recommend } = await hybrid.get<Marked<T>>(path, asked, { ...options, whole: true, signal })
-    mark = { update_time, is_recommend }
+    const asked = { ...fields, ...(page > 1 && { ...later, ...cursor }) }
+    const { data, update_time, is_recommend } = await hybrid.get<CursorAnswer<T>>(path, asked, {
+      ...options,
+      whole: true,
+      signal,
+    })
+    cursor = { update_time, is_recommend }
     return data ?? []
   }
 }
 
-const AT_ONCE = 4
+const ROWS_PER_FRAME = 4
 
 /** Loads a list page by page. A reload aborts the request that is under way. */
-export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], question = () => '') {
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], requestKey = () => '') {
   const rows = ref(first) as Ref<T[]>
-  let answered = question()
+  /** Key of the request whose rows are shown. */
+  let shownKey = requestKey()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
-  /** Number of pages that are shown. */
-  let shown = 0
+  let shownPages = 0
   let isUnanswered = false
-  /** The previous page as JSON. */
-  let before = ''
+  /** As JSON. */
+  let previousPage = ''
   let latest: AbortController | undefined
   const inFront = useInFront()
   useUnmountSignal().addEventListener('abort', () => latest?.abort())
 
-  /** Loads the next page, or all pages `upTo` that number, and shows them together. */
+  /** Loads the next page, or all pages up to the number `upTo`, and then shows them together. */
   async function loadNext(upTo = 1) {
     latest?.abort()
     const { signal } = (latest = new AbortController())
     const isFirst = next.value === 1
-    const asked = question()
+    const key = requestKey()
     state.value = 'loading'
     const fresh: T[] = []
     let page = next.value
     let isLast = false
-    if (isFirst) before = ''
+    if (isFirst) previousPage = ''
     do {
       const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, last, signal).catch(fault => {
@@ -91,42 +95,42 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {
-        if (asked !== answered) {
+        if (key !== shownKey) {
           rows.value = []
-          shown = 0
+          shownPages = 0
         }
         return void (state.value = 'failed')
       }
       const visible = loaded.filter((row): row is T => !!row)
-      const told = JSON.stringify(visible)
+      const pageJson = JSON.stringify(visible)
       // Some servers repeat the last page, or send empty rows, when there are no more pages.
-      const isStuck = !visible.length || told === before
+      const isStuck = !visible.length || pageJson === previousPage
       if (!isStuck) fresh.push(...visible)
-      before = told
+      previousPage = pageJson
       isLast = isStuck || loaded.length < sizeOf(page)
     } while (++page <= upTo && !isLast)
-    answered = asked
+    shownKey = key
     if (isFirst) rows.value = fresh
     else await add(fresh, signal)
     if (signal.aborted) return
     next.value = page
-    shown = page - 1
+    shownPages = page - 1
     state.value = isLast ? 'ended' : 'more'
     await nextTick()
   }
 
   /** Adds a few rows at a time: drawing a whole page in one frame would make scrolling stutter. */
-  async function add(whole: T[], signal: AbortSignal) {
-    for (let from = 0; from < whole.length; from += AT_ONCE) {
+  async function add(added: T[], signal: AbortSignal) {
+    for (let from = 0; from < added.length; from += ROWS_PER_FRAME) {
       if (from) await drawn()
       if (signal.aborted) return
-      rows.value = [...rows.value, ...whole.slice(from, from + AT_ONCE)]
+      rows.value = [...rows.value, ...added.slice(from, from + ROWS_PER_FRAME)]
     }
   }
 
-  /** A failed renewal is retried with all pages that show, so that the reader's place is kept. */
-  const retry = () => loadNext(next.value === 1 ? shown : 1)
-  useSecondTries(() => (state.value !== 'failed' ? undefined : isUnanswered ? 'unanswered' : 'refused'), retry)
+  /** After a failed `renew`, loads all shown pages again, so that the scroll position is kept. */
+  const retry = () => loadNext(next.value === 1 ? shownPages : 1)
+  useRetries(() => (state.value !== 'failed' ? undefined : isUnanswered ? 'unanswered' : 'refused'), retry)
 
   return {
     rows,
@@ -143,10 +147,10 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     async renew() {
       if (state.value === 'waiting') return
       next.value = 1
-      return loadNext(shown)
+      return loadNext(shownPages)
     },
     remove(row: T) {
-      rows.value = rows.value.filter(one => one !== row)
+      rows.value = rows.value.filter(other => other !== row)
     },
   }
 }

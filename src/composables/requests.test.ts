@@ -6,9 +6,9 @@ import { pageKey, type Page } from '@/platform/navigation/stack'
 import { useHeldTask, useReading, useTask } from './requests'
 
 const phone = vi.hoisted(() => ({
-  told: [] as string[],
-  held: [] as (() => boolean)[],
-  heard: {} as Record<string, () => void>,
+  toasts: [] as string[],
+  backHandlers: [] as (() => boolean)[],
+  handlers: {} as Record<string, () => void>,
   network: (state: { type: string }) => void state,
 }))
 /** Whether the page is in front. */
@@ -16,19 +16,19 @@ const inFront = shallowRef(true)
 vi.mock('@/api/requests', () => ({ hybrid: {}, newer: {} }))
 vi.mock('@/platform/app', () => ({ onResumed() {} }))
 vi.mock('@/platform/dialogs', () => ({
-  toast: (text: string) => phone.told.push(text),
+  toast: (text: string) => phone.toasts.push(text),
   toasted: { value: undefined },
   wait: () => ({ end() {} }),
 }))
-vi.mock('@/platform/events', () => ({ onEvent: (event: string, handler: () => void) => (phone.heard[event] = handler) }))
+vi.mock('@/platform/events', () => ({ onEvent: (event: string, handler: () => void) => (phone.handlers[event] = handler) }))
 vi.mock('@/platform/network', () => ({ onNetwork: (handler: typeof phone.network) => (phone.network = handler) }))
 vi.mock('@/platform/pages', async () => ({
   ...(await import('@/platform/navigation/stack')),
-  onBack: (hold: () => boolean) => phone.held.push(hold),
+  onBack: (hold: () => boolean) => phone.backHandlers.push(hold),
   useInFront: () => () => inFront.value,
 }))
 beforeEach(() => {
-  phone.told.length = 0
+  phone.toasts.length = 0
   inFront.value = true
 })
 
@@ -43,45 +43,45 @@ function within<T>(make: () => T) {
 
 function open(begin: () => ReturnType<typeof useTask>) {
   const task = within(begin)
-  const hold = phone.held.pop()
+  const hold = phone.backHandlers.pop()
   return { ...task, isHeld: () => !!hold?.() }
 }
 
-/** A task that the test ends. */
-function work() {
+/** `run` is a task that ends when the test calls its function in `ends`. */
+function openEnded() {
   const ends: ((value?: unknown) => void)[] = []
   return { ends, run: () => new Promise<unknown>(resolve => ends.push(resolve)) }
 }
 
-test('a held task ignores a second tap and blocks the back key until the answer is there', async () => {
-  const { ends, run } = work()
-  let said = false
+test('a held task ignores a second tap and blocks the back key until it has ended', async () => {
+  const { ends, run } = openEnded()
+  let wasFree = false
   const task = open(() => useHeldTask(run))
   const first = task.run()
   await task.run()
   expect([ends.length, task.running.value, task.isHeld()]).toEqual([1, true, true])
   ends[0](() => {
     // The back key is free again before a final dialog shows.
-    said = !task.isHeld()
+    wasFree = !task.isHeld()
   })
   await first
-  expect([said, task.running.value, task.isHeld()]).toEqual([true, false, false])
+  expect([wasFree, task.running.value, task.isHeld()]).toEqual([true, false, false])
 })
 
-test('after its page has closed a task runs on, but shows nothing', async () => {
-  const { ends, run } = work()
-  const last = vi.fn()
+test('after its page has closed, a task runs on but shows nothing', async () => {
+  const { ends, run } = openEnded()
+  const finish = vi.fn()
   const task = open(() => useTask(run))
-  const sent = task.run()
+  const ended = task.run()
   task.leave()
-  ends[0](last)
-  await sent
-  expect(last).not.toHaveBeenCalled()
+  ends[0](finish)
+  await ended
+  expect(finish).not.toHaveBeenCalled()
   await task.run()
   expect(ends).toHaveLength(1)
 })
 
-test('a refusal is told, and the next tap tries again', async () => {
+test('a refusal shows its message, and the next tap tries again', async () => {
   const task = open(() =>
     useTask(async () => {
       throw new Refusal('名额已满')
@@ -89,31 +89,31 @@ test('a refusal is told, and the next tap tries again', async () => {
   )
   await task.run()
   await task.run()
-  expect(phone.told).toEqual(['名额已满', '名额已满'])
+  expect(phone.toasts).toEqual(['名额已满', '名额已满'])
 })
 
 test('a message waits until the user returns to the page', async () => {
-  const { ends, run } = work()
+  const { ends, run } = openEnded()
   const task = open(() => useTask(run))
-  const sent = task.run()
+  const ended = task.run()
   inFront.value = false
-  ends[0](() => phone.told.push('已提交'))
+  ends[0](() => phone.toasts.push('已提交'))
   await nextTick()
-  expect([phone.told, task.isHeld()]).toEqual([[], false])
+  expect([phone.toasts, task.isHeld()]).toEqual([[], false])
   inFront.value = true
-  await sent
-  expect(phone.told).toEqual(['已提交'])
+  await ended
+  expect(phone.toasts).toEqual(['已提交'])
 })
 
 const lost = () => new RequestFailure('网络超时，请检查网络！')
-const afterwards = {
+const events = {
   'the network returns': () => phone.network({ type: 'wifi' }),
   'the page comes to the front': () => (inFront.value = true),
-  'something else on the page is tried again': () => phone.heard.triedAgain(),
-  'the resident has signed in': () => phone.heard.signedIn(),
+  'something else on the page is tried again': () => phone.handlers.triedAgain(),
+  'the resident has signed in': () => phone.handlers.signedIn(),
   'the resident has signed in over the page': () => {
     inFront.value = false
-    phone.heard.signedIn()
+    phone.handlers.signedIn()
     setTimeout(() => (inFront.value = true), 5)
   },
 }
@@ -127,14 +127,14 @@ test.each([
   [new RequestFailure(), 'the page comes to the front', 1],
   [new RequestFailure(), 'the resident has signed in', 2],
   [new RequestFailure(), 'the resident has signed in over the page', 2],
-] as const)('after %s, when %s, a page has asked %i times', async (fault, event, times) => {
+] as const)('after %s, when %s, a page has sent %i request(s)', async (fault, event, times) => {
   vi.useFakeTimers()
   const load = vi.fn().mockRejectedValueOnce(fault).mockResolvedValue('七条')
   const { record, reload } = within(() => useReading<string>(load))
   await reload()
   inFront.value = event !== 'the page comes to the front'
   await nextTick()
-  afterwards[event]()
+  events[event]()
   await vi.advanceTimersByTimeAsync(10)
   expect(load).toHaveBeenCalledTimes(times)
   expect(record.value).toBe(times > 1 ? '七条' : undefined)

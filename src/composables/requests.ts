@@ -27,9 +27,9 @@ export function useUnmountSignal() {
   return ending.signal
 }
 
-const usePlace = () => inject(viewKey, undefined) ?? inject(pageKey, undefined)
+const useViewOrPage = () => inject(viewKey, undefined) ?? inject(pageKey, undefined)
 
-/** `get` and `post` of the client of the layer that the calling page belongs to. */
+/** The client, with `get` and `post`, for the layer that the calling page belongs to. */
 export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 
 export type Failure = 'refused' | 'unanswered'
@@ -38,9 +38,9 @@ export type Failure = 'refused' | 'unanswered'
  * Retries a failed request while its page is in front: after a sign-in or an unlocked wallet, and when the user retries anything on the
  * page. A request without an answer is also retried when the network returns, and when the page comes to the front.
  */
-export function useSecondTries(failure: () => Failure | undefined, retry: () => unknown) {
+export function useRetries(failure: () => Failure | undefined, retry: () => unknown) {
   const inFront = useInFront()
-  /** A sign-in or unlocking came while another page covered this one. */
+  /** The resident has signed in or unlocked the wallet while another page covered this one. */
   let isDue = false
   function retryIfInFront() {
     if (!inFront()) return
@@ -50,11 +50,11 @@ export function useSecondTries(failure: () => Failure | undefined, retry: () => 
   // Later, because the page itself may reload on the same event.
   const retryLater = () => setTimeout(retryIfInFront)
   const retryUnanswered = () => void ((isDue || failure() === 'unanswered') && retryLater())
-  function retryAdmitted() {
+  function retryAfterSignIn() {
     isDue = true
     retryLater()
   }
-  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked'] as const) onEvent(event, retryAdmitted)
+  for (const event of ['signedIn', 'walletUnlocked', 'chargeLinked'] as const) onEvent(event, retryAfterSignIn)
   onEvent('triedAgain', retryLater)
   onNetwork(({ type }) => type !== 'none' && retryUnanswered())
   onResumed(retryUnanswered)
@@ -71,7 +71,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const failure = ref<Failure>()
   /** The server's reason for a refusal, else ''. */
   const reason = ref('')
-  const place = usePlace()
+  const place = useViewOrPage()
   const inFront = useInFront()
   let latest: AbortController | undefined
   useUnmountSignal().addEventListener('abort', () => latest?.abort())
@@ -93,27 +93,27 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     failure.value = answer !== undefined ? undefined : unansweredText(fault) ? 'unanswered' : 'refused'
     if (answer !== undefined) record.value = answer
   }
-  useSecondTries(() => (loading.value ? undefined : failure.value), reload)
+  useRetries(() => (loading.value ? undefined : failure.value), reload)
   return { record, loading, failed: computed(() => !!failure.value), reason, reload }
 }
 
-/** Like `useReading`, but loads at once. */
+/** Like `useReading`, but also loads immediately. */
 export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
   const read = useReading<T>(...reading)
   read.reload()
   return read
 }
 
-/** Polls for a change that somebody else has to make: calls `reload` after 1, 5 and 30 seconds, until `isWell`. */
-export function useAskingAgain(reload: () => Promise<unknown>, isWell: () => boolean) {
-  const ending = useUnmountSignal()
+/** Polls for somebody else's change: the returned function calls `reload` after 1, 5 and 30 seconds until `isDone`. */
+export function useAskingAgain(reload: () => Promise<unknown>, isDone: () => boolean) {
+  const unmountSignal = useUnmountSignal()
   let asking = false
   return async () => {
     if (asking) return
     asking = true
-    for (const rest of [1000, 5000, 30_000]) {
-      await pause(rest)
-      if (ending.aborted || isWell()) break
+    for (const delay of [1000, 5000, 30_000]) {
+      await pause(delay)
+      if (unmountSignal.aborted || isDone()) break
       await reload()
     }
     asking = false
@@ -128,7 +128,7 @@ type Work<A extends unknown[]> = (...input: A) => Promise<unknown>
  * is in front: messages, and opening or closing pages, belong there. The task itself isn't aborted when the page closes.
  */
 export function useTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> | false = '') {
-  const place = usePlace()
+  const place = useViewOrPage()
   const shows = useInFront()
   return useWork(task, () => (waiting === false ? { end() {} } : wait(waiting, { place, shows })))
 }
@@ -154,26 +154,26 @@ export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRe
 
 function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }) {
   const running = ref(false)
-  const ending = useUnmountSignal()
-  const isInFront = useReturn()
+  const unmountSignal = useUnmountSignal()
+  const waitForFront = useWaitForFront()
 
   async function run(...input: A) {
-    if (running.value || ending.aborted) return
+    if (running.value || unmountSignal.aborted) return
     running.value = true
     try {
       const work = task(...input)
       const { end } = show()
-      ending.addEventListener('abort', end)
-      const lastWord = await work.finally(end)
-      if (typeof lastWord === 'function' && !ending.aborted) {
-        await isInFront()
+      unmountSignal.addEventListener('abort', end)
+      const finish = await work.finally(end)
+      if (typeof finish === 'function' && !unmountSignal.aborted) {
+        await waitForFront()
         const before = toasted.value
-        const said = lastWord()
+        const finished = finish()
         // The next tap may come while a toast still shows.
-        if (toasted.value === before) await said
+        if (toasted.value === before) await finished
       }
     } catch (fault) {
-      if (!ending.aborted) isInFront().then(() => showFault(fault))
+      if (!unmountSignal.aborted) waitForFront().then(() => showFault(fault))
     }
     running.value = false
   }
@@ -181,7 +181,7 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
 }
 
 /** The returned function waits until the calling page is in front. If the page closes before, its promise stays pending. */
-export function useReturn() {
+export function useWaitForFront() {
   const scope = getCurrentScope()!
   const inFront = useInFront()
   return async () => {

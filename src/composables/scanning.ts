@@ -7,7 +7,7 @@ import { useInFront } from '@/platform/pages'
 import { grantOf } from '@/platform/system/permissions'
 
 /** Whether the calling page is in front and the app in the foreground. */
-function useShows() {
+function useIsVisible() {
   const inFront = useInFront()
   const awake = ref(true)
   onPaused(() => (awake.value = false))
@@ -15,24 +15,24 @@ function useShows() {
   return computed(() => awake.value && inFront())
 }
 
-/** Scans codes with the camera while the page is in front. `again` requests the camera once more. */
-export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: (code: Code) => void) {
+/** Scans codes with the camera while the page is in front. `retry` also requests the permission again. */
+export function useScanner(video: Readonly<Ref<HTMLVideoElement | null>>, onCode: (code: Code) => void) {
   const state = ref<'starting' | 'running' | 'refused' | 'unavailable'>('starting')
   const camera = shallowRef<Awaited<ReturnType<typeof scan>>>()
   let running = new AbortController()
-  let asked = false
-  let last = ''
+  let hasAsked = false
+  let lastCode = ''
 
   /** A refusal is explained only once. Later starts just check whether the phone's settings have changed. */
   async function isAllowed() {
-    if (asked) return ['granted', 'unasked'].includes(await grantOf('camera'))
-    asked = true
+    if (hasAsked) return ['granted', 'unasked'].includes(await grantOf('camera'))
+    hasAsked = true
     return checkPermission('camera')
   }
 
-  function keep(code: Code) {
-    last = code.text
-    found(code)
+  function report(code: Code) {
+    lastCode = code.text
+    onCode(code)
   }
 
   async function start() {
@@ -43,9 +43,9 @@ export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: 
       if (!(await isAllowed())) throw new PhoneError('refused')
       if (signal.aborted) return
       // After returning from a page that a code has opened, the camera still sees that code.
-      const opened = await scan(view.value!, keep, signal, last)
+      const newCamera = await scan(video.value!, report, signal, lastCode)
       if (signal.aborted) return
-      camera.value = opened
+      camera.value = newCamera
       state.value = 'running'
     } catch (fault) {
       if (signal.aborted) return
@@ -58,13 +58,13 @@ export function useScanner(view: Readonly<Ref<HTMLVideoElement | null>>, found: 
     camera.value = undefined
   }
 
-  function again() {
-    asked = false
+  function retry() {
+    hasAsked = false
     start()
   }
 
-  const shows = useShows()
-  onMounted(() => watch(shows, on => (on ? start() : stop()), { immediate: true }))
+  const isVisible = useIsVisible()
+  onMounted(() => watch(isVisible, on => (on ? start() : stop()), { immediate: true }))
   onUnmounted(stop)
-  return { state, camera, again }
+  return { state, camera, retry }
 }

@@ -9,8 +9,8 @@ import { useReading } from './requests'
 /** The phone's clock, which ticks every second. */
 export function useNow() {
   const now = ref(Date.now())
-  const ticking = setInterval(() => (now.value = Date.now()), 1000)
-  onScopeDispose(() => clearInterval(ticking))
+  const timer = setInterval(() => (now.value = Date.now()), 1000)
+  onScopeDispose(() => clearInterval(timer))
   return now
 }
 
@@ -28,27 +28,27 @@ export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) 
   const now = useNow()
   const start = computed(() => serverTime(toValue(service)?.start_time).getTime() || 0)
   const end = computed(() => serverTime(toValue(service)?.end_time).getTime() || 0)
-  const runs = computed(() => !!start.value && !end.value)
+  const isRunning = computed(() => !!start.value && !end.value)
 
-  /** Network time minus phone time, in ms. */
-  const { record: behind, reload } = useReading(async signal => {
+  /** `offset` is the network's time minus the phone's, in ms. */
+  const { record: offset, reload } = useReading(async signal => {
     const time = await networkTime(signal)
     now.value = Date.now()
     return time - now.value
   }, false)
-  const getServerTime = async () => void (runs.value && (await reload()))
+  const getServerTime = async () => void (isRunning.value && (await reload()))
 
   watch(start, getServerTime, { immediate: true })
   onReturned(getServerTime)
   onResumed(getServerTime)
-  onNetwork(({ type }) => void (type !== 'none' && behind.value === undefined && getServerTime()))
+  onNetwork(({ type }) => void (type !== 'none' && offset.value === undefined && getServerTime()))
 
-  const isKnown = computed(() => !runs.value || behind.value !== undefined)
+  const isKnown = computed(() => !isRunning.value || offset.value !== undefined)
   return {
     /** Negative before the start. Based on the phone's clock until the network's time `isKnown`. */
     serviceTime: computed(() => {
       if (!start.value) return 0
-      return Math.floor(((end.value || now.value + (behind.value ?? 0)) - start.value) / 1000)
+      return Math.floor(((end.value || now.value + (offset.value ?? 0)) - start.value) / 1000)
     }),
     isKnown,
     /** Loads the network's time again. */

@@ -1,20 +1,20 @@
 import { quietly } from '@/api/answers'
 import { NO_ANSWER, RequestFailure } from '@/api/server'
 import type { checkUpdate } from '@/api/update'
-import { useReading, useReturn } from './requests'
+import { useReading, useWaitForFront } from './requests'
 
-/** Loaded on demand, after the tabs have been drawn. */
-const checkLater: typeof checkUpdate = async (...asked) => (await import('@/api/update')).checkUpdate(...asked)
+/** The code of the check is loaded on demand, after the tabs have been drawn. */
+const checkLater: typeof checkUpdate = async (...input) => (await import('@/api/update')).checkUpdate(...input)
 
 /**
- * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. `known` runs
- * when the answer has been stored.
+ * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. `onStored`
+ * runs when the answer has been stored.
  */
-export function useVersionCheck(known: () => void, check: typeof checkUpdate = checkLater) {
-  const isInFront = useReturn()
-  const answered = () => {
-    known()
-    return isInFront()
+export function useVersionCheck(onStored: () => void, check: typeof checkUpdate = checkLater) {
+  const waitForFront = useWaitForFront()
+  const onAnswer = () => {
+    onStored()
+    return waitForFront()
   }
-  return useReading(async () => (await check(answered)) ?? quietly(new RequestFailure(NO_ANSWER)), false)
+  return useReading(async () => (await check(onAnswer)) ?? quietly(new RequestFailure(NO_ANSWER)), false)
 }

@@ -3,18 +3,18 @@ import { deviceId, openOutside } from './app'
 import { configure, type PhoneSettings } from './settings'
 
 vi.mock('idb-keyval', () => {
-  const kept = new Map<string, string>()
+  const stored = new Map<string, string>()
   return {
-    get: async (key: string) => kept.get(key),
-    set: async (key: string, value: string) => void kept.set(key, value),
-    update: async (key: string, change: (value?: string) => string) => void kept.set(key, change(kept.get(key))),
+    get: async (key: string) => stored.get(key),
+    set: async (key: string, value: string) => void stored.set(key, value),
+    update: async (key: string, change: (value?: string) => string) => void stored.set(key, change(stored.get(key))),
   }
 })
 
-test('a device has one id, however many ask for it first', async () => {
-  const [one, other] = await Promise.all([deviceId(), deviceId()])
-  expect(one).toMatch(/^[\da-f-]{36}$/)
-  expect(other).toBe(one)
+test('two callers who ask for the device’s id at the same time get the same one', async () => {
+  const [first, second] = await Promise.all([deviceId(), deviceId()])
+  expect(first).toMatch(/^[\da-f-]{36}$/)
+  expect(second).toBe(first)
 })
 
 afterEach(() => {
@@ -26,7 +26,7 @@ test.each([
   ['alipays://start', 'blur', true],
   ['alipays://start', undefined, false],
   ['tel:110', undefined, true],
-])('in a browser %s opens an app if the page is left: %s', async (address, event, opens) => {
+])('in a browser, the link %s followed by the event %s counts as opened: %s', async (address, event, opens) => {
   vi.useFakeTimers()
   const window = new EventTarget()
   vi.stubGlobal('addEventListener', window.addEventListener.bind(window))

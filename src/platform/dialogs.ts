@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
-import { foremost } from './navigation/findView'
+import { frontView } from './navigation/findView'
 import { drop } from './lists'
-import { interrupted, topPage, type Place } from './navigation/stack'
+import { interrupted, topPage, type Page, type ShownView } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -14,9 +14,9 @@ export interface Dialog {
   answer(chosen?: number): void
 }
 
-const open = shallowReactive<Dialog[]>([])
-/** The dialogs that show, the foremost last. */
-export const dialogs = computed(() => (interrupted.value ? [] : open))
+const openDialogs = shallowReactive<Dialog[]>([])
+/** The visible dialogs, the foremost last. During a call there are none. */
+export const dialogs = computed(() => (interrupted.value ? [] : openDialogs))
 
 export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
@@ -25,23 +25,23 @@ interface Wait {
   text: MaybeRef<string>
   /** Whatever the indicator covers takes no touches. */
   blocks: boolean
-  /** The page or view that has to wait; without one all do. */
-  place?: Place
+  /** The page or view that the indicator covers. By default it covers the whole app. */
+  place?: Page | ShownView
   /** Hides the indicator while this is false, as in a tab that isn't selected. */
   shows?(): boolean
 }
 
-/** All waits under way, the latest last. */
+/** What the user is waiting for, the latest last. */
 const waits = shallowReactive<Wait[]>([])
 
-/** The state of that place's waiting indicator; `undefined` if it doesn't show. */
-export function indicatorOf(place?: Place) {
-  const here = waits.filter(wait => wait.place === place && (wait.shows?.() ?? true))
-  if (!here.length || (!place && interrupted.value)) return
-  return { text: here.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: here.some(({ blocks }) => blocks) }
+/** The waiting indicator of a page or view, or without `place` that of the whole app; `undefined` if it doesn't show. */
+export function indicatorOf(place?: Page | ShownView) {
+  const shown = waits.filter(wait => wait.place === place && (wait.shows?.() ?? true))
+  if (!shown.length || (!place && interrupted.value)) return
+  return { text: shown.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: shown.some(({ blocks }) => blocks) }
 }
 
-/** Settles when the toast has gone. */
+/** Settles when the toast has disappeared. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
   toasted.value?.end()
   return new Promise<void>(resolve => {
@@ -61,14 +61,14 @@ const show = (dialog: Omit<Dialog, 'answer'>) =>
     const shown: Dialog = {
       ...dialog,
       answer(chosen) {
-        drop(open, shown)
+        drop(openDialogs, shown)
         resolve(chosen)
       },
     }
-    open.push(shown)
+    openDialogs.push(shown)
   })
 
-/** Returns whether its button has closed it, not the back key. */
+/** Returns true if its button has closed the alert, false if the back key has. */
 export async function showAlert(text: string, options: { title?: string; button?: string; icon?: 'success' | 'error' } = {}) {
   const { button = '确定', ...look } = options
   return (await show({ text, ...look, buttons: [{ text: button, colour: 'var(--accent)', answer: 1 }] })) === 1
@@ -79,31 +79,31 @@ export async function ask(
   text: string,
   options: { title?: string; yes?: string; no?: string; yesFirst?: boolean; colours?: [no: string, yes: string] } = {},
 ) {
-  const [grey, red] = options.colours ?? ['', 'var(--accent)']
-  const no = { text: options.no ?? '取消', colour: grey, answer: 0 }
-  const yes = { text: options.yes ?? '确定', colour: red, answer: 1 }
+  const [colourOfNo, colourOfYes] = options.colours ?? ['', 'var(--accent)']
+  const no = { text: options.no ?? '取消', colour: colourOfNo, answer: 0 }
+  const yes = { text: options.yes ?? '确定', colour: colourOfYes, answer: 1 }
   const answer = await show({ text, title: options.title, buttons: options.yesFirst ? [yes, no] : [no, yes] })
   return answer === 1
 }
 
-/** Returns the index of the chosen entry. */
+/** Shows a list. Returns the index of the chosen entry, or `undefined` if the user cancels. */
 export const choose = (entries: string[], options: { title?: string; cancel?: string } = {}) =>
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
 /**
  * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it lies over everything;
- * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for what no tap has
- * started.
+ * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for work that no
+ * tap has started.
  */
 export function wait(text: MaybeRef<string> = '', { blocks = true, place, shows }: Partial<Wait> = {}) {
-  const standing = { text, blocks, place, shows }
-  waits.push(standing)
-  const end = () => drop(waits, standing)
+  const shown = { text, blocks, place, shows }
+  waits.push(shown)
+  const end = () => drop(waits, shown)
   if (getCurrentScope()) onScopeDispose(end)
   return { end }
 }
 
-/** Shows the indicator over the page in front, or over `place`, until the work has settled. */
+/** Shows the waiting indicator until the work has settled: over the page in front, or over `place`. */
 export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
   const waiting = wait(text, { place })
   try {
@@ -113,9 +113,9 @@ export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', p
   }
 }
 
-function frontPlace(): Place | undefined {
+function frontPlace(): Page | ShownView | undefined {
   const page = topPage()
-  return foremost(page) ?? page
+  return frontView(page) ?? page
 }
 
 /** For the back key. Returns whether a dialog was open. */

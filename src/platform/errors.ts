@@ -1,4 +1,7 @@
-/** A facility of the phone failed. `unavailable`: this phone or build lacks it; `missing`: what was named does not exist. */
+/**
+ * A facility of the phone has failed. Two codes are common: `unavailable` (this phone or build lacks the facility) and `missing`
+ * (no page, file or place has the given name).
+ */
 export class PhoneError extends Error {
   override name = 'PhoneError'
 

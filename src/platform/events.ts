@@ -15,11 +15,11 @@ interface Listener {
 
 const listeners = new Set<Listener>()
 
-function tell(event: string, detail: unknown, meant: (listener: Listener) => boolean) {
+function tell(event: string, detail: unknown, isMeant: (listener: Listener) => boolean) {
   const data = copy(detail)
   queueMicrotask(() => {
     for (const listener of [...listeners])
-      if (listener.event === event && meant(listener) && listeners.has(listener)) listener.handler(data as never)
+      if (listener.event === event && isMeant(listener) && listeners.has(listener)) listener.handler(data as never)
   })
 }
 
@@ -36,8 +36,8 @@ export const fire = <E extends keyof AppEvents>(view: string | View, event: E, d
 export function fireAt(view: string | View, event: string, detail?: unknown) {
   const target = typeof view === 'string' ? findView(view) : (view as ShownView)
   if (!target) return
-  target.frame?.tell(event, copy(detail))
-  // A template ref is a proxy of the view, so the signals are compared.
+  target.frame?.fire(event, copy(detail))
+  // The caller may hold a proxy of the view, which equals no other object. Its signal is the same.
   tell(event, detail, listener => listener.view?.signal === target.signal)
 }
 

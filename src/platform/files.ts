@@ -5,16 +5,17 @@ import { onDisk } from './disk'
 import { PhoneError } from './errors'
 import { shell } from './system/shell'
 
-/** The app's private files. They outlive a kill once `keepFile` has settled. */
+/** The app's private files. Once `keepFile` has settled, a file is safe even if the app is killed. */
 const store = onDisk('files')
-const CACHE = 'cache/'
-const PICTURES = 'pictures'
+const CACHE_FOLDER = 'cache/'
+/** The service worker's cache of pictures. */
+const PICTURE_CACHE = 'pictures'
 
-/** Returns the path at which the file is stored. In a folder ("visits/") it gets a new name. */
+/** Stores the file and returns its path. If `path` is a folder, such as "visits/", the file gets a new name in it. */
 export async function keepFile(file: Blob, path: string) {
-  const place = path.endsWith('/') ? `${path}${crypto.randomUUID()}` : path
-  await set(place, file, store)
-  return place
+  const fullPath = path.endsWith('/') ? `${path}${crypto.randomUUID()}` : path
+  await set(fullPath, file, store)
+  return fullPath
 }
 
 export async function readFile(path: string): Promise<File> {
@@ -31,10 +32,10 @@ export function useFileAddress(file: () => Blob | undefined) {
   const address = shallowRef<string>()
   watch(
     file,
-    (held, _, onCleanup) => {
-      const made = held && URL.createObjectURL(held)
-      address.value = made
-      onCleanup(() => made && URL.revokeObjectURL(made))
+    (current, _, onCleanup) => {
+      const url = current && URL.createObjectURL(current)
+      address.value = url
+      onCleanup(() => url && URL.revokeObjectURL(url))
     },
     { immediate: true },
   )
@@ -63,19 +64,19 @@ export async function openDocument(source: string) {
   else window.open(await fileAddress(source), '_blank', 'noopener')
 }
 
-/** Decides which files may be deleted besides the folder "cache/" and the pictures kept by the service worker. */
-type MayGo = (path: string) => boolean
-const only = (mayGo?: MayGo) => (path: string) => path.startsWith(CACHE) || !!mayGo?.(path)
+/** Decides which files may be deleted besides those in the folder "cache/" and the cached pictures. */
+type MayDelete = (path: string) => boolean
+const isDeletable = (path: string, mayDelete?: MayDelete) => path.startsWith(CACHE_FOLDER) || !!mayDelete?.(path)
 
-export async function cacheSize(mayGo?: MayGo) {
+export async function cacheSize(mayDelete?: MayDelete) {
   let size = 0
-  for (const [path, file] of await entries<string, Blob>(store)) if (only(mayGo)(path)) size += file.size
-  const pictures = await caches?.open(PICTURES)
+  for (const [path, file] of await entries<string, Blob>(store)) if (isDeletable(path, mayDelete)) size += file.size
+  const pictures = await caches?.open(PICTURE_CACHE)
   for (const request of (await pictures?.keys()) ?? []) size += (await (await pictures.match(request))?.blob())?.size ?? 0
   return size
 }
 
-export async function clearCache(mayGo?: MayGo) {
-  for (const path of await keys<string>(store)) if (only(mayGo)(path)) await del(path, store)
-  await caches?.delete(PICTURES)
+export async function clearCache(mayDelete?: MayDelete) {
+  for (const path of await keys<string>(store)) if (isDeletable(path, mayDelete)) await del(path, store)
+  await caches?.delete(PICTURE_CACHE)
 }

@@ -1,5 +1,5 @@
-/** Takes an entry out of a list that may no longer hold it. */
+/** Removes an entry from a list, if it is there. */
 export function drop<T>(list: T[], entry: T) {
-  const place = list.indexOf(entry)
-  if (place >= 0) list.splice(place, 1)
+  const index = list.indexOf(entry)
+  if (index >= 0) list.splice(index, 1)
 }

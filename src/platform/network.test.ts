@@ -12,17 +12,20 @@ test.each([
   ['cellular', '4g', '4g', '4g'],
   ['none', '4g', 'none', 'none'],
   [undefined, '3g', 'wifi', 'none'],
-])('a connection %s of speed %s is %s, by radio %s', async (type, effectiveType, network, radio) => {
-  vi.stubGlobal('navigator', { onLine: true, connection: { type, effectiveType } })
-  expect(await state()).toMatchObject({ type: network, radio })
-})
+])(
+  'a connection of type %s and speed %s counts as %s, with the radio technology %s',
+  async (type, effectiveType, network, radio) => {
+    vi.stubGlobal('navigator', { onLine: true, connection: { type, effectiveType } })
+    expect(await state()).toMatchObject({ type: network, radio })
+  },
+)
 
-test('another kind of network is told, and another speed of the same isn’t', async () => {
+test('a change to another kind of network is reported; another speed of the same kind isn’t', async () => {
   const window = new EventTarget()
   vi.stubGlobal('addEventListener', window.addEventListener.bind(window))
   vi.stubGlobal('removeEventListener', window.removeEventListener.bind(window))
-  const told: string[] = []
-  const end = onNetwork(({ type }) => told.push(type))
+  const reported: string[] = []
+  const end = onNetwork(({ type }) => reported.push(type))
   for (const effectiveType of ['4g', '3g', '3g', 'slow-2g']) {
     connection.effectiveType = effectiveType
     connection.dispatchEvent(new Event('change'))
@@ -31,5 +34,5 @@ test('another kind of network is told, and another speed of the same isn’t', a
   end()
   connection.effectiveType = '4g'
   connection.dispatchEvent(new Event('change'))
-  expect(told).toEqual(['3g', '2g'])
+  expect(reported).toEqual(['3g', '2g'])
 })

@@ -10,24 +10,24 @@ import { copy, settings } from './settings'
 import {
   createPage,
   interruptionOver,
-  move,
+  transition,
   overlays,
   pages,
   removePage,
   tabKey,
   topPage,
   usePlace,
-  type Hold,
+  type BackHandler,
   type Overlay,
   type Page,
 } from './navigation/stack'
 
 /**
- * The stack of pages of the newer layer, each of which fills the screen. `src/routes.ts` lists their routes. A page may contain web
- * views, which show the pages of the hybrid layer: see `views.ts`. The rest of the app uses `navigation/` through these two files;
- * only `main.ts` imports `PageStack.vue`, to mount it.
+ * The stack of pages of the newer layer, each of which fills the screen. `src/routes.ts` lists their routes. A page may contain
+ * web views, which show the pages of the hybrid layer: see `views.ts`. The rest of the app uses the folder `navigation` through
+ * these two files; only `main.ts` imports `PageStack.vue`, to mount it.
  *
- * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters that come from a link are all texts.
+ * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters from a link are always strings.
  */
 
 export { frontSignal, packagePage } from './navigation/findView'
@@ -45,16 +45,17 @@ export {
 } from './navigation/stack'
 
 /**
- * The parameters of each page, by its address. Addresses of hybrid pages begin after `/hybrid/html/pages/`. Each area declares the
- * parameters of its pages in its `params.ts`. Pages that aren't declared take none.
+ * The parameters of each page, by its address. Addresses of hybrid pages begin after `/hybrid/html/pages/`. Each area declares
+ * the parameters of its pages in its `params.ts`. Pages that aren't declared take none.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PageParams {}
 
-/** What a page that is opened to pick something hands back, by the same addresses: see `api/opening/pickers.ts`. */
+/** What each page returns that is opened to pick something, by the same addresses. `api/opening/pickers.ts` opens such pages. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface PagePicks {}
 
+/** An address in the form that `PageParams` uses. */
 type Named<A> = A extends `${infer Page}.html` ? Named<Page> : A extends `/hybrid/html/pages/${infer Page}` ? Page : A
 
 /** The parameters of the page at that address. An address that is only known at run time allows any. */
@@ -65,61 +66,65 @@ export type ParamsOf<A extends string> =
       ? PageParams[Named<A>]
       : { nothing?: never }
 
-/** The last argument of an opener. It is required if the page has a required parameter. */
+/** The last argument of a function that opens the page. It is required if the page has a required parameter. */
 export type Given<A extends string> = object extends ParamsOf<A> ? [params?: ParamsOf<A>] : [params: ParamsOf<A>]
 
-/** The parameters of the calling page, which gives its address or their type. */
+/** The parameters that the calling page gets. `P` is the page's address or the parameters' type. */
 export type Taken<P> = P extends keyof PageParams ? PageParams[P] : P
 
 /** The routes of the open pages, the lowest first. */
 export const stack = computed(() => pages.map(page => page.route))
 
+/** How often `startAt` has replaced all pages. */
 let starts = 0
 
 /**
- * Opens a page on top, but not before an urgent page has closed. It doesn't open at all if `startAt` was called while it loaded, or
- * if the user has gone back meanwhile and it isn't urgent itself.
+ * Opens a page on top, but not before an urgent page has closed. The new page doesn't open if `startAt` was called
+ * while it loaded; nor, unless it is urgent itself, if the user has gone back meanwhile.
  */
 export function open(route: string, params?: object) {
   const start = starts
   const below = pages.findLast(({ options }) => !options.urgent)
-  return bring(route, params, 'open', async page => {
+  return openOnce(route, params, 'open', async page => {
     await interruptionOver()
-    if (start !== starts || (below?.left && !page.options.urgent)) return
-    move.value = pages.length ? 'open' : 'none'
+    if (start !== starts || (below?.wasLeft && !page.options.urgent)) return
+    transition.value = pages.length ? 'open' : 'none'
     pages.push(page)
   })
 }
 
-/** Replaces the page that is on top now. If that closes before the new one has loaded, nothing opens. */
+/** Replaces the page on top. If that page closes before the new one has loaded, nothing opens. */
 export function replace(route: string, params?: object) {
   const old = topPage()
-  return bring(route, params, 'replace', page => {
-    move.value = 'none'
+  return openOnce(route, params, 'replace', page => {
+    transition.value = 'none'
     if (!old) pages.push(page)
     else if (pages.includes(old)) pages.splice(pages.indexOf(old), 1, page)
   })
 }
 
-/** Opens the page as the only one, or below those open pages that `stays` selects. */
+/** Closes all pages except those that `stays` selects, and opens the new one below them. */
 export const startAt = (route: string, params?: object, stays: (page: Page) => boolean = () => false) =>
-  bring(route, params, 'startAt', page => {
+  openOnce(route, params, 'startAt', page => {
     starts++
-    move.value = 'none'
+    transition.value = 'none'
     pages.splice(0, pages.length, page, ...pages.filter(stays))
   })
 
 const opening = new Map<string, Promise<void>>()
 
-/** Opening the same page again while it loads returns the first opening. */
-function bring(route: string, params: object = {}, way: string, place: (page: Page) => unknown) {
+/**
+ * Loads a page and puts it on the stack by calling `place`. If an earlier call is still loading the same page, returns that
+ * call's promise, so that the page opens once.
+ */
+function openOnce(route: string, params: object = {}, way: string, place: (page: Page) => unknown) {
   const key = JSON.stringify([way, route, params])
-  const begun = opening.get(key) ?? build(route, params, place).finally(() => opening.delete(key))
-  opening.set(key, begun)
-  return begun
+  const loading = opening.get(key) ?? loadPage(route, params, place).finally(() => opening.delete(key))
+  opening.set(key, loading)
+  return loading
 }
 
-async function build(address: string, params: object, place: (page: Page) => unknown) {
+async function loadPage(address: string, params: object, place: (page: Page) => unknown) {
   const { url, param = {} } = parseUrl(address)
   if (!Object.hasOwn(settings.routes, url)) throw new PhoneError('missing', url)
   const { load, ...options } = settings.routes[url]
@@ -135,20 +140,20 @@ const decodedQuery = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decoded(text)]))
 
 /**
- * Opens a page that a link, a message or a server's page names. The tab shell is never opened twice: if it is open, all pages above
- * it close.
+ * Opens a page that a link, a message or a server's page names. The tab shell is never opened twice: if it is open, all pages
+ * above it close.
  */
 export async function bringUp(route: string, params?: object) {
   const isHome = parseUrl(route).url === settings.home
   if (isHome) await interruptionOver()
-  const place = isHome ? pages.findIndex(page => page.route === settings.home) : -1
-  return place < 0 ? open(route, params) : back(pages.length - 1 - place)
+  const index = isHome ? pages.findIndex(page => page.route === settings.home) : -1
+  return index < 0 ? open(route, params) : back(pages.length - 1 - index)
 }
 
-/** Goes back, at most to the first page. From the only page it goes home. */
+/** Closes so many pages, but never the first one. If only one page is open, goes to the home page instead. */
 export async function back(count = 1) {
   if (pages.length === 1) return goHome()
-  move.value = 'back'
+  transition.value = 'back'
   pages.splice(Math.max(1, pages.length - count))
 }
 
@@ -156,7 +161,7 @@ async function goHome() {
   if (topPage()?.route !== settings.home) await startAt(settings.home)
 }
 
-/** For the arrow of a title bar. Does the same as the back key, but never leaves the app. */
+/** For the arrow of a title bar. Does the same as the back key, except that it never leaves the app. */
 export function askBack() {
   const press = () => pressBack('arrow', goHome)
   if (!backInFrame(press)) press()
@@ -181,14 +186,17 @@ const useOnTop = () => {
   return () => topPage() === page
 }
 
-/** The returned function tells whether the caller can be seen: no other page or view covers it, and its tab is selected. */
+/**
+ * Returns a function that tells whether the calling component is visible: no other page or view covers it, and its tab is
+ * selected.
+ */
 export function useInFront() {
   const { page, view } = usePlace()
   const isSelected = inject(tabKey, () => true)
   return () => isSelected() && isInFront(page, view)
 }
 
-/** Runs after the page was first drawn, and each time it is uncovered. */
+/** The handler runs after the page was first drawn, and each time the pages over it have closed. */
 export function onShown(handler: () => void) {
   const onTop = useOnTop()
   let ended = false
@@ -197,36 +205,40 @@ export function onShown(handler: () => void) {
   onReturned(handler)
 }
 
-/** Runs each time the page is uncovered. */
+/** The handler runs each time the pages over this one have closed. */
 export function onReturned(handler: () => void) {
   watch(useOnTop(), shown => shown && handler(), { flush: 'post' })
 }
 
+/** The handler runs each time another page opens over this one. */
 export function onHidden(handler: () => void) {
   watch(useOnTop(), shown => shown || handler(), { flush: 'post' })
 }
 
-/** Sets what a pull-down reloads, on routes with `pullDown`. The indicator shows until the promise settles or `tab` changes. */
+/**
+ * Calls `load` when the user pulls the page down, on routes with the option `pullDown`. The indicator shows until the promise
+ * settles or `tab` changes.
+ */
 export function onPulled(load: () => Promise<unknown>, tab = () => '') {
-  let leave = () => {}
-  watch(tab, () => leave())
-  usePlace().page.pulled = () => {
+  let hideIndicator = () => {}
+  watch(tab, () => hideIndicator())
+  usePlace().page.onPulled = () => {
     announce('triedAgain')
-    return Promise.race([load(), new Promise<void>(resolve => (leave = resolve))])
+    return Promise.race([load(), new Promise<void>(resolve => (hideIndicator = resolve))])
   }
 }
 
-/** Called before the back key closes the page or view, the latest handler first. `true` keeps it open. */
-export function onBack(hold: Hold) {
+/** The handler runs before the back key closes the page or view. If it returns true, that stays open. */
+export function onBack(handler: BackHandler) {
   const { page, view } = usePlace()
-  const { holds } = view ?? page
-  holds.push(hold)
-  onUnmounted(() => drop(holds, hold))
+  const { backHandlers } = view ?? page
+  backHandlers.push(handler)
+  onUnmounted(() => drop(backHandlers, handler))
 }
 
 /**
- * For pickers and the like: while `shown` is true, the back key sets it to false and does nothing else. Returns the element of the
- * page or view, into which the overlay should be teleported.
+ * For pickers and the like: while `shown` is true, the back key only sets it to false. Returns the element of the page or view,
+ * into which the picker should be teleported.
  */
 export function useOverlay(shown: Ref<boolean>) {
   const { page, view } = usePlace()

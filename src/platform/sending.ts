@@ -4,17 +4,20 @@ export type Fields = Record<string, string | number | string[] | undefined>
 
 export interface Sending {
   method?: string
-  /** In the query of a GET, else form-encoded in the body; in their order. */
+  /** Sent in the query of a GET, otherwise form-encoded in the body, in the given order. */
   fields?: Fields
   body?: string | FormData
+  /** The content type of `body`. */
   type?: string
+  /** In ms. By default it grows with the size of the request. */
   timeout?: number
   signal?: AbortSignal
 }
 
-/** Status 0: no answer, for whatever reason. */
 export interface Reply {
+  /** 0: no answer, for whatever reason. */
   status: number
+  /** The content type. */
   type: string
   text: string
   /** The caller has aborted the request. */
@@ -47,25 +50,25 @@ let maySend = () => true
 /** While `test` returns false, nothing is sent, and requests under way end as aborted. */
 export const sendOnlyIf = (test: () => boolean) => void (maySend = test)
 
-/** Never rejects. The default timeout grows with the size of the request. */
+/** Sends a request. Never rejects: without an answer, the reply's status is 0. */
 export async function send(
   address: string,
   { method = 'GET', fields = {}, body, type, timeout, signal }: Sending = {},
 ): Promise<Reply> {
   if (!maySend()) return unsent
   const inQuery = method.toUpperCase() === 'GET'
-  const question = inQuery ? withQuery(address, fields) : address
-  const known = inQuery && earlier.get(question)
-  if (known) {
-    earlier.delete(question)
-    const reply = await known
+  const url = inQuery ? withQuery(address, fields) : address
+  const prefetchedReply = inQuery && prefetchedReplies.get(url)
+  if (prefetchedReply) {
+    prefetchedReplies.delete(url)
+    const reply = await prefetchedReply
     return signal?.aborted ? unsent : reply
   }
   const sent = inQuery ? undefined : (body ?? encode(fields))
-  const limit = limited(timeout ?? timeFor(sent), signal)
+  const limit = startTimeout(timeout ?? timeFor(sent), signal)
   try {
     limit.signal.throwIfAborted()
-    const asked = fetch(question, {
+    const request = fetch(url, {
       method: method.toUpperCase(),
       body: sent,
       headers: inQuery || body instanceof FormData ? {} : { 'Content-Type': type ?? 'application/x-www-form-urlencoded' },
@@ -74,9 +77,9 @@ export async function send(
       // Answers hold private data, and some GET requests have effects, so nothing may be cached.
       cache: 'no-store',
     })
-    const answer = await Promise.race([asked, aborted(limit.signal)])
-    const text = await answer.text()
-    return maySend() ? { status: answer.status, type: answer.headers.get('Content-Type') ?? '', text } : unsent
+    const response = await Promise.race([request, rejectOnAbort(limit.signal)])
+    const text = await response.text()
+    return maySend() ? { status: response.status, type: response.headers.get('Content-Type') ?? '', text } : unsent
   } catch {
     return { ...unsent, aborted: signal?.aborted }
   } finally {
@@ -84,45 +87,46 @@ export async function send(
   }
 }
 
-/** A phone's shell ignores the signal of POST requests. */
-const aborted = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
+/** Rejects when the signal aborts. Needed because a phone's shell ignores the signal of POST requests. */
+const rejectOnAbort = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
 
-/** Its signal aborts together with the caller's, or once so many ms have passed since the last `startAnew`. */
-export function limited(time: number, caller?: AbortSignal) {
+/** A timeout. Its signal aborts together with the caller's, or so many ms after the start or the last `restart`. */
+export function startTimeout(ms: number, caller?: AbortSignal) {
   const ending = new AbortController()
-  const breakOff = () => ending.abort()
-  let timer = setTimeout(breakOff, time)
-  caller?.addEventListener('abort', breakOff)
-  if (caller?.aborted) breakOff()
+  const abort = () => ending.abort()
+  let timer = setTimeout(abort, ms)
+  caller?.addEventListener('abort', abort)
+  if (caller?.aborted) abort()
   return {
     signal: ending.signal,
-    startAnew() {
+    restart() {
       clearTimeout(timer)
-      timer = setTimeout(breakOff, time)
+      timer = setTimeout(abort, ms)
     },
     end() {
       clearTimeout(timer)
-      caller?.removeEventListener('abort', breakOff)
+      caller?.removeEventListener('abort', abort)
     },
   }
 }
 
-/** In ms. */
-const KEPT = 10_000
-const earlier = prefetched('answers', () => new Map<string, Promise<Reply>>())
+/** In ms. After this time a prefetched reply is too old to be used. */
+const MAX_AGE = 10_000
+/** By the request's URL. */
+const prefetchedReplies = prefetched('answers', () => new Map<string, Promise<Reply>>())
 
 /**
- * Sends a request before the page that needs it has loaded. The same request within ten seconds gets this answer, once. If it
- * has failed, it is sent again.
+ * Sends a GET request before the page that needs it has loaded. If `send` is called with the same request within ten seconds, it
+ * uses this reply, but only once. A failed reply isn't kept.
  */
 export function prefetchReply(address: string, fields: Fields) {
-  const question = withQuery(address, fields)
-  const known = earlier.get(question)
-  if (known) return known
+  const url = withQuery(address, fields)
+  const prefetchedReply = prefetchedReplies.get(url)
+  if (prefetchedReply) return prefetchedReply
   const reply = send(address, { fields })
-  const forget = () => earlier.get(question) === reply && earlier.delete(question)
-  earlier.set(question, reply)
+  const forget = () => prefetchedReplies.get(url) === reply && prefetchedReplies.delete(url)
+  prefetchedReplies.set(url, reply)
   reply.then(({ status }) => status === 200 || forget())
-  setTimeout(forget, KEPT)
+  setTimeout(forget, MAX_AGE)
   return reply
 }

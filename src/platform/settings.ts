@@ -8,32 +8,35 @@ export interface Route extends WindowOptions {
 }
 
 export interface WindowOptions {
-  /** The page takes pull-down gestures. */
+  /** Pulling the page down reloads it. */
   pullDown?: boolean
-  /** It doesn't bounce when it is scrolled past its ends. */
+  /** The page doesn't bounce when the user scrolls past its ends. */
   still?: boolean
-  /** The page as a whole doesn't scroll, its own parts do. */
+  /** The page as a whole doesn't scroll, only parts of it do. */
   fixed?: boolean
   /** The soft keyboard shrinks the page instead of covering it. */
   shrinks?: boolean
   background?: string
-  /** Such as a call: dialogs and the waiting indicator of other pages don't show until this page has closed. */
+  /** For a call: dialogs and waiting indicators of other pages don't show until this page has closed. */
   urgent?: boolean
 }
 
 export interface PhoneSettings {
-  /** Route of the tab shell. */
+  /** The route of the home page, which contains the tabs. */
   home: string
-  /** The pages of the newer layer and those of the hybrid layer, by their addresses. */
+  /** The pages of the newer layer, by their routes. */
   routes: Record<string, Route>
+  /** The pages of the hybrid layer, by their addresses. */
   views: Record<string, Loader>
-  /** Whether only the app itself opens that page. */
+  /** Whether only the app itself may open that page, no link or web page. */
   isReserved(route: string): Promise<boolean>
-  /** The city's own servers, and the session data that their pages get. */
+  /** The addresses of the city's own servers. */
   servers: string[]
+  /** The session data that web pages of these servers get. */
   session(): object
   /** Outside origins that allow the app to show them in a frame. */
   framed: string[]
+  /** The public key that update packages are checked with. */
   packageKey: string
   /** The app's ID at the company that carries video calls. */
   callId: string
@@ -59,8 +62,8 @@ interface MapSettings {
 
 export let settings: PhoneSettings
 
-export function configure(given: PhoneSettings) {
-  settings = given
+export function configure(newSettings: PhoneSettings) {
+  settings = newSettings
 }
 
 /** A deep copy: pages, views and events never share an object. */

@@ -1,33 +1,33 @@
-import { backInFrame, followHistory, pressBack } from './navigation/backKey'
+import { backInFrame, watchBackButton, pressBack } from './navigation/backKey'
 import { keepOneSound } from './media/oneSound'
 import { startAt } from './pages'
 import { configure, settings, type PhoneSettings } from './settings'
 import { watchScreen } from './screen'
 import { plugins, shell } from './system/shell'
-import { putBack, write } from './storage'
+import { restore, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
 const onBackKey = () => pressBack('key', () => startAt(settings.home))
-const pressKey = () => void (backInFrame(onBackKey) || onBackKey())
+const pressBackKey = () => void (backInFrame(onBackKey) || onBackKey())
 
-/** Has to settle before the first page opens. */
+/** Starts the platform layer. Has to settle before the first page opens. */
 export async function start(given: PhoneSettings) {
   configure(given)
   watchScreen()
-  followHistory(onBackKey)
+  watchBackButton(onBackKey)
   keepOneSound()
   import('./taps').then(({ guardTaps }) => guardTaps())
-  await putBack()
+  await restore()
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell)
     plugins().then(phone => {
-      phone.onBackKey(pressKey)
+      phone.onBackKey(pressBackKey)
       phone.keepClockReadable()
     })
-  if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressKey)))
-  // In a phone's shell the files are local, so no service worker is needed.
+  if (given.sandbox) import('./system/windowPhone').then(({ windowPhone }) => (window.phone = windowPhone(pressBackKey)))
+  // In a phone's shell the app's files are local, so it needs no service worker to open without a network.
   if (import.meta.env.PROD && !shell) afterLoading(() => navigator.serviceWorker?.register('/sw.js'))
 }
 

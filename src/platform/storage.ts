@@ -4,35 +4,36 @@ import { onDisk } from './disk'
 
 export { claimSpace, isFull } from './disk'
 
-/** The app's key-value store of texts, one for both layers. */
+/** The app's key-value store of strings, which pages of both layers share. */
 
-/** '' for a missing key. */
+/** Returns '' for a missing key. */
 export const read = (key: string) => localStorage.getItem(key) ?? ''
 
 export const has = (key: string) => localStorage.getItem(key) !== null
 
 export function write(key: string, text: string) {
   localStorage.setItem(key, text)
-  if (secured.has(key)) copy(key, text).catch(() => {})
+  if (secured.has(key)) writeCopy(key, text).catch(() => {})
 }
 
-/** Settles when the removal is safe even if the app is killed. */
+/** Settles when a killed app can't bring the keys back. */
 export const remove = (...keys: string[]) =>
   Promise.all(
     keys.map(key => {
       localStorage.removeItem(key)
-      // A full phone can't store the `null`, but can delete the copy. If that stayed, the next start would restore the key.
+      // When its storage is full, a phone can't write `null` but can delete the copy. Otherwise the next start would restore the
+      // key.
       if (secured.has(key))
-        return copy(key, null)
+        return writeCopy(key, null)
           .catch(() => del(key, copies))
           .catch(() => {})
     }),
   )
 
-/** Removes all other keys one by one: a kill in between loses nothing that is kept. */
+/** Removes all keys except those that `stays` selects. Even if the app is killed meanwhile, these are safe. */
 export const keepOnly = (stays: (key: string) => boolean) => remove(...Object.keys(localStorage).filter(key => !stays(key)))
 
-/** A list or record kept as JSON; unreadable counts as none. */
+/** Reads a list or record that is stored as JSON. Returns `otherwise` if it is missing or unreadable. */
 export function readRecord<T>(key: string, otherwise: T): T {
   try {
     return JSON.parse(read(key)) ?? otherwise
@@ -42,38 +43,38 @@ export function readRecord<T>(key: string, otherwise: T): T {
 }
 
 /**
- * A killed browser loses what it has written to `localStorage` within the last minute. Keys that were secured once have copies
- * on disk, which every later change reaches; `null` stands for a removed key.
+ * A killed browser loses what it has written to `localStorage` within the last minute. So keys that were written with `secure`
+ * once have copies in IndexedDB. Every later change of such a key also changes its copy; `null` stands for a removed key.
  */
 const copies = onDisk('secured')
 
-/** The document's script begins to read the copies while the app's scripts are loading. */
+/** The small script in the document already reads the copies, while the app's scripts are loading. */
 const atStart = prefetched('copies', () => {
   const secured = new Set<string>()
-  if (!globalThis.indexedDB) return { secured, kept: Promise.resolve([]) }
-  const windows = new BroadcastChannel('secured')
-  windows.onmessage = ({ data }) => secured.add(data)
-  return { secured, windows, kept: entries<string, string | null>(copies).catch(() => []) }
+  if (!globalThis.indexedDB) return { secured, copied: Promise.resolve([]) }
+  const otherWindows = new BroadcastChannel('secured')
+  otherWindows.onmessage = ({ data }) => secured.add(data)
+  return { secured, otherWindows, copied: entries<string, string | null>(copies).catch(() => []) }
 })
 const { secured } = atStart
 
-function copy(key: string, text: string | null) {
-  atStart.windows?.postMessage(key)
+function writeCopy(key: string, text: string | null) {
+  atStart.otherWindows?.postMessage(key)
   return set(key, text, copies)
 }
 
-/** Writes at once. After this has settled, the text is safe even if the app is killed. */
+/** Writes at once. When this has settled, the text is safe even if the app is killed. */
 export async function secure(key: string, text: string) {
   secured.add(key)
   localStorage.setItem(key, text)
-  await copy(key, text)
+  await writeCopy(key, text)
 }
 
 export const isSecured = (key: string) => secured.has(key)
 
-/** Restores the store from the copies, before anything reads it. Keys that another window has changed meanwhile are newer. */
-export async function putBack() {
-  for (const [key, text] of await atStart.kept) {
+/** Restores the store from the copies, before anything reads it. Skips keys that another window has changed meanwhile. */
+export async function restore() {
+  for (const [key, text] of await atStart.copied) {
     if (secured.has(key)) continue
     secured.add(key)
     if (text === null) localStorage.removeItem(key)

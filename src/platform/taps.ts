@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { viewInFront } from './navigation/findView'
+import { coveringView } from './navigation/findView'
 import { topPage } from './navigation/stack'
 
 /**
@@ -8,12 +8,12 @@ import { topPage } from './navigation/stack'
  * again, so keypads and steppers stay quick.
  */
 
-/** In ms. */
-const PAUSE = 500
+/** In ms: the longest time between the taps of a double tap. */
+const DOUBLE_TAP_TIME = 500
 /** In px: the greatest distance between the taps of a double tap. */
-const REACH = 30
+const DOUBLE_TAP_DISTANCE = 30
 /** In px: a finger that moves further scrolls or drags. */
-const SLOP = 8
+const MAX_MOVE = 8
 
 const shield = document.createElement('div')
 shield.ariaHidden = 'true'
@@ -21,53 +21,59 @@ shield.style.cssText = 'position: fixed; z-index: 9999; border-radius: 50%'
 // The focused field keeps the focus, and with it the keyboard.
 shield.onmousedown = event => event.preventDefault()
 
-let last = { x: 0, y: 0, time: 0 }
+let lastTap = { x: 0, y: 0, time: 0 }
+/** The control that the last tap has hit. */
 let tapped: ReturnType<typeof identify> | undefined
-let end = 0
+let guardedUntil = 0
+/** The ID of the requested animation frame. */
 let frame = 0
 
+/** What a tap on the element hits, and the label that the user sees there. */
 function identify(element: Element) {
   const control = element.closest('button, a, label, [tabindex]')
-  return { thing: control ?? element, says: control && `${control.ariaLabel} ${control.ariaPressed} ${control.textContent}` }
+  return { target: control ?? element, label: control && `${control.ariaLabel} ${control.ariaPressed} ${control.textContent}` }
 }
 
-function lay({ x, y }: { x: number; y: number } = last, reach = REACH) {
+function showShield({ x, y }: { x: number; y: number } = lastTap, radius = DOUBLE_TAP_DISTANCE) {
   Object.assign(shield.style, {
-    left: `${x - reach}px`,
-    top: `${y - reach}px`,
-    width: `${2 * reach}px`,
-    height: `${2 * reach}px`,
+    left: `${x - radius}px`,
+    top: `${y - radius}px`,
+    width: `${2 * radius}px`,
+    height: `${2 * radius}px`,
   })
   if (!shield.isConnected) document.body.append(shield)
 }
 
-function look() {
+/** Lays the shield over whatever has newly appeared under the finger. */
+function checkElement() {
   if (shield.isConnected) return
-  const found = document.elementFromPoint(last.x, last.y)
+  const found = document.elementFromPoint(lastTap.x, lastTap.y)
   if (!found || !tapped) return
-  const { thing, says } = identify(found)
-  if (thing !== tapped.thing || says !== tapped.says) lay()
+  const { target, label } = identify(found)
+  if (target !== tapped.target || label !== tapped.label) showShield()
 }
 
 function guard() {
-  end = performance.now() + PAUSE
-  frame ||= requestAnimationFrame(keepLooking)
+  guardedUntil = performance.now() + DOUBLE_TAP_TIME
+  frame ||= requestAnimationFrame(checkEachFrame)
 }
 
-function keepLooking() {
+function checkEachFrame() {
   frame = 0
-  if (performance.now() >= end) return shield.remove()
-  look()
-  frame = requestAnimationFrame(keepLooking)
+  if (performance.now() >= guardedUntil) return shield.remove()
+  checkElement()
+  frame = requestAnimationFrame(checkEachFrame)
 }
 
 function press(event: PointerEvent) {
   const { clientX: x, clientY: y, timeStamp: time, target } = event
-  const isSecond = target === shield || (!!tapped && time - last.time < PAUSE && Math.hypot(x - last.x, y - last.y) < REACH)
-  if (isSecond) look()
-  last = { x, y, time }
+  const isSecond =
+    target === shield ||
+    (!!tapped && time - lastTap.time < DOUBLE_TAP_TIME && Math.hypot(x - lastTap.x, y - lastTap.y) < DOUBLE_TAP_DISTANCE)
+  if (isSecond) checkElement()
+  lastTap = { x, y, time }
   if (isSecond && shield.isConnected) {
-    lay()
+    showShield()
     // On a busy phone the second tap may come before the shield was laid.
     if (target !== shield) {
       event.preventDefault()
@@ -82,15 +88,15 @@ function press(event: PointerEvent) {
 
 function release({ timeStamp }: PointerEvent) {
   if (!tapped) return
-  last.time = timeStamp
+  lastTap.time = timeStamp
   guard()
 }
 
 /** A finger that scrolls or drags isn't a second tap. */
 function move({ clientX, clientY }: PointerEvent) {
-  if (Math.hypot(clientX - last.x, clientY - last.y) < SLOP) return
+  if (Math.hypot(clientX - lastTap.x, clientY - lastTap.y) < MAX_MOVE) return
   tapped = undefined
-  end = 0
+  guardedUntil = 0
   shield.remove()
 }
 
@@ -100,10 +106,10 @@ export function guardTaps() {
   addEventListener('pointermove', move, true)
   // The app can't see where an iframe was tapped, so the shield then covers the whole screen.
   watch(
-    () => [topPage(), topPage() && viewInFront(topPage()!)],
+    () => [topPage(), topPage() && coveringView(topPage()!)],
     () => {
       if (!(document.activeElement instanceof HTMLIFrameElement)) return
-      lay({ x: 0, y: 0 }, 5000)
+      showShield({ x: 0, y: 0 }, 5000)
       guard()
     },
   )

@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 
-/** Stubs the browser's cache and locks for tests. Returns the cached files. */
-export function standInForBrowser(rest: object = {}) {
+/** Stubs the browser's cache and locks for tests, and further parts of `navigator`. Returns the cached files. */
+export function stubBrowser(navigatorParts: object = {}) {
   const files = new Map<string, Response>()
   const urlOf = (file: string | Request) => new URL(typeof file === 'string' ? file : file.url, 'http://localhost').href
   const store = {
@@ -12,6 +12,6 @@ export function standInForBrowser(rest: object = {}) {
   }
   vi.stubGlobal('caches', { open: async () => store })
   vi.stubGlobal('location', new URL('http://localhost/'))
-  vi.stubGlobal('navigator', { locks: { request: (_: string, work: () => Promise<void>) => work() }, ...rest })
+  vi.stubGlobal('navigator', { locks: { request: (_: string, work: () => Promise<void>) => work() }, ...navigatorParts })
   return files
 }

@@ -1,10 +1,10 @@
 import { baseUrl, baseUrlPic, chargeBaseUrl } from '@/settings'
 import { isUnder } from '@/shared/addresses'
-import { dropEarlierBuilds, findFile, keepBuild, keptBuilds, START, type Build } from './builds'
+import { dropEarlierBuilds, findFile, keepBuild, keptBuilds, START_PAGE, type Build } from './builds'
 import { findPicture } from './pictures'
 
 declare const self: ServiceWorkerGlobalScope
-/** The files of this build, written in as it is made. */
+/** The files of this build. `scripts/serviceWorker.ts` inserts them here when it makes the build. */
 declare const BUILD: Build
 
 let builds = keptBuilds()
@@ -19,43 +19,43 @@ self.addEventListener('fetch', event => {
   const { method, url, mode, destination } = event.request
   if (method !== 'GET') return
   const { origin, pathname } = new URL(url)
-  // A phone's shell answers these itself.
+  // A phone's shell answers these requests itself.
   if (pathname.startsWith('/_capacitor_')) return
   if (origin !== location.origin) {
-    const ours = destination === 'image' && [baseUrl, baseUrlPic, chargeBaseUrl].some(server => isUnder(url, server))
-    if (ours) event.respondWith(findPicture(event.request, work => event.waitUntil(work)))
+    const isCityPicture = destination === 'image' && [baseUrl, baseUrlPic, chargeBaseUrl].some(server => isUnder(url, server))
+    if (isCityPicture) event.respondWith(findPicture(event.request, work => event.waitUntil(work)))
   } else if (mode === 'navigate' && pathname === '/') {
     builds = keptBuilds()
-    event.respondWith(answer(event.request, START))
-    event.waitUntil(tidy())
-  } else event.respondWith(answer(event.request, decodeURIComponent(pathname)))
+    event.respondWith(respond(event.request, START_PAGE))
+    event.waitUntil(deleteOldBuilds())
+  } else event.respondWith(respond(event.request, decodeURIComponent(pathname)))
 })
 
 self.addEventListener('notificationclick', event => {
   event.notification.close()
-  event.waitUntil(handOver(event.notification.data))
+  event.waitUntil(reportTap(event.notification.data))
 })
 
-/** The app opens what a tapped notification is about. If it isn't running, it is started. */
-async function handOver(tapped: unknown) {
+/** Tells the app which notification was tapped. Starts the app if it isn't running. */
+async function reportTap(tapped: unknown) {
   const [running] = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
   const app = running ?? (await self.clients.openWindow('/'))
   app?.postMessage({ tapped })
   await running?.focus()
 }
 
-const answer = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
+const respond = async (request: Request, path: string) => (await findFile(await builds, path)) ?? fetch(request)
 
-/** The hash refuses files of another build, in case the host is being updated right now. */
+/** Rejects if the file has another hash: then the host is just being updated to another build. */
 const fetchFile = (path: string, hash: string) =>
   fetch(path, { integrity: `sha256-${hash}`, cache: path.startsWith('/assets/') ? 'default' : 'no-cache', priority: 'low' })
 
 /** Deletes earlier builds if the page that has just started is the only one and runs the latest build. */
-async function tidy() {
+async function deleteOldBuilds() {
   const pages = () => self.clients.matchAll({ includeUncontrolled: true })
-  const [before, ran] = await Promise.all([pages(), builds.then(kept => kept.at(-1))])
+  const [pagesBefore, startedBuild] = await Promise.all([pages(), builds.then(stored => stored.at(-1))])
   await new Promise(resolve => setTimeout(resolve, 10_000))
-  const [kept, [page, other]] = await Promise.all([keptBuilds(), pages()])
-  const alone = page && !other && !before.some(({ id }) => id === page.id)
-  if (alone && kept.length > 1 && kept.at(-1)![START] === ran![START]) await dropEarlierBuilds()
+  const [stored, [page, otherPage]] = await Promise.all([keptBuilds(), pages()])
+  const isOnlyPage = page && !otherPage && !pagesBefore.some(({ id }) => id === page.id)
+  if (isOnlyPage && stored.length > 1 && stored.at(-1)![START_PAGE] === startedBuild![START_PAGE]) await dropEarlierBuilds()
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { absolute, getUrlParam, isUnder, parseUrl } from './addresses'
 
-test('a query is split at its first "=" signs and not decoded', () => {
+test('each part of a query is split at its first "=" and not decoded', () => {
   expect(parseUrl('p/q?x=1&y&z=2=3')).toEqual({ url: 'p/q', param: { x: '1', z: '2=3' } })
   expect(parseUrl('p/q')).toEqual({ url: 'p/q' })
   expect(getUrlParam('page?a=%20&a=b?c')).toEqual({ a: 'b?c' })

@@ -5,12 +5,12 @@ import { readRegion, type Division, type Region } from './regions'
  * The provinces with their cities, and with 3 `levels` their districts. The home region comes first. Large: import it on demand.
  */
 export const cityData = (home: string, levels: 2 | 3 = 2): Division[] =>
-  cut(inFront(readRegion(home), useCascaderAreaData()), levels)
+  cut(homeFirst(readRegion(home), useCascaderAreaData()), levels)
 
-function inFront([first, ...deeper]: Region, divisions: Division[]): Division[] {
+function homeFirst([first, ...subdivisions]: Region, divisions: Division[]): Division[] {
   if (!first) return divisions
   const known = divisions.find(division => division.value === first.value)
-  const children = inFront(deeper, known?.children ?? [])
+  const children = homeFirst(subdivisions, known?.children ?? [])
   return [{ ...first, children }, ...divisions.filter(division => division !== known)]
 }
 

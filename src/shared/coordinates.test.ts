@@ -12,7 +12,7 @@ test.each([
   expect(point.lon).toBeCloseTo(east, 5)
 })
 
-test('the way back from the map is exact', () => {
+test('a position on the map is converted back exactly', () => {
   for (const [lat, lon] of [
     [30.997835, 120.004745],
     [22.5, 113.9],
@@ -25,7 +25,7 @@ test('the way back from the map is exact', () => {
   }
 })
 
-test('numbers as texts are converted; points that maps leave alone come back as they came', () => {
+test('numbers may be texts, and points without an offset stay unchanged', () => {
   expect(GPS.gcj_encrypt('31', '120').lat).toBeCloseTo(30.997835, 5)
   expect(GPS.gcj_encrypt('48.85', '2.35')).toEqual({ lat: '48.85', lon: '2.35' })
   expect(GPS.gcj_encrypt(23.5, 121)).toEqual({ lat: 23.5, lon: 121 })
@@ -36,7 +36,9 @@ test.each([
   [49.2205, 79.4462, false],
   [25.398623, 121, false],
   [25.398624, 121, true],
-])('the border belongs to what it surrounds: %f, %f', (lat, lon, inside) => expect(GPS.isInChina(lat, lon)).toBe(inside))
+])('the edge of an area belongs to the area: %f, %f is in China: %s', (lat, lon, inside) =>
+  expect(GPS.isInChina(lat, lon)).toBe(inside),
+)
 
 test.each([
   [0.8293, 72.004, false],
@@ -45,9 +47,11 @@ test.each([
   [55.8272, 100, true],
   [30, 72.0039, true],
   [30, 137.8348, true],
-])('the box around it holds its edges: %f, %f', (lat, lon, outside) => expect(GPS.outOfChina(lat, lon)).toBe(outside))
+])('the edges of the box around China belong to it: %f, %f is outside: %s', (lat, lon, outside) =>
+  expect(GPS.outOfChina(lat, lon)).toBe(outside),
+)
 
-test('distances', () => {
+test('the distance of two points is in metres, or in the unit of the radius', () => {
   expect(GPS.distance(31, 120, 31, 120)).toBe(0)
   expect(GPS.distance(31, 120, 32, 120)).toBeCloseTo(111195, 0)
   expect(GPS.distance(31, 120, 32, 120, 6378.137)).toBeCloseTo(111.319, 3)

@@ -1,6 +1,6 @@
 /**
- * Satellites place a point in WGS-84, most Chinese maps in GCJ-02, one vendor's in BD-09. Here a point is in degrees, its
- * latitude first.
+ * Converts positions between coordinate systems: satellites use WGS-84, most Chinese maps GCJ-02, the maps of one vendor BD-09.
+ * Positions are in degrees, the latitude first.
  */
 
 interface Degrees {
@@ -23,7 +23,7 @@ const EARTH = 6371000
 const { PI, abs, acos, atan2, cos, max, min, sin, sqrt } = Math
 const radians = (degrees: number) => (degrees / 180) * PI
 
-/** From any two opposite corners. */
+/** The rectangle between any two opposite corners. */
 export const rectangle = (lonA: number, latA: number, lonB: number, latB: number): Rectangle => ({
   west: min(lonA, lonB),
   north: max(latA, latB),
@@ -51,7 +51,7 @@ const excluded = [
   rectangle(131.2662, 44.8922, 137.0227, 42.5692),
 ]
 
-/** Whether maps offset the point. */
+/** Whether a point is in the area where Chinese maps show it with an offset. */
 export function isInChina(lat: number, lon: number) {
   const holds = (part: Rectangle) => isInRect(part, lon, lat)
   return region.some(holds) && !excluded.some(holds)
@@ -84,19 +84,19 @@ export const transformLon = (x: number, y: number) =>
   ((20 * sin(x * PI) + 40 * sin((x / 3) * PI)) * 2) / 3 +
   ((150 * sin((x / 12) * PI) + 300 * sin((x / 30) * PI)) * 2) / 3
 
-/** How far a map moves a point. */
+/** The offset of a point on Chinese maps. */
 export function delta(lat: number, lon: number): Degrees {
   const [x, y] = [lon - 105, lat - 35]
-  const magic = 1 - ECCENTRICITY * sin(radians(lat)) ** 2
-  const metresNorth = (AXIS * (1 - ECCENTRICITY)) / (magic * sqrt(magic))
-  const metresEast = (AXIS / sqrt(magic)) * cos(radians(lat))
+  const curvature = 1 - ECCENTRICITY * sin(radians(lat)) ** 2
+  const metresNorth = (AXIS * (1 - ECCENTRICITY)) / (curvature * sqrt(curvature))
+  const metresEast = (AXIS / sqrt(curvature)) * cos(radians(lat))
   return {
     lat: (transformLat(x, y) * 180) / (metresNorth * PI),
     lon: (transformLon(x, y) * 180) / (metresEast * PI),
   }
 }
 
-/** From WGS-84 to GCJ-02. Takes texts too; a point that maps leave where it is comes back as it came. */
+/** From WGS-84 to GCJ-02. Also takes texts. A point without an offset is returned unchanged. */
 export function gcj_encrypt<T extends number | string>(lat: T, lon: T): { lat: T | number; lon: T | number } {
   const [north, east] = [Number(lat), Number(lon)]
   if (!isInChina(north, east)) return { lat, lon }
@@ -113,7 +113,7 @@ export function bd_decrypt(lat: number, lon: number): Degrees {
   return { lat: length * sin(angle), lon: length * cos(angle) }
 }
 
-/** From GCJ-02 to WGS-84, by halving the surroundings until the point fits. For single points, not for lists. */
+/** From GCJ-02 to WGS-84, by a binary search. Too slow for long lists of points. */
 export function gcj_decrypt_exact(lat: number, lon: number): Degrees {
   const low = { lat: lat - 0.01, lon: lon - 0.01 }
   const high = { lat: lat + 0.01, lon: lon + 0.01 }
@@ -126,7 +126,7 @@ export function gcj_decrypt_exact(lat: number, lon: number): Degrees {
   }
 }
 
-/** In metres, or in the unit of another radius. */
+/** Distance between two points, in the unit of `radius`: by default in metres. */
 export function distance(latA: number, lonA: number, latB: number, lonB: number, radius = EARTH) {
   const [a, b] = [radians(latA), radians(latB)]
   const angle = cos(a) * cos(b) * cos(radians(lonA - lonB)) + sin(a) * sin(b)

@@ -56,5 +56,5 @@ export function replaceStr(text: string, front?: number, end?: number): string {
   return '*'.repeat(front) + text.slice(front, Math.max(front, text.length - end)) + '*'.repeat(end)
 }
 
-/** "138****0001"; what is not 11 digits stays as it is. */
+/** Hides the middle of a mobile number: "138****0001". Anything but 11 digits stays unchanged. */
 export const maskMobile = (number: string) => number.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')

@@ -1,8 +1,8 @@
 import { JSEncrypt } from 'jsencrypt'
 
-/** The text as only the key's owner can read it, in Base64; '' where the key, PEM or bare Base64, is none. */
+/** Encrypts a text by a public key, which is PEM or bare Base64. Returns Base64, or '' if the key is invalid. */
 export function encryptRsa(text: string, key: string): string {
-  // Without a key the library would make one of its own, which nobody could read.
+  // Without a key the library would encrypt by a new one, so that nobody could decrypt the text.
   if (!key) return ''
   const cipher = new JSEncrypt()
   cipher.setPublicKey(key)

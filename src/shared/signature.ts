@@ -1,6 +1,6 @@
 import { hex, md5 } from './md5'
 
-/** Cache, because pages send requests to the same addresses again and again. */
+/** Cached signatures, because pages often send requests to the same addresses. */
 const tokens = new Map<string, string>()
 
 /** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the shared text. */
@@ -23,7 +23,7 @@ export function chargeToken(path: string, text: string, now?: Date): string {
   return signature(model, controller, text, now)
 }
 
-/** Signed query for the electricity bill. The code is the key of the signature and isn't sent. */
+/** Signed query for the electricity bill. `code` is the secret key of the signature and isn't sent. */
 export async function billQuery(user: string, code: string, now = Date.now()) {
   const nonce = md5(String(now))
   const signed = `noncestr=${nonce}&openid=${user}&special_field=${code}&timestamp=${now}`

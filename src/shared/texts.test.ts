@@ -10,7 +10,7 @@ test.each([
   ['好😀', '好&#128512;'],
   ['&#60;b> & &#x41;', '&#60;b> & &#x41;'],
   ['\ud83d', '\ud83d'],
-])('a post that says "%s" travels, and comes back', (typed, sent) => {
+])('a post with "%s" is sent as "%s", and decoded again', (typed, sent) => {
   expect(utf16toEntities(typed)).toBe(sent)
   expect(entitiesToUtf16(sent)).toBe(typed)
 })
@@ -30,7 +30,7 @@ test.each([
   ['300。5', '300.5'],
   ['12,50', '12.50'],
   ['1,250.00', '1250.00'],
-])('an amount field makes "%s" to "%s"', (typed, kept) => {
+])('an amount field turns "%s" into "%s"', (typed, kept) => {
   expect(onlyNumber(typed)).toBe(kept)
 })
 

@@ -10,7 +10,7 @@ export const partsOf = (text: unknown) => textOf(text).split(',').filter(Boolean
 /** Two digits: "07" for 7. */
 export const twoDigits = (number: number) => (number < 10 ? `0${number}` : `${number}`)
 
-/** Adds a "0" before a single character, for months and days. */
+/** Adds a "0" before a single digit of a month or day. */
 export const checkDate = (text: string) => (text.length === 1 ? `0${text}` : text)
 
 /** Removes blanks, because numbers are often typed or copied in groups. */
@@ -39,7 +39,7 @@ export const entitiesToUtf16 = (text: unknown) =>
     number > 0xffff && number <= 0x10ffff ? String.fromCodePoint(number) : written,
   )
 
-/** Maximum length of a field. A stored text that is longer isn't cut off. */
+/** Maximum length of a field: `limit`, or the length of its stored text if that is longer, so that the text isn't cut off. */
 export const upTo = (limit: number, text: string) => Math.max(limit, [...text].length)
 
 /** A size in bytes as "512B" or "1.50KB". */

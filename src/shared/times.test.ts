@@ -14,7 +14,7 @@ test.each([
   ['0000-00-00 00:00:00', '2024-03-07', '', ''],
   [null, '2024-03-07', '', ''],
   [5, '2024-03-07', '', ''],
-])('"%s" on %s', (time, today, newest, label) => {
+])('"%s" on %s shows as "%s" in a list, and as "%s" above a notice', (time, today, newest, label) => {
   expect(messageTime(time, noon(today))).toBe(newest)
   expect(noticeTime(time, noon(today))).toBe(label)
 })
@@ -24,15 +24,15 @@ test.each([
   [5, '00:05'],
   [3599, '59:59'],
   [3725, '01:02:05'],
-])('%f seconds of a sound', (seconds, shown) => expect(formatTime(seconds)).toBe(shown))
+])('%f seconds of a recording show as %s', (seconds, shown) => expect(formatTime(seconds)).toBe(shown))
 
 test.each([
   [59 * 60 + 59, '00:59:59'],
   [3600, '01:00:00'],
   [360_000, '100:00:00'],
-])('%i seconds of a visit', (seconds, shown) => expect(formatClock(seconds)).toBe(shown))
+])('%i seconds of a visit show as %s', (seconds, shown) => expect(formatClock(seconds)).toBe(shown))
 
-test('what runs out is counted by the clocks of the city', () => {
+test('deadlines are in the city’s time zone', () => {
   expect(cityTime('2024-03-07 08:00:00')).toBe(Date.UTC(2024, 2, 7))
   expect(cityTime('')).toBeNaN()
 })

@@ -1,13 +1,13 @@
 import { textOf, twoDigits } from './texts'
 
-/** Waits so many ms. */
+/** Waits for a time in ms. */
 export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** A time as servers write it, "2024-03-05 09:30:00", as the phone's clock would show it; an invalid date for anything else. */
 export const serverTime = (time: unknown) =>
   new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)
 
-/** The timestamp of a server's time in ms. The city is in UTC+8, wherever the phone is. For deadlines. */
+/** The timestamp in ms of a server's time, for deadlines. The city is in UTC+8, wherever the phone is. */
 export const cityTime = (time: unknown) => Number(new Date(typeof time === 'string' ? `${time.replace(' ', 'T')}+08:00` : NaN))
 
 /** The timestamp at which a day ends in the city. A time after the date is ignored. */

@@ -4,14 +4,16 @@ import { openTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
 
-test('feedback goes off with its pictures and can be read again', async ({ page }) => {
+test('feedback is sent with its pictures, and can be read afterwards', async ({ page }) => {
   await openTab(page, '13800000002')
   await tap(page, '意见反馈')
-  const add = async (colour: string) => {
+  const drawing = (colour: string) => {
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
+    return new Resvg(svg).render().asPng()
+  }
+  const addPicture = async (buffer: Buffer) => {
     const album = page.waitForEvent('filechooser')
     await tap(page, '添加图片')
-    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
-    const buffer = colour ? new Resvg(svg).render().asPng() : Buffer.alloc(5 * 1024 ** 2)
     await (await album).setFiles({ name: 'lamp.png', mimeType: 'image/png', buffer })
   }
 
@@ -25,9 +27,9 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await front(page).getByPlaceholder('电话/QQ/邮箱').fill('')
   await front(page).getByPlaceholder('电话/QQ/邮箱').pressSequentially(address)
 
-  await add('')
+  await addPicture(Buffer.alloc(5 * 1024 ** 2))
   await told(page, '图片大于5M,请重新上传')
-  for (const colour of ['red', 'green', 'blue']) await add(colour)
+  for (const colour of ['red', 'green', 'blue']) await addPicture(drawing(colour))
   await expect(button(page, '添加图片')).toHaveCount(0)
   const [red, , blue] = await front(page)
     .getByRole('button', { name: /查看图片/ })
@@ -44,10 +46,10 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  const sent = page.waitForRequest(request => request.url().includes(SEND))
+  const feedbackRequest = page.waitForRequest(request => request.url().includes(SEND))
   await tap(page, '提交')
   await told(page, '意见反馈提交成功')
-  expect(new URLSearchParams((await sent).postData()!).getAll('list_img[]')).toEqual([red, blue])
+  expect(new URLSearchParams((await feedbackRequest).postData()!).getAll('list_img[]')).toEqual([red, blue])
 
   await tap(page, '意见反馈')
   await tap(page, '反馈记录')
@@ -56,7 +58,7 @@ test('feedback goes off with its pictures and can be read again', async ({ page 
   await expect(front(page).getByText(address)).toBeVisible()
 })
 
-test('feedback whose answer got lost is there once', async ({ page }) => {
+test('feedback that is sent again after a lost answer is listed once', async ({ page }) => {
   await openTab(page, '13800000002')
   await tap(page, '意见反馈')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯亮了')
@@ -72,7 +74,7 @@ test('feedback whose answer got lost is there once', async ({ page }) => {
   await expect(row(page, '路灯亮了')).toHaveCount(1)
 })
 
-test('earlier feedback shows with its answer; who has sent none hears so, and a lost list can be asked for again', async ({
+test('the list shows earlier feedback with its reply, says if there is none, and can be retried after a failure', async ({
   page,
 }) => {
   const LIST = 'personal/feedback/getList'

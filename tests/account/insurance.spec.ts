@@ -16,11 +16,11 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
     工伤保险: '缴纳基数：',
     生育保险: '参保人姓名：',
   }
-  for (const [kind, shown] of Object.entries(kinds)) {
+  for (const [kind, text] of Object.entries(kinds)) {
     await row(page, kind).click()
     await titled(page, kind === '基础信息' ? kind : `${kind}查询`)
-    await expect(front(page).getByText(shown).first()).toBeVisible()
-    // Nothing was ever paid for it.
+    await expect(front(page).getByText(text).first()).toBeVisible()
+    // This resident has no paid months of maternity insurance.
     if (kind === '生育保险') await expect(front(page).getByText('缴纳月数：')).toHaveCount(0)
     await back(page)
   }
@@ -31,18 +31,18 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
 
 test('a link can’t choose the endpoint that the insurance page requests', async ({ page }) => {
   await openTab(page)
-  const asked: string[] = []
-  page.on('request', request => request.method() === 'POST' && asked.push(request.url()))
+  const requests: string[] = []
+  page.on('request', request => request.method() === 'POST' && requests.push(request.url()))
   const type = 'info_new/../../water/info_new'
   await follow(page, `pages/my/security-info.html?type=${encodeURIComponent(type)}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
   await openHybrid(page, 'my/security-info', { type })
   await titled(page, '社保查询')
-  expect(asked.filter(address => address.includes('/home/'))).toEqual([])
+  expect(requests.filter(address => address.includes('/home/'))).toEqual([])
 })
 
-test('a refused look-up says why and leads back; a lost one can be tried again', async ({ page }) => {
+test('a refused look-up says why and returns to the menu; one without an answer can be retried', async ({ page }) => {
   const CARD = 'login/front_user/getCard'
   await openTab(page)
   await answer(page, CARD, { code: 1, message: '证件信息核对中' })

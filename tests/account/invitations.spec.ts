@@ -19,10 +19,10 @@ import { openTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
 
-test('a resident copies the own code, and names who invited them once', async ({ page, context }) => {
+test('a resident copies their invitation code, and can name an inviter only once', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const friend = codeOf((await newcomer(page)).uid)
-  const own = codeOf((await openTab(page, '13800000002')).uid)
+  const ownCode = codeOf((await openTab(page, '13800000002')).uid)
   const openPage = async () => {
     await row(page, '邀请码').click()
     await titled(page, '邀请码')
@@ -31,7 +31,7 @@ test('a resident copies the own code, and names who invited them once', async ({
   await openPage()
   await tap(page, '复制邀请码')
   await told(page, '复制成功')
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(own)
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(ownCode)
   await page.evaluate(() => Object.defineProperty(navigator, 'clipboard', { value: undefined }))
   await tap(page, '复制邀请码')
   await told(page, '复制失败，请长按邀请码复制')
@@ -43,14 +43,14 @@ test('a resident copies the own code, and names who invited them once', async ({
   }
   for (const [code, fault] of [
     ['', '请填写邀请码'],
-    [own, '邀请码不能填写自己的哦~'],
+    [ownCode, '邀请码不能填写自己的哦~'],
   ]) {
     await submit(code)
     await expect(front(page)).toContainText(fault)
     await tap(page, '确定')
   }
   for (const [code, refusal] of [
-    [own.toUpperCase(), '邀请码不能填写自己的哦~'],
+    [ownCode.toUpperCase(), '邀请码不能填写自己的哦~'],
     ['0000', '邀请码不存在，请核对后再填写'],
   ]) {
     await submit(code)
@@ -69,18 +69,18 @@ test('a resident copies the own code, and names who invited them once', async ({
   await expect(front(page).getByText('填写邀请码')).toHaveCount(0)
 })
 
-test('pages load the own invitation code if the tab hasn’t done so', async ({ page }) => {
+test('pages load the resident’s invitation code if the tab "我的" hasn’t done so', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 1, message: '系统维护中' })
-  const own = codeOf((await openTab(page, '13800000002')).uid)
+  const ownCode = codeOf((await openTab(page, '13800000002')).uid)
   await tap(page, '推荐下载')
   await told(page, '系统维护中')
   await page.unrouteAll()
   await tap(page, '重试')
-  await expect(front(page).getByRole('img', { name: `邀请码 ${own}，` })).toBeVisible()
+  await expect(front(page).getByRole('img', { name: `邀请码 ${ownCode}，` })).toBeVisible()
   await back(page)
   await tap(page, '个人资料')
   await row(page, '邀请码').click()
-  await expect(front(page).getByText(own, { exact: true })).toBeVisible()
+  await expect(front(page).getByText(ownCode, { exact: true })).toBeVisible()
 })
 
 test('without an invitation code nothing is copied', async ({ page }) => {
@@ -130,7 +130,7 @@ test('the invitation card is shared as a picture, whose code leads to the app', 
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '应用商店' })).toBeVisible()
 })
 
-test('who can’t share is told why; a share that fails says nothing', async ({ page }) => {
+test('a resident who can’t share is told why; other failures show no message', async ({ page }) => {
   await openTab(page)
   await tap(page, '推荐下载')
   await answer(page, outside('phone/targets'), '系统繁忙', 500)

@@ -28,7 +28,7 @@ async function openProfile(page: Page) {
   await titled(page, '个人资料')
 }
 
-test('a profile page that opens before the profile has loaded shows it once it comes', async ({ page }) => {
+test('a profile page that opens before the profile has loaded shows it afterwards', async ({ page }) => {
   const release = await hold(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
@@ -46,7 +46,7 @@ const editors = [
     typed: ' 小禾-1号楼的花园 ',
     saved: '小禾-1号',
     key: 'jk_nickname',
-    unreadable: '<h1>Bad gateway</h1>',
+    unreadableAnswer: '<h1>Bad gateway</h1>',
   },
   {
     label: '邮箱',
@@ -55,7 +55,7 @@ const editors = [
     typed: ' a.b@quistel.cn ',
     saved: 'a.b@quistel.cn',
     key: 'jk_email',
-    unreadable: null,
+    unreadableAnswer: null,
   },
   {
     label: '个性签名',
@@ -64,11 +64,11 @@ const editors = [
     typed: '<img src=x onerror="window.hurt = 1">',
     saved: '<img src=x onerror="window.hurt = 1">',
     key: 'jk_signature',
-    unreadable: '',
+    unreadableAnswer: '',
   },
 ]
 
-test('after a lost answer the earlier text can be saved again', async ({ page }) => {
+test('after a lost answer the earlier nickname can be saved again', async ({ page }) => {
   await openProfile(page)
   await row(page, '昵称').click()
   await type(page, '请输入昵称', '小禾')
@@ -78,29 +78,29 @@ test('after a lost answer the earlier text can be saved again', async ({ page })
   await told(page, '昵称修改成功')
 })
 
-for (const { label, field, faults, typed, saved, key, unreadable } of editors)
-  test(`${label}: what cannot be right is refused, what is saved shows at once`, async ({ page }) => {
+for (const { label, field, faults, typed, saved, key, unreadableAnswer } of editors)
+  test(`${label}: an invalid text is refused, a saved one shows at once`, async ({ page }) => {
     await openProfile(page)
     if (label === '个性签名') await follow(page, 'pages/my/user-3.html')
     else await row(page, label).click()
     const input = front(page).getByPlaceholder(field)
     const save = button(page, '保存')
 
-    const sent: string[] = []
-    page.on('request', request => request.url().includes(UPDATE) && sent.push(request.url()))
+    const requests: string[] = []
+    page.on('request', request => request.url().includes(UPDATE) && requests.push(request.url()))
     for (const [text, fault] of Object.entries(faults)) {
       await input.fill(text)
       await save.click()
       await told(page, fault)
     }
-    expect(sent).toEqual([])
+    expect(requests).toEqual([])
 
     await answer(page, UPDATE, { success: false, error_msg: '<b onclick=alert(1)>暂停修改</b>' })
     await input.fill(typed)
     await save.click()
     await told(page, '<b onclick=alert(1)>暂停修改</b>')
     await page.unrouteAll()
-    await answer(page, UPDATE, unreadable)
+    await answer(page, UPDATE, unreadableAnswer)
     await save.click()
     await told(page, '接口请求异常')
     await page.unrouteAll()
@@ -119,7 +119,7 @@ for (const { label, field, faults, typed, saved, key, unreadable } of editors)
     await expect(row(page, `${saved} 已实名`)).toBeVisible()
   })
 
-test('the region and the address are one change', async ({ page }) => {
+test('the region and the address are saved together', async ({ page }) => {
   await openProfile(page)
   await row(page, '地址').click()
   const address = front(page).getByPlaceholder('请输入详细地址')
@@ -139,7 +139,7 @@ test('the region and the address are one change', async ({ page }) => {
   expect(await stored(page, 'jk_city')).toBe('310000|上海市|310100|上海市')
 })
 
-test('a tap saves the gender, and brings the portrait that goes with it', async ({ page }) => {
+test('a tap saves the gender and shows the portrait from the answer', async ({ page }) => {
   await openProfile(page)
   await row(page, '性别').click()
   await answer(page, UPDATE, { success: false, error_msg: '稍后再试' })
@@ -148,7 +148,7 @@ test('a tap saves the gender, and brings the portrait that goes with it', async 
   await expect(front(page).getByRole('radio', { name: '女' })).toBeChecked()
 
   await page.unrouteAll()
-  // The city itself doesn't hold this change, and would take it back.
+  // The answer below is faked, so the invented city still has the old gender. Reloading the profile would bring that back.
   await failRequests(page, 'personal/user_profile/getselfprofile')
   await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
   await front(page).getByRole('radio', { name: '男' }).click()
@@ -157,26 +157,28 @@ test('a tap saves the gender, and brings the portrait that goes with it', async 
   await expect(portrait).toHaveAttribute('src', `${mainServer}upload/portraits/nuanzhou.svg`)
 })
 
-/** A picture as the album has it: noise, so that it is large enough, on which the left and the right end are red. */
+/**
+ * A PNG in base64. Its noise makes it larger than the required 5 KB. Its red left and right edges must be gone once it is cropped.
+ */
 const photo = (page: Page, width: number, height: number) =>
   page.evaluate(
     async size => {
       const canvas = Object.assign(document.createElement('canvas'), size)
-      const paper = canvas.getContext('2d')!
+      const context = canvas.getContext('2d')!
       for (let x = 0; x < size.width; x += 4)
         for (let y = 0; y < size.height; y += 4) {
-          paper.fillStyle = `rgb(0 ${Math.random() * 255} ${Math.random() * 255})`
-          paper.fillRect(x, y, 4, 4)
+          context.fillStyle = `rgb(0 ${Math.random() * 255} ${Math.random() * 255})`
+          context.fillRect(x, y, 4, 4)
         }
-      paper.fillStyle = 'red'
-      paper.fillRect(0, 0, 50, size.height)
-      paper.fillRect(size.width - 50, 0, 50, size.height)
+      context.fillStyle = 'red'
+      context.fillRect(0, 0, 50, size.height)
+      context.fillRect(size.width - 50, 0, 50, size.height)
       return canvas.toDataURL('image/png').split(',')[1]
     },
     { width, height },
   )
 
-test('a portrait is cut to its centred square; one that cannot be read says so', async ({ page }) => {
+test('a portrait is cropped to a square around its centre; unsuitable files are refused', async ({ page }) => {
   await openProfile(page)
   await row(page, '头像').click()
   const choose = async (buffer: Buffer) => {
@@ -194,17 +196,17 @@ test('a portrait is cut to its centred square; one that cannot be read says so',
     await told(page, fault)
   }
 
-  const sent = page.waitForRequest(/updateUserHeadimgurl/)
+  const request = page.waitForRequest(/updateUserHeadimgurl/)
   await choose(Buffer.from(await photo(page, 400, 300), 'base64'))
-  const headimg = new URLSearchParams((await sent).postData()!).get('headimg')!
+  const headimg = new URLSearchParams((await request).postData()!).get('headimg')!
   const square = await page.evaluate(async picture => {
     const image = Object.assign(new Image(), { src: `data:image/jpeg;base64,${picture}` })
     await image.decode()
     const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height })
-    const paper = canvas.getContext('2d')!
-    paper.drawImage(image, 0, 0)
-    const red = (x: number) => paper.getImageData(x, 150, 1, 1).data[0] > 128
-    return [image.width, image.height, red(2), red(297)]
+    const context = canvas.getContext('2d')!
+    context.drawImage(image, 0, 0)
+    const isRed = (x: number) => context.getImageData(x, 150, 1, 1).data[0] > 128
+    return [image.width, image.height, isRed(2), isRed(297)]
   }, headimg)
   expect(square).toEqual([300, 300, false, false])
 
@@ -214,7 +216,7 @@ test('a portrait is cut to its centred square; one that cannot be read says so',
   await expect(row(page, '头像').locator('img').first()).toHaveAttribute('src', address)
 })
 
-test('a change that is answered late leaves the next user alone', async ({ page }) => {
+test('a late answer to a change doesn’t affect the next user', async ({ page }) => {
   await openProfile(page)
   const release = await hold(page, UPDATE)
   await row(page, '昵称').click()

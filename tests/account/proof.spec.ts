@@ -22,25 +22,26 @@ import { openTab } from './steps'
 
 const number = '860181199203140025'
 
-async function choose(page: Page, way: string) {
+/** Signs in a resident without a certification, and chooses how to get one. */
+async function chooseMethod(page: Page, method: string) {
   await openTab(page, '13800000002')
   await row(page, '未实名').click()
-  await row(page, way).click()
+  await row(page, method).click()
 }
 
-/** Alipay opens in a window of its own, which it closes at the end. */
-async function compare(page: Page, button: string, result: string) {
-  const opened = page.context().waitForEvent('page')
+/** Runs a face check at Alipay, which opens in a window of its own and closes it at the end. */
+async function checkFace(page: Page, button: string, result: string) {
+  const popup = page.context().waitForEvent('page')
   await tap(page, button)
-  const alipay = await opened
-  const closed = alipay.waitForEvent('close')
+  const alipay = await popup
+  const closing = alipay.waitForEvent('close')
   await alipay.getByRole('button', { name: result, exact: true }).click()
-  await closed
+  await closing
   await page.evaluate(() => window.phone!.comeBack())
 }
 
-test('a face proves who somebody is, once Alipay has seen it', async ({ page }) => {
-  await choose(page, '人脸识别')
+test('a resident is certified by a face check at Alipay', async ({ page }) => {
+  await chooseMethod(page, '人脸识别')
   for (const [name, id, fault] of [
     ['', '', '请输入姓名！'],
     ['苏小满', '', '请输入身份证号'],
@@ -52,7 +53,7 @@ test('a face proves who somebody is, once Alipay has seen it', async ({ page }) 
     await told(page, fault)
   }
   await type(page, '持卡人身份证', '860181 19920314 0025')
-  await compare(page, '下一步', '刷脸通过')
+  await checkFace(page, '下一步', '刷脸通过')
   await expect(page.getByRole('dialog')).toHaveCount(1)
   await expect(page.getByRole('dialog')).toContainText('已经完成人脸识别认证了吗?')
   await tap(page, '完成')
@@ -64,13 +65,13 @@ test('a face proves who somebody is, once Alipay has seen it', async ({ page }) 
   await expect(row(page, '已实名')).toBeVisible()
 })
 
-test('a face that Alipay does not know leads back to the choice, as does a phone without Alipay', async ({ page }) => {
-  await choose(page, '人脸识别')
+test('a failed face check leads back to the choice of methods; a phone without Alipay is told so', async ({ page }) => {
+  await chooseMethod(page, '人脸识别')
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
-  await compare(page, '下一步', '刷脸未通过')
+  await checkFace(page, '下一步', '刷脸未通过')
   await tap(page, '取消')
-  await compare(page, '下一步', '刷脸未通过')
+  await checkFace(page, '下一步', '刷脸未通过')
   await tap(page, '完成')
   await expect(front(page).getByText('实名未通过')).toBeVisible()
   expect(await stored(page, 'jk_certification')).toBe('2')
@@ -84,13 +85,13 @@ test('a face that Alipay does not know leads back to the choice, as does a phone
   await expect(front(page).getByText('未安装支付宝')).toBeVisible()
 })
 
-test('a face that has passed counts although the phone has ended the app meanwhile', async ({ page }) => {
-  await choose(page, '人脸识别')
+test('a passed face check counts even if the phone has killed the app during the check', async ({ page }) => {
+  await chooseMethod(page, '人脸识别')
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
-  const opened = page.context().waitForEvent('page')
+  const popup = page.context().waitForEvent('page')
   await tap(page, '下一步')
-  const alipay = await opened
+  const alipay = await popup
   await alipay.getByRole('button', { name: '刷脸通过', exact: true }).click()
   await page.reload()
   await closeAdvert(page)
@@ -101,13 +102,13 @@ test('a face that has passed counts although the phone has ended the app meanwhi
   await expect(front(page).getByText('苏小满')).toBeVisible()
 })
 
-test('the question about the face check stays below a message that was tapped meanwhile', async ({ page }) => {
-  await choose(page, '人脸识别')
+test('a tapped message opens its page over the question about the face check', async ({ page }) => {
+  await chooseMethod(page, '人脸识别')
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
-  const opened = page.context().waitForEvent('page')
+  const popup = page.context().waitForEvent('page')
   await tap(page, '下一步')
-  await (await opened).getByRole('button', { name: '刷脸通过', exact: true }).click()
+  await (await popup).getByRole('button', { name: '刷脸通过', exact: true }).click()
   await page.evaluate(() => {
     window.phone!.comeBack()
     window.phone!.tap({ type: 6 })
@@ -118,31 +119,31 @@ test('the question about the face check stays below a message that was tapped me
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
 })
 
-async function fill(page: Page) {
+async function fillCardForm(page: Page) {
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
   await type(page, '银行卡卡号', '6210 1288 1200 7788')
   await type(page, '开户手机号码', '13912345678')
 }
 
-test('a bank card proves who somebody is, after refusals and although the answer gets lost', async ({ page }) => {
-  await choose(page, '银联认证')
+test('a resident is certified by a bank card, after refusals and a lost answer', async ({ page }) => {
+  await chooseMethod(page, '银联认证')
   await tap(page, '确  认')
   await told(page, '请输入持卡人姓名！')
-  await fill(page)
+  await fillCardForm(page)
   await type(page, '开户手机号码', '1391234567')
   await tap(page, '确  认')
   await told(page, '手机号格式不正确')
   await type(page, '开户手机号码', '13912345678')
-  await control(page, 'unionpay', { says: 'unlike' })
+  await control(page, 'unionpay', { result: 'mismatch' })
   await tap(page, '确  认')
   await expect(front(page).getByText('实名未通过')).toBeVisible()
   expect(await stored(page, 'jk_certification')).toBe('-1')
 
   await tap(page, '重新认证')
   await row(page, '银联认证').click()
-  await fill(page)
-  await control(page, 'unionpay', { says: 'refused' })
+  await fillCardForm(page)
+  await control(page, 'unionpay', { result: 'refused' })
   await tap(page, '确  认')
   await closeAlert(page, '暂不支持该银行卡')
   await loseAnswer(page, 'personal/user_union_certification/nameAuth')
@@ -155,9 +156,9 @@ test('a bank card proves who somebody is, after refusals and although the answer
   await expect(row(page, '已实名')).toBeVisible()
 })
 
-test('who was certified on another phone meanwhile, by another method, has no bank card to look at', async ({ page }) => {
-  await choose(page, '银联认证')
-  await fill(page)
+test('a resident who was meanwhile certified by another method has no bank card to look at', async ({ page }) => {
+  await chooseMethod(page, '银联认证')
+  await fillCardForm(page)
   await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: 1, data: { certificate_method: 1 } })
   await answer(page, 'personal/user_union_certification/nameAuth', { error_code: -1, error_msg: '您已通过实名认证' })
   await tap(page, '确  认')

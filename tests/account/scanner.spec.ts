@@ -9,27 +9,27 @@ test.use(cameraSees(`扫码看茶舍：${shop}`))
 
 const openScanner = (page: Page) => follow(page, 'pages/address_list/scan_qr.html')
 
-const view = (page: Page) => page.locator('.code-scanner video')
+const cameraView = (page: Page) => page.locator('.code-scanner video')
 const isFilming = (page: Page) =>
-  view(page).evaluate((video: HTMLVideoElement) => !!(video.srcObject as MediaStream | null)?.active)
+  cameraView(page).evaluate((video: HTMLVideoElement) => !!(video.srcObject as MediaStream | null)?.active)
 
-test('the camera reads a code, shows the page that it names, and rests meanwhile', async ({ page }) => {
+test('the camera reads a code, and pauses while the page of the code shows', async ({ page }) => {
   await enter(page)
   await openScanner(page)
   await titled(page, '扫描结果')
   await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
   await expect.poll(() => isFilming(page)).toBe(false)
 
-  // The code is still in sight, and opens nothing by itself.
+  // The camera still sees the code, but doesn't open its page again.
   await tap(page, '返回')
   await expect.poll(() => isFilming(page)).toBe(true)
   await page.waitForTimeout(2000)
   await titled(page, '扫一扫')
   await tap(page, '返回')
-  await expect(view(page)).toHaveCount(0)
+  await expect(cameraView(page)).toHaveCount(0)
 })
 
-test('a camera that was refused runs once it is allowed', async ({ page }) => {
+test('a camera that was blocked runs once it is allowed', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   await openScanner(page)
@@ -47,16 +47,16 @@ test('a camera that was refused runs once it is allowed', async ({ page }) => {
 })
 
 const codes = [
-  { holds: 'a web address in capitals', text: shop.replace('http', 'HTTP'), opens: true },
-  { holds: 'words after a web address', text: `${shop} 欢迎光临`, opens: true },
-  { holds: 'a script before a web address', text: `javascript:document.title=1//${shop}`, opens: true },
-  { holds: 'a script', text: 'javascript:document.title=1' },
-  { holds: 'markup', text: '<img src=x onerror="document.title=1">' },
-  { holds: 'a web address that leads nowhere', text: 'http://%', goesOn: true },
-  { holds: 'a number', text: '13800000001' },
+  { content: 'a web address in capitals', text: shop.replace('http', 'HTTP'), opens: true },
+  { content: 'words after a web address', text: `${shop} 欢迎光临`, opens: true },
+  { content: 'a script before a web address', text: `javascript:document.title=1//${shop}`, opens: true },
+  { content: 'a script', text: 'javascript:document.title=1' },
+  { content: 'markup', text: '<img src=x onerror="document.title=1">' },
+  { content: 'a web address that leads nowhere', text: 'http://%', staysOpen: true },
+  { content: 'a number', text: '13800000001' },
 ]
 
-test('a code in a picture opens only web pages, whatever it holds', async ({ page }) => {
+test('a code in a picture opens nothing but web pages', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
   const openRefused = async () => {
@@ -70,8 +70,8 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
     '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>',
   )
   await closeAlert(page, '扫描图片失败，请重试')
-  for (const { holds, text, opens, goesOn } of codes)
-    await test.step(holds, async () => {
+  for (const { content, text, opens, staysOpen } of codes)
+    await test.step(content, async () => {
       await chooseCode(page, renderSVG(text))
       if (opens) {
         await titled(page, '扫描结果')
@@ -79,8 +79,8 @@ test('a code in a picture opens only web pages, whatever it holds', async ({ pag
         await tap(page, '返回')
       } else {
         await closeAlert(page, '二维码不正确')
-        if (goesOn) return expect(view(page)).toHaveCount(1)
-        await expect(view(page)).toHaveCount(0)
+        if (staysOpen) return expect(cameraView(page)).toHaveCount(1)
+        await expect(cameraView(page)).toHaveCount(0)
         await openRefused()
       }
     })

@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test'
 import { button, expect, front, loseAnswer, mainServer, row, stored, tabBar, tap, test, told } from '../city'
 import { openTab } from './steps'
 
-async function openSettings(page: Page, like?: string, known?: Record<string, string>) {
-  const user = await openTab(page, like, known)
+async function openSettings(page: Page, like?: string, entries?: Record<string, string>) {
+  const user = await openTab(page, like, entries)
   await tap(page, '设置')
   await expect(button(page, '退出登录')).toBeVisible()
   return user
 }
 
-test('ring and vibration are on at first, and stay as they are set', async ({ page }) => {
+test('sound and vibration are on at first, and keep their settings', async ({ page }) => {
   await openSettings(page)
   await row(page, '消息提示').click()
   const shake = front(page).getByRole('switch', { name: '震动' })
@@ -21,17 +21,17 @@ test('ring and vibration are on at first, and stay as they are set', async ({ pa
   await expect(front(page).getByRole('switch', { name: '铃声' })).toBeChecked()
 })
 
-test('clearing the cache leaves the files of home visits that wait on the phone alone', async ({ page }) => {
+test('clearing the cache keeps the files of home visits that aren’t uploaded yet', async ({ page }) => {
   await openTab(page)
   const files = (write: boolean) =>
     page.evaluate(
-      ([fill, kept]) =>
+      ([write, paths]) =>
         new Promise<IDBValidKey[]>(resolve => {
           const opening = indexedDB.open('files')
           opening.onupgradeneeded = () => opening.result.createObjectStore('files')
           opening.onsuccess = () => {
             const store = opening.result.transaction('files', 'readwrite').objectStore('files')
-            if (fill) for (const path of kept) store.put(new Blob(['0'.repeat(1536)]), path)
+            if (write) for (const path of paths) store.put(new Blob(['0'.repeat(1536)]), path)
             store.getAllKeys().onsuccess = ({ target }) => resolve((target as IDBRequest<IDBValidKey[]>).result)
           }
         }),
@@ -46,18 +46,18 @@ test('clearing the cache leaves the files of home visits that wait on the phone 
   await row(page, '清除缓存 3.00KB').click()
   await tap(page, '确定')
   await expect(row(page, '清除缓存 0B')).toBeVisible()
-  const left = await files(false)
-  expect(left).toContain('visits/door.jpg')
-  for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(left).not.toContain(gone)
+  const remaining = await files(false)
+  expect(remaining).toContain('visits/door.jpg')
+  for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(remaining).not.toContain(gone)
 })
 
-test('a password is changed, also after faults and a lost answer', async ({ page }) => {
+test('a password is changed, also after invalid input and a lost answer', async ({ page }) => {
   const change = 'personal/user/changePassword'
   await openSettings(page)
   await row(page, '修改密码').click()
   const fields = ['原始密码', '新的密码', '确认密码'].map(name => front(page).getByPlaceholder(name))
   const submit = async (...typed: string[]) => {
-    for (const [place, text] of typed.entries()) await fields[place].fill(text)
+    for (const [index, text] of typed.entries()) await fields[index].fill(text)
     await tap(page, '确认修改')
   }
   const faults = [
@@ -69,8 +69,8 @@ test('a password is changed, also after faults and a lost answer', async ({ page
     ['city2026', 'city2026', 'city2026', '新的密码不能跟旧密码相同'],
     ['city2027', 'harbour7', 'harbour7', '原始密码错误'],
   ]
-  for (const [old, wanted, again, fault] of faults) {
-    await submit(old, wanted, again)
+  for (const [old, newPassword, repeated, fault] of faults) {
+    await submit(old, newPassword, repeated)
     await told(page, fault)
   }
 
@@ -83,29 +83,39 @@ test('a password is changed, also after faults and a lost answer', async ({ page
   await submit('city2026', ' harbour', ' harbour')
   await told(page, '密码修改成功')
 
-  // A password may begin with a blank, and is changed again all the same.
+  // A password that begins with a blank can be changed again.
   await row(page, '修改密码').click()
   await submit(' harbour', 'city2026', 'city2026')
   await told(page, '密码修改成功')
   await expect(button(page, '退出登录')).toBeVisible()
 })
 
-const device = ['jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer']
+const deviceKeys = ['jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer']
 const visits = JSON.stringify([{ id: 1, photos: ['visits/door.jpg'] }])
-const known = { e_user_account: '{}', zhyl_service_record: visits, checkUpdate: '1700000000', life_wx: 'true', pay_hf: 'false' }
+const keptEntries = {
+  e_user_account: '{}',
+  zhyl_service_record: visits,
+  checkUpdate: '1700000000',
+  life_wx: 'true',
+  pay_hf: 'false',
+}
 
 async function signOut(page: Page) {
   await tap(page, '退出登录')
   await tap(page, '确定')
 }
 
-const leavers = [
-  { who: 'a resident', like: '13800000001', more: [] },
-  { who: 'a care worker', like: '13800000003', more: ['jk_mobile', 'jk_network_state', 'zhyl_attendant', 'zhyl_user_token'] },
+const cases = [
+  { who: 'a resident', like: '13800000001', careWorkerKeys: [] },
+  {
+    who: 'a care worker',
+    like: '13800000003',
+    careWorkerKeys: ['jk_mobile', 'jk_network_state', 'zhyl_attendant', 'zhyl_user_token'],
+  },
 ]
-for (const { who, like, more } of leavers)
-  test(`signing out, ${who} leaves what is the device's, and home visits`, async ({ page }) => {
-    await openSettings(page, like, known)
+for (const { who, like, careWorkerKeys } of cases)
+  test(`signing out as ${who} keeps the data of the device and of home visits`, async ({ page }) => {
+    await openSettings(page, like, keptEntries)
     const token = await stored(page, 'jk_user_token')
     await tap(page, '退出登录')
     await tap(page, '取消')
@@ -113,9 +123,9 @@ for (const { who, like, more } of leavers)
 
     await expect(button(page, '登录')).toBeVisible()
     await expect(tabBar(page)).toHaveCount(0)
-    const left = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
-    expect(Object.keys(left).sort()).toEqual([...device, ...Object.keys(known), ...more].sort())
-    expect(left).toMatchObject(more.length ? { ...known, zhyl_user_token: token } : known)
+    const remaining = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
+    expect(Object.keys(remaining).sort()).toEqual([...deviceKeys, ...Object.keys(keptEntries), ...careWorkerKeys].sort())
+    expect(remaining).toMatchObject(careWorkerKeys.length ? { ...keptEntries, zhyl_user_token: token } : keptEntries)
   })
 
 test('on an iPhone the app stays open as a guest after signing out', async ({ page }) => {
@@ -131,11 +141,11 @@ test('answers that come after signing out change nothing and open nothing', asyn
   await openTab(page)
   let release = () => {}
   const signedOut = new Promise<void>(resolve => (release = resolve))
-  const late = {
+  const lateAnswers = {
     'personal/user_profile/getselfprofile': { success: true, data: { mobile: '13800000001' } },
     'my/order/orderList': { error_code: 30001 },
   }
-  for (const [path, json] of Object.entries(late))
+  for (const [path, json] of Object.entries(lateAnswers))
     await page.route(`${mainServer}${path}*`, async route => {
       await signedOut
       await route.fulfill({ json, headers: { 'Access-Control-Allow-Origin': '*' } }).catch(() => {})

@@ -26,20 +26,20 @@ const WALLET = 'my/wallet/getWallet'
 const dialog = (page: Page, text: string) => page.getByRole('dialog').filter({ hasText: text })
 
 const residents = [
-  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 4', cares: false },
-  { like: '13800000002', user: '新市民0002 未实名', points: '积分 0', unpaid: '待付款', cares: false },
-  { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', cares: true },
+  { like: '13800000001', user: '禾音 已实名', points: '积分 326', unpaid: '待付款 4', isCareWorker: false },
+  { like: '13800000002', user: '新市民0002 未实名', points: '积分 0', unpaid: '待付款', isCareWorker: false },
+  { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', isCareWorker: true },
 ]
-for (const { like, user, points, unpaid, cares } of residents)
+for (const { like, user, points, unpaid, isCareWorker } of residents)
   test(`the tab shows what belongs to ${user}`, async ({ page }) => {
     const { username } = await openTab(page, like, { jk_id_card: '86018119880917003X' })
     for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
     await expect(front(page).getByText(`用户:${username}`)).toBeVisible()
-    for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: cares })
+    for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: isCareWorker })
     expect(await stored(page, 'jk_id_card')).toBeNull()
   })
 
-test('every entry leads on, or tells once that this version of the app lacks its page', async ({ page }) => {
+test('every entry opens a page, or one message that this version of the app lacks it', async ({ page }) => {
   // Avoids the guide to sign-ups and the notice of new points, which the back key would close first.
   await answer(page, 'exchange/exchangelist/index', { sign: '已签到' })
   await openTab(page, '13800000003', { old_wgtActivity: manifest.version })
@@ -48,12 +48,12 @@ test('every entry leads on, or tells once that this version of the app lacks its
     ...['公积金', '社保', '推荐下载', '咨询客服', '意见反馈', '智慧养老', '网格员'],
   ]
   const prompts = dialog(page, '请先更新版本')
-  const left = async () => (await prompts.count()) + Number(await tabBar(page).isHidden())
+  const reactions = async () => (await prompts.count()) + Number(await tabBar(page).isHidden())
   for (const entry of entries) {
     await tap(page, entry)
-    await expect.poll(left, entry).toBe(1)
+    await expect.poll(reactions, entry).toBe(1)
     await page.goBack()
-    await expect.poll(left, entry).toBe(0)
+    await expect.poll(reactions, entry).toBe(0)
   }
 })
 
@@ -71,33 +71,33 @@ test('the order entries open the lists that they name', async ({ page }) => {
 })
 
 test('the first visit loads everything, the second only the profile, the third everything again', async ({ page }) => {
-  const asked: string[] = []
+  const requests: string[] = []
   page.on('request', request => {
     const path = request.url().split(mainServer)[1]?.split('?')[0]
-    if ([PROFILE, ORDERS, ACCOUNTS].includes(path)) asked.push(path)
+    if ([PROFILE, ORDERS, ACCOUNTS].includes(path)) requests.push(path)
   })
   const visit = async () => {
     await tap(page, '我的')
     await page.waitForLoadState('networkidle')
     await tap(page, 'Kestrun')
-    return asked.splice(0).sort()
+    return requests.splice(0).sort()
   }
   await enter(page)
-  await expect.poll(() => asked.splice(0)).toEqual([PROFILE])
+  await expect.poll(() => requests.splice(0)).toEqual([PROFILE])
   const everything = [ACCOUNTS, ORDERS, PROFILE]
   expect([await visit(), await visit(), await visit()]).toEqual([everything, [PROFILE], everything])
 })
 
-const nothing = { nickname: null, headimgurl: null, score: null, mobile: null, qrcode: null, wallet: null, type_info: null }
+const nulls = { nickname: null, headimgurl: null, score: null, mobile: null, qrcode: null, wallet: null, type_info: null }
 const faults: [string, unknown][] = [
   ['a refusal', { success: false, code: 1, error_code: 40000, error_msg: '系统维护中' }],
   ['an answer without data', { success: true, code: 0, error_code: 0 }],
-  ['nulls in place of texts', { success: true, code: 0, error_code: 0, data: nothing }],
+  ['nulls in place of texts', { success: true, code: 0, error_code: 0, data: nulls }],
   ['an error page', '<h1>502 Bad Gateway</h1>'],
   ['no answer', undefined],
 ]
 for (const [fault, body] of faults)
-  test(`the tab goes on after ${fault}`, async ({ page }) => {
+  test(`the tab still works after ${fault}`, async ({ page }) => {
     for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : failRequests(page, path))
     const known = { jk_nickname: '禾音', jk_score: '326', jk_certification: '1', jk_mobile: '13800000001' }
     await openTab(page, undefined, known)
@@ -111,7 +111,7 @@ for (const [fault, body] of faults)
     await expect(button(page, '禾音 已实名')).toBeVisible()
   })
 
-test('what is not known is not shown as a fact, and comes once the network returns', async ({ page }) => {
+test('a profile that failed to load isn’t shown as empty, and appears once the network returns', async ({ page }) => {
   for (const path of [PROFILE, ORDERS, ACCOUNTS]) await failRequests(page, path)
   await openTab(page, '13800000003')
   await expect(button(page, '待付款')).toBeVisible()
@@ -126,7 +126,7 @@ test('what is not known is not shown as a fact, and comes once the network retur
   await expect(button(page, '智慧养老')).toBeVisible()
 })
 
-test('a name is text, whatever it holds', async ({ page }) => {
+test('markup in a name is shown as text', async ({ page }) => {
   const nickname = '<img src=x onerror="document.title=1">'
   await answer(page, PROFILE, { success: true, data: { nickname, username: nickname, headimgurl: 'javascript:alert(1)' } })
   await openTab(page)
@@ -149,7 +149,7 @@ test('a tap on "钱包" opens nothing once the tab has been left', async ({ page
   await titled(page, '手势解锁')
 })
 
-test('the wallet opens when it is known, and asks for its gesture only after a tap', async ({ page }) => {
+test('a locked wallet asks for its gesture only after a tap; a refusal is shown', async ({ page }) => {
   await answer(page, WALLET, { error_code: 101 })
   await openTab(page)
   await page.waitForLoadState('networkidle')

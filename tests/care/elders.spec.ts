@@ -20,9 +20,9 @@ import {
 } from '../city'
 
 const { elders, visits } = bookOnFirstDay()
-const hundred = elders.filter(({ lrcsny }) => new Date().getFullYear() - Number(lrcsny!.slice(0, 4)) >= 100)
+const centenarians = elders.filter(({ lrcsny }) => new Date().getFullYear() - Number(lrcsny!.slice(0, 4)) >= 100)
 
-async function atHome(page: Page, tab: string) {
+async function openCareHome(page: Page, tab: string) {
   await enter(page, '13800000003')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await tap(page, tab)
@@ -35,35 +35,35 @@ const choose = async (page: Page, filter: string, option: string) => {
   await expect(front(page).getByRole('dialog')).toHaveCount(0)
 }
 
-test('elders are narrowed by what they can do and whether they are visited; a pull on the list keeps that', async ({ page }) => {
-  const asked: string[] = []
+test('elders can be filtered by ability and service status, and pulling the list down keeps the filters', async ({ page }) => {
+  const requests: string[] = []
   page.on('request', request => {
     const { href, searchParams } = new URL(request.url())
     const names = ['page', 'type', 'region_id', 'shzlnl_code', 'suspend']
     if (href.startsWith(`${mainServer}zhyl/service/agedList`))
-      asked.push(names.map(name => searchParams.get(name) ?? '-').join(' '))
+      requests.push(names.map(name => searchParams.get(name) ?? '-').join(' '))
   })
-  await atHome(page, '长者信息')
+  await openCareHome(page, '长者信息')
   await choose(page, '服务状态', '暂停')
   await expect(people(page)).toHaveText(['孟春梅'])
   await choose(page, '能力筛选', '完全不能自理')
-  await expect.poll(() => asked.at(-1)).toBe('1 0 - 3 1')
-  const before = asked.length
+  await expect.poll(() => requests.at(-1)).toBe('1 0 - 3 1')
+  const before = requests.length
   await pull(page, 400)
-  await expect.poll(() => asked.slice(before)).toEqual(['1 0 - 3 1'])
+  await expect.poll(() => requests.slice(before)).toEqual(['1 0 - 3 1'])
 
   await row(page, '百岁长者').click()
-  await expect(people(page)).toHaveText(hundred.map(({ xm }) => xm))
-  expect(asked.at(-1)).toBe('1 2 - - -')
+  await expect(people(page)).toHaveText(centenarians.map(({ xm }) => xm))
+  expect(requests.at(-1)).toBe('1 2 - - -')
   await choose(page, '服务状态', '正常')
   await pull(page, 80)
-  await expect.poll(() => asked.at(-1)).toBe('1 2 - - -')
+  await expect.poll(() => requests.at(-1)).toBe('1 2 - - -')
   await expect(row(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('a retry reloads the list and the failed filters above it, and a failing new filter empties the list', async ({ page }) => {
   await failRequests(page, 'zhyl/service/aged')
-  await atHome(page, '长者信息')
+  await openCareHome(page, '长者信息')
   await tap(page, '重试')
   await expect(row(page, '--人 所有长者')).toBeVisible()
   await page.unrouteAll()
@@ -76,9 +76,9 @@ test('a retry reloads the list and the failed filters above it, and a failing ne
   await expect(people(page)).toHaveCount(0)
 })
 
-test('an elder is found by name, with home and earlier visits', async ({ page }) => {
+test('an elder can be found by name, with address and earlier visits', async ({ page }) => {
   const { elder } = visits[0]
-  await atHome(page, '长者信息')
+  await openCareHome(page, '长者信息')
   await tap(page, '请输入长者姓名')
   const search = async (name: string) => {
     await type(page, '请输入长者姓名', name)
@@ -118,8 +118,8 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
   await told(page, '暂不可查看位置')
 })
 
-test('changing the tab ends a slow pull-down', async ({ page }) => {
-  await atHome(page, '工时统计')
+test('the indicator of a slow pull-down disappears when the worker changes the tab', async ({ page }) => {
+  await openCareHome(page, '工时统计')
   await hold(page, 'zhyl/service/statistics')
   await pull(page, 200)
   const indicator = page.getByRole('status', { name: '正在刷新...' })
@@ -130,7 +130,7 @@ test('changing the tab ends a slow pull-down', async ({ page }) => {
 
 test('the statistics stay on the screen if a reload is refused', async ({ page }) => {
   await answer(page, 'zhyl/service/statistics', { error_code: 0, data: { this_month_times: 12, last_month_times_invalid: 0 } })
-  await atHome(page, '工时统计')
+  await openCareHome(page, '工时统计')
   const figures = front(page).locator('dd:visible')
   await expect(figures.first()).toHaveText('12次')
   await expect(figures.nth(1)).toHaveText('分钟')

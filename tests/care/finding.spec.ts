@@ -5,7 +5,9 @@ const careWorker = '13800000003'
 const elders = eldersOnFirstDay()
 const idCardOf = (name: string) => elders.find(({ xm }) => xm === name)!.idCard
 
-test('the care home opens on the schedule, keeps its tabs, and leads to who is to be visited', async ({ page }) => {
+test('the home of care workers always opens on the schedule, and leads to the planned and the missed visits', async ({
+  page,
+}) => {
   await enter(page, careWorker)
   await tabBar(page).getByRole('button', { name: '我的' }).click()
   await tap(page, '智慧养老')
@@ -30,7 +32,9 @@ test('the care home opens on the schedule, keeps its tabs, and leads to who is t
   await expect(button(page, '排班记录')).toHaveAttribute('aria-current', 'page')
 })
 
-test('an identity number leads to the plans of an elder, to a visit without one, or to nobody', async ({ page }) => {
+test('an identity number leads to an elder’s planned visits, to an unplanned visit, or to the message that nobody was found', async ({
+  page,
+}) => {
   await enter(page, careWorker)
   await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 0 } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/IdCardSearch'))
@@ -41,8 +45,8 @@ test('an identity number leads to the plans of an elder, to a visit without one,
   }
   await tap(page, '确定')
   await told(page, '请输入身份证号')
-  for (const wrong of ['860181194412080022', '860181441208002']) {
-    await search(wrong)
+  for (const number of ['860181194412080022', '860181441208002']) {
+    await search(number)
     await told(page, '身份证号不合法')
   }
 

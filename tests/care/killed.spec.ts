@@ -1,54 +1,57 @@
 import type { Page, Route } from '@playwright/test'
 import { button, expect, front, launch, mainServer, newcomer, row, tap, tabBar, test, titled } from '../city'
 import { mortalPhone } from './mortal'
-import { addPhoto, addRecording, atHome, booked, careWorker, finish, planned, shoot } from './visiting'
+import { addPhoto, addRecording, careWorker, elderHome, finishVisit, plannedVisit, shoot, visitsAtServer } from './visiting'
 
-/** Withholds the answer to the next request for `action`. `isHeard`: the server gets and processes that request. */
-const untilDeath = (page: Page, action: string, isHeard: boolean) =>
+/** Withholds an endpoint's answers, and resolves at the first request. `reachesServer`: the server processes the requests. */
+const withholdAnswer = (page: Page, action: string, reachesServer: boolean) =>
   new Promise<void>(resolve => {
     page.route(`${mainServer}zhyl/service/${action}*`, async (route: Route) => {
       const { host } = new URL(mainServer)
       const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
-      if (isHeard) await route.fetch({ url, headers: { ...route.request().headers(), host } })
+      if (reachesServer) await route.fetch({ url, headers: { ...route.request().headers(), host } })
       resolve()
     })
   })
 
-test('a phone that dies at any moment of a visit loses nothing that was shown as done, and doubles nothing', async ({
+test('if the phone dies at any moment of a visit, nothing that was shown as done is lost, and nothing is doubled', async ({
   page: office,
 }) => {
   test.setTimeout(300_000)
   const worker = await newcomer(office, careWorker)
   const phone = await mortalPhone()
-  const wake = async () => {
+  const startPhone = async () => {
     const page = await phone.start()
     await launch(page, { jk_user_token: worker.user_token, jk_user_id: String(worker.uid) }, phone.address)
     await expect(tabBar(page)).toBeVisible()
-    await page.evaluate(place => window.phone!.place(place), atHome)
+    await page.evaluate(place => window.phone!.place(place), elderHome)
     return page
   }
-  const checkIn = (page: Page) =>
-    page.evaluate(record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }), planned)
+  const openPlannedVisit = (page: Page) =>
+    page.evaluate(
+      record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
+      plannedVisit,
+    )
   const resume = async (page: Page) => {
     await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
     await row(page, '条进行中的服务').click()
-    await row(page, planned.xm).click()
+    await row(page, plannedVisit.xm).click()
     await titled(page, '开始服务')
   }
-  const known = (await booked(office, worker.username)).map(({ id }) => id)
+  const earlierIds = (await visitsAtServer(office, worker.username)).map(({ id }) => id)
 
-  await test.step('while the start is on its way', async () => {
-    const page = await wake()
-    await checkIn(page)
-    const sent = untilDeath(page, 'start', true)
+  await test.step('while the start is being sent', async () => {
+    const page = await startPhone()
+    await openPlannedVisit(page)
+    const sent = withholdAnswer(page, 'start', true)
     await shoot(page, button(page, '开始服务'))
     await sent
     await phone.kill()
   })
 
   await test.step('while a recording is made', async () => {
-    const page = await wake()
-    await checkIn(page)
+    const page = await startPhone()
+    await openPlannedVisit(page)
     await tap(page, '开始服务')
     await titled(page, '开始服务')
     await addPhoto(page)
@@ -57,42 +60,42 @@ test('a phone that dies at any moment of a visit loses nothing that was shown as
     await phone.kill()
   })
 
-  await test.step('while a recording is on its way', async () => {
-    const page = await wake()
+  await test.step('while a recording is being sent', async () => {
+    const page = await startPhone()
     await resume(page)
     await expect(button(page, '查看图片1')).toBeVisible()
-    const sent = untilDeath(page, 'fillInfo', false)
+    const sent = withholdAnswer(page, 'fillInfo', false)
     await addRecording(page)
     await sent
     await phone.kill()
   })
 
   await test.step('right after a photo was shown', async () => {
-    const page = await wake()
+    const page = await startPhone()
     await resume(page)
     await expect(front(page).getByText('尚未上传')).toBeVisible()
     await addPhoto(page)
     await phone.kill()
   })
 
-  await test.step('while the end is on its way', async () => {
-    const page = await wake()
+  await test.step('while the end is being sent', async () => {
+    const page = await startPhone()
     await resume(page)
     await expect(button(page, '查看图片2')).toBeVisible()
     await expect(button(page, '播放录音')).toBeVisible()
-    const sent = untilDeath(page, 'end', true)
-    await finish(page)
+    const sent = withholdAnswer(page, 'end', true)
+    await finishVisit(page)
     await sent
     await phone.kill()
   })
 
-  const page = await wake()
+  const page = await startPhone()
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
-  const begun = (await booked(office, worker.username)).filter(({ id }) => !known.includes(id))
-  expect(begun).toEqual([
+  const newVisits = (await visitsAtServer(office, worker.username)).filter(({ id }) => !earlierIds.includes(id))
+  expect(newVisits).toEqual([
     expect.objectContaining({ end: expect.any(String), recording: expect.stringMatching(/mp3$/), satisfied: 1 }),
   ])
-  expect(begun[0].pictures).toHaveLength(2)
+  expect(newVisits[0].pictures).toHaveLength(2)
   await phone.kill()
 })

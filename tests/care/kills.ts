@@ -22,23 +22,23 @@ const care = await import('./offlineVisits')
 const times = Number(process.argv[2] ?? 100)
 const phone = await mortalPhone()
 
-/** Emits when a kill would hurt most: a visit is being stored or sent, is answered, or the worker has just seen a step done. */
+/** Emits when a kill would hurt most: while a visit is stored or sent, or just when the app has shown a step as done. */
 const moments = new EventEmitter()
-const strike = () => void moments.emit('moment')
+const markMoment = () => void moments.emit('moment')
 
-async function wake() {
+async function startPhone() {
   const page = await phone.start()
   page.setDefaultTimeout(15_000)
-  care.photograph(page)
-  const look = (message: Request | Response) => message.url().endsWith('zhyl/service/report') && strike()
-  page.on('request', look)
-  page.on('response', look)
-  await page.exposeFunction('strike', strike)
+  care.provideCamera(page)
+  const watch = (message: Request | Response) => message.url().endsWith('zhyl/service/report') && markMoment()
+  page.on('request', watch)
+  page.on('response', watch)
+  await page.exposeFunction('markMoment', markMoment)
   await page.addInitScript(() => {
     const { setItem } = Storage.prototype
     Storage.prototype.setItem = function (key, text) {
       setItem.call(this, key, text)
-      if (key === 'zhyl_service_record') Object(window).strike()
+      if (key === 'zhyl_service_record') Object(window).markMoment()
     }
   })
   return page
@@ -53,42 +53,47 @@ async function startOffline(page: Page) {
 }
 
 /** The steps of a visit that the app has shown as done. */
-interface Seen {
+interface Steps {
   photos: number
   recorded?: boolean
   ended?: boolean
   sent?: boolean
 }
-const seen = new Map<string, Seen>()
-function note(start: string, more: Partial<Seen> = {}) {
-  seen.set(start, { photos: 0, ...seen.get(start), ...more })
-  strike()
+/** By the start of the visit. */
+const shownSteps = new Map<string, Steps>()
+function noteSteps(start: string, steps: Partial<Steps> = {}) {
+  shownSteps.set(start, { photos: 0, ...shownSteps.get(start), ...steps })
+  markMoment()
 }
+/** The starts of visits that were lost, and of those that were on the phone again after they had been sent. */
 const lost = new Set<string>()
 const returned = new Set<string>()
 
-/** Does what a visit on the phone still needs, or starts a new one. `sending`: how likely it is to have a network, from 0 to 1. */
-async function work(page: Page, sending = 0.4) {
-  const visits = await care.stored(page)
+/**
+ * Does the next steps of a visit on the phone, or starts a new visit. `networkOdds`: the probability of a network when the visit
+ * is to be sent.
+ */
+async function work(page: Page, networkOdds = 0.4) {
+  const visits = await care.visitsOnPhone(page)
   const running = visits.find(({ end_time }) => !end_time)
-  const over = visits.find(({ end_time }) => end_time)
-  if (over && Math.random() < sending) return send(page, over.start_time)
+  const ended = visits.find(({ end_time }) => end_time)
+  if (ended && Math.random() < networkOdds) return send(page, ended.start_time)
 
   if (running) await care.openFromList(page, running.start_time)
-  else await care.begin(page)
-  const start = running?.start_time ?? (await care.stored(page)).at(-1)!.start_time
-  note(start)
+  else await care.beginVisit(page)
+  const start = running?.start_time ?? (await care.visitsOnPhone(page)).at(-1)!.start_time
+  noteSteps(start)
   while ((await care.photos(page).count()) < 3) {
     await care.addPhoto(page)
-    note(start, { photos: await care.photos(page).count() })
+    noteSteps(start, { photos: await care.photos(page).count() })
   }
   if (!(await button(page, '删除录音').isVisible())) await care.addRecording(page)
-  note(start, { recorded: true })
-  await care.network(page, Math.random() < sending)
-  await care.end(page)
-  note(start, { ended: true })
+  noteSteps(start, { recorded: true })
+  await care.setNetwork(page, Math.random() < networkOdds)
+  await care.endVisit(page)
+  noteSteps(start, { ended: true })
   if (running) await leaveList(page)
-  await comeHome(page, start)
+  await noteIfSent(page, start)
 }
 
 async function leaveList(page: Page) {
@@ -96,74 +101,74 @@ async function leaveList(page: Page) {
   await back(page)
 }
 
-async function comeHome(page: Page, start: string) {
+async function noteIfSent(page: Page, start: string) {
   await titled(page, '居家养老服务')
-  const waiting = await care.stored(page)
-  note(start, { sent: !waiting.some(({ start_time }) => start_time === start) })
-  await care.network(page, false)
+  const visits = await care.visitsOnPhone(page)
+  noteSteps(start, { sent: !visits.some(({ start_time }) => start_time === start) })
+  await care.setNetwork(page, false)
 }
 
 async function send(page: Page, start: string) {
   await care.openFromList(page, start)
-  await care.network(page, true)
+  await care.setNetwork(page, true)
   if (!(await care.submit(page))) await back(page)
   await leaveList(page)
-  await comeHome(page, start)
+  await noteIfSent(page, start)
 }
 
-/** Checks that every step shown as done is still on the phone or at the server, and that sent visits aren't on the phone again. */
-async function check(page: Page) {
-  const [waiting, known] = [await care.stored(page), await care.reported(page, username)]
-  for (const [start, { photos, recorded, ended, sent }] of seen) {
-    const visit = waiting.find(({ start_time }) => start_time === start)
-    if (sent && visit) returned.add(start)
-    const there = known.find(visit => visit.start === start)
-    const pictures = there?.pictures ?? visit?.service_pics?.split(',').filter(Boolean) ?? []
-    const isWhole = there || (visit && (!recorded || visit.service_rec) && (!ended || visit.end_time))
+/** Checks that each step shown as done is on the phone or at the server, and that sent visits aren't on the phone again. */
+async function checkVisits(page: Page) {
+  const [phoneVisits, serverVisits] = [await care.visitsOnPhone(page), await care.reportedVisits(page, username)]
+  for (const [start, { photos, recorded, ended, sent }] of shownSteps) {
+    const phoneVisit = phoneVisits.find(({ start_time }) => start_time === start)
+    if (sent && phoneVisit) returned.add(start)
+    const serverVisit = serverVisits.find(visit => visit.start === start)
+    const pictures = serverVisit?.pictures ?? phoneVisit?.service_pics?.split(',').filter(Boolean) ?? []
+    const isWhole = serverVisit || (phoneVisit && (!recorded || phoneVisit.service_rec) && (!ended || phoneVisit.end_time))
     if (isWhole && pictures.length >= photos) continue
-    if (!lost.has(start)) console.log('lost:', start, { photos, recorded, ended, sent }, visit ?? there)
+    if (!lost.has(start)) console.log('lost:', start, { photos, recorded, ended, sent }, phoneVisit ?? serverVisit)
     lost.add(start)
   }
 }
 
-const first = await wake()
-const { username, password } = await newcomer(first, '13800000003')
-await launch(first, {}, phone.address)
-await signIn(first, username, password)
-await first.waitForFunction(() => localStorage.zhyl_attendant)
-await control(first, 'reports', { username, how: 'any', times: '1000000' })
+const firstPage = await startPhone()
+const { username, password } = await newcomer(firstPage, '13800000003')
+await launch(firstPage, {}, phone.address)
+await signIn(firstPage, username, password)
+await firstPage.waitForFunction(() => localStorage.zhyl_attendant)
+await control(firstPage, 'reports', { username, how: 'any', times: '1000000' })
 await phone.turnOff()
 
 for (let kill = 1; kill <= times; kill++) {
-  const page = await wake()
-  const woken = performance.now()
+  const page = await startPhone()
+  const startedAt = performance.now()
   await startOffline(page)
-  // In ms. The slower the machine, the longer each step takes.
-  const life = Math.max(8000, 5 * (performance.now() - woken))
-  await check(page)
+  // How long the app may run before it is killed, in ms. On a slow machine each step takes longer.
+  const lifetime = Math.max(8000, 5 * (performance.now() - startedAt))
+  await checkVisits(page)
   let killed = false
   const working = (async () => {
     for (;;) await work(page)
   })().catch(fault => killed || console.log(String(fault)))
-  await sleep(Math.random() * life)
-  if (kill % 4) await Promise.race([once(moments, 'moment'), sleep(life)])
+  await sleep(Math.random() * lifetime)
+  if (kill % 4) await Promise.race([once(moments, 'moment'), sleep(lifetime)])
   await sleep(Math.random() * 40)
   killed = true
   await phone.kill()
   await working
-  console.log(`${kill} kills, ${seen.size} visits begun, ${lost.size} lost, ${returned.size} came back`)
+  console.log(`${kill} kills, ${shownSteps.size} visits begun, ${lost.size} lost, ${returned.size} came back`)
 }
 
-const last = await wake()
-await control(last, 'reports', { username, times: '0' })
-await startOffline(last)
-while ((await care.stored(last)).length) await work(last, 1)
-await check(last)
-const starts = (await care.reported(last, username)).map(({ start }) => start)
-const missing = [...seen.keys()].filter(start => !starts.includes(start))
-const gone = new Set([...lost, ...missing])
+const lastPage = await startPhone()
+await control(lastPage, 'reports', { username, times: '0' })
+await startOffline(lastPage)
+while ((await care.visitsOnPhone(lastPage)).length) await work(lastPage, 1)
+await checkVisits(lastPage)
+const starts = (await care.reportedVisits(lastPage, username)).map(({ start }) => start)
+const missing = [...shownSteps.keys()].filter(start => !starts.includes(start))
+const allLost = new Set([...lost, ...missing])
 console.log(`${times} kills, ${starts.length} visits at the server`)
-console.log(`lost: ${gone.size}`, ...gone)
+console.log(`lost: ${allLost.size}`, ...allLost)
 console.log(`doubled: ${starts.length - new Set(starts).size}`)
 console.log(`sent, and on the phone again: ${returned.size}`)
 await phone.kill()

@@ -9,26 +9,26 @@ import config from '../../playwright.config'
 
 /** A browser whose process can be killed at any moment, and started again with the same profile on disk. */
 export async function mortalPhone() {
-  const disk = await mkdtemp(`${tmpdir()}/phone-`)
+  const profile = await mkdtemp(`${tmpdir()}/phone-`)
   const { launchOptions, baseURL } = config.use!
-  let running: ChildProcess
+  let browserProcess: ChildProcess
   let browser: Browser
   // Also ends the browser of a failed test.
   process.once('exit', () => {
-    running?.kill('SIGKILL')
-    rmSync(disk, { recursive: true, force: true, maxRetries: 5 })
+    browserProcess?.kill('SIGKILL')
+    rmSync(profile, { recursive: true, force: true, maxRetries: 5 })
   })
 
-  async function die() {
-    const gone = once(running, 'exit')
-    running.kill('SIGKILL')
-    await gone
+  async function killBrowser() {
+    const exited = once(browserProcess, 'exit')
+    browserProcess.kill('SIGKILL')
+    await exited
   }
 
   return {
     address: baseURL!,
     async start(): Promise<Page> {
-      running = spawn(launchOptions!.executablePath ?? chromium.executablePath(), [
+      browserProcess = spawn(launchOptions!.executablePath ?? chromium.executablePath(), [
         ...launchOptions!.args!,
         '--headless=new',
         '--no-sandbox',
@@ -36,23 +36,23 @@ export async function mortalPhone() {
         '--mute-audio',
         '--lang=zh-CN',
         '--remote-debugging-port=0',
-        `--user-data-dir=${disk}`,
+        `--user-data-dir=${profile}`,
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',
         'about:blank',
       ])
       const address = await new Promise<string>((resolve, reject) => {
-        // Keeps reading, because a full pipe would block the browser.
-        createInterface(running.stderr!).on('line', line => {
+        // Reads the output to its end, because a full pipe would block the browser.
+        createInterface(browserProcess.stderr!).on('line', line => {
           const [address] = /ws:\S+/.exec(line) ?? []
           if (address) resolve(address)
         })
-        running.once('exit', () => reject(new Error('The browser has not started')))
+        browserProcess.once('exit', () => reject(new Error('The browser has not started')))
       })
-      // On a busy machine this rarely hangs. Nothing has happened in the browser yet, so it is started anew.
+      // On a busy machine the browser now and then doesn't answer. Nothing has happened in it yet, so another one is started.
       const connected = await chromium.connectOverCDP(address, { timeout: 10_000 }).catch(() => undefined)
       if (!connected) {
-        await die()
+        await killBrowser()
         return this.start()
       }
       browser = connected
@@ -63,15 +63,15 @@ export async function mortalPhone() {
       return page
     },
     async kill() {
-      await die()
+      await killBrowser()
       await browser.close().catch(() => {})
     },
     /** Closes the browser in an orderly way, with everything written to disk. */
     async turnOff() {
-      const gone = once(running, 'exit')
+      const exited = once(browserProcess, 'exit')
       const session = await browser.newBrowserCDPSession()
       await session.send('Browser.close').catch(() => {})
-      await gone
+      await exited
     },
   }
 }

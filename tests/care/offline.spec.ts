@@ -24,18 +24,18 @@ import { signIn } from '../sign-in/steps'
 import {
   addPhoto,
   addRecording,
-  begin,
+  beginVisit,
   elders,
-  end,
-  keepVisit,
-  network,
+  endVisit,
+  storeVisit,
+  setNetwork,
   openFromList,
   openOffline,
-  over,
-  photograph,
-  plan,
-  reported,
-  stored,
+  endFields,
+  provideCamera,
+  prepareVisit,
+  reportedVisits,
+  visitsOnPhone,
 } from './offlineVisits'
 
 const { launchOptions } = config.use!
@@ -47,74 +47,74 @@ test.use({
 async function enterOffline(page: Page) {
   const user = await enter(page, '13800000003')
   await page.waitForFunction(() => localStorage.zhyl_attendant)
-  photograph(page)
-  await network(page, false)
+  provideCamera(page)
+  await setNetwork(page, false)
   await openOffline(page, 'Index')
   return user
 }
 
 test('a visit without a network is recorded on the phone, and reaches the server once there is one', async ({ page }) => {
   const { username } = await enterOffline(page)
-  await begin(page)
+  await beginVisit(page)
   await addPhoto(page)
   await addPhoto(page)
   await addRecording(page)
-  await end(page)
+  await endVisit(page)
   await titled(page, '居家养老服务')
   await tap(page, '服务记录')
   await front(page).getByRole('button', { name: elders[0].idCard }).click()
   await titled(page, '查看服务')
   await tap(page, '提交服务信息')
   await closeAlert(page, '请移至网络条件下提交')
-  await network(page, true)
+  await setNetwork(page, true)
   await tap(page, '提交服务信息')
   await told(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
-  const visits = await reported(page, username)
+  const visits = await reportedVisits(page, username)
   expect(visits).toMatchObject([{ elder: { idCard: elders[0].idCard }, satisfied: 1, startPoint: '119.98312,31.00974' }])
   expect(visits[0].pictures).toHaveLength(2)
-  expect(await stored(page)).toEqual([])
+  expect(await visitsOnPhone(page)).toEqual([])
   await expect(button(page, '删除')).toHaveCount(0)
 })
 
-const searches = [
-  { what: 'start', search: plan, found: { start_point: '119.98,31.01' } },
+const positions = [
+  { what: 'start', act: prepareVisit, found: { start_point: '119.98,31.01' } },
   {
     what: 'end',
-    async search(page: Page) {
-      await openFromList(page, (await keepVisit(page)).start_time)
+    async act(page: Page) {
+      await openFromList(page, (await storeVisit(page)).start_time)
       await front(page).getByRole('radio', { name: '满意', exact: true }).click()
       await tap(page, '结束服务')
     },
     found: { end_point: '119.98,31.01' },
   },
 ]
-for (const { what, search, found } of searches)
+for (const { what, act, found } of positions)
   test(`the search for the position of a visit’s ${what} continues after a restart of the app`, async ({ page }) => {
     await enterOffline(page)
     await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 60_000))
-    await search(page)
+    await act(page)
     await expect(page.getByText('获取位置信息')).toBeVisible()
     await page.reload()
     await page.waitForFunction(() => window.phone)
     await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }))
     await openOffline(page, 'Index')
-    await expect.poll(() => stored(page)).toMatchObject([found])
+    await expect.poll(() => visitsOnPhone(page)).toMatchObject([found])
   })
 
 test('starting an offline visit to an elder whose visit runs resumes that one', async ({ page }) => {
   await enterOffline(page)
-  const running = await keepVisit(page)
-  await plan(page)
+  const running = await storeVisit(page)
+  await prepareVisit(page)
   await told(page, '该长者的服务正在进行中')
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
-  expect((await stored(page)).map(({ start_time }) => start_time)).toEqual([running.start_time])
+  expect((await visitsOnPhone(page)).map(({ start_time }) => start_time)).toEqual([running.start_time])
 })
 
 test('a full phone says so, and keeps the visit as it was', async ({ page }) => {
   await enterOffline(page)
-  await openFromList(page, (await keepVisit(page, { start_point: '100.5,35.5' })).start_time)
-  const before = await stored(page)
+  await openFromList(page, (await storeVisit(page, { start_point: '100.5,35.5' })).start_time)
+  const before = await visitsOnPhone(page)
   await page.evaluate(() => {
     IDBObjectStore.prototype.put = () => {
       throw new DOMException('', 'QuotaExceededError')
@@ -122,14 +122,14 @@ test('a full phone says so, and keeps the visit as it was', async ({ page }) => 
   })
   await tap(page, '添加图片')
   await told(page, '手机存储空间不足，请清理后重试')
-  expect(await stored(page)).toEqual(before)
+  expect(await visitsOnPhone(page)).toEqual(before)
 })
 
 test('when the network goes, the home of care workers links to offline visits', async ({ page }) => {
   await enter(page, '13800000003')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await titled(page, '居家服务')
-  await network(page, false)
+  await setNetwork(page, false)
   await tap(page, '手机没有网络，可以离线服务')
   await titled(page, '居家养老服务')
 })
@@ -139,8 +139,8 @@ test('an offline visit stays open when the network returns', async ({ page }) =>
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid), zhyl_attendant: String(uid) })
   await tap(page, '养老入口')
-  await openFromList(page, (await keepVisit(page)).start_time)
-  await network(page, true)
+  await openFromList(page, (await storeVisit(page)).start_time)
+  await setNetwork(page, true)
   await expect.poll(() => page.evaluate(() => localStorage.jk_network_state)).toBe('1')
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
   await back(page)
@@ -151,7 +151,7 @@ test('an offline visit stays open when the network returns', async ({ page }) =>
 
 test('offline visits are refused while there is a network', async ({ page }) => {
   await enterOffline(page)
-  await network(page, true)
+  await setNetwork(page, true)
   for (const way of ['开始服务', '服务记录']) {
     await tap(page, way)
     await closeAlert(page, '不符合离线服务条件')
@@ -159,43 +159,45 @@ test('offline visits are refused while there is a network', async ({ page }) => 
   }
 })
 
-test('a visit is deleted from the middle of the list', async ({ page }) => {
+test('a visit can be deleted from the middle of the list', async ({ page }) => {
   await enterOffline(page)
   for (const start_time of ['2026-03-05 08:00:00', '2026-03-05 09:00:00', '2026-03-05 10:00:00'])
-    await keepVisit(page, { start_time })
+    await storeVisit(page, { start_time })
   await tap(page, '服务记录')
   await button(page, '删除').nth(1).click()
-  // The second tap doesn't open the visit below.
+  // The second tap of a double tap must not open the visit below.
   await button(page, '确定').dblclick()
   await expect(button(page, '删除')).toHaveCount(2)
-  expect((await stored(page)).map(({ start_time }) => start_time.slice(11, 13))).toEqual(['08', '10'])
+  expect((await visitsOnPhone(page)).map(({ start_time }) => start_time.slice(11, 13))).toEqual(['08', '10'])
 })
 
-const hindrances = [
-  { what: 'its answers get lost', how: 'lost', said: '提交失败，请稍后重试' },
-  { what: 'its answers are nonsense', how: 'nonsense', said: '提交失败，请稍后重试' },
+const disturbances = [
+  { what: 'get lost', how: 'lost', message: '提交失败，请稍后重试' },
+  { what: 'are nonsense', how: 'nonsense', message: '提交失败，请稍后重试' },
 ]
-for (const { what, how, said } of hindrances)
-  test(`a visit stays on the phone, and the server has it once, when ${what}`, async ({ page }) => {
+for (const { what, how, message } of disturbances)
+  test(`if the server’s answers ${what}, a visit stays on the phone, and a retry doesn’t double it at the server`, async ({
+    page,
+  }) => {
     const { username } = await enterOffline(page)
-    const serviceDetail = await keepVisit(page, over)
-    await network(page, true)
+    const serviceDetail = await storeVisit(page, endFields)
+    await setNetwork(page, true)
     await control(page, 'reports', { username, how, times: '2' })
     await openOffline(page, 'ServiceRecordDetail', { serviceDetail })
     await tap(page, '提交服务信息')
-    await closeAlert(page, said)
-    expect(await stored(page)).toHaveLength(1)
+    await closeAlert(page, message)
+    expect(await visitsOnPhone(page)).toHaveLength(1)
     await tap(page, '提交服务信息')
     await told(page, '提交成功')
-    expect(await stored(page)).toEqual([])
-    expect(await reported(page, username)).toHaveLength(1)
+    expect(await visitsOnPhone(page)).toEqual([])
+    expect(await reportedVisits(page, username)).toHaveLength(1)
   })
 
 test('an upload continues when its page is left, and the reopened page waits for it', async ({ page }) => {
   const { username } = await enterOffline(page)
-  const { start_time } = await keepVisit(page, over)
+  const { start_time } = await storeVisit(page, endFields)
   await openFromList(page, start_time)
-  await network(page, true)
+  await setNetwork(page, true)
   await control(page, 'reports', { username, how: 'late' })
   const sent: string[] = []
   page.on('request', request => request.url().includes('zhyl/service/report') && sent.push(request.url()))
@@ -214,7 +216,7 @@ test('an upload continues when its page is left, and the reopened page waits for
 test('a visit that is being sent is recorded for its worker, also if another one signs in meanwhile', async ({ page }) => {
   const { username } = await enterOffline(page)
   const other = await newcomer(page, '13800000003')
-  const { start_time } = await keepVisit(page, { ...over, start_point: '119.98,31.01' })
+  const { start_time } = await storeVisit(page, { ...endFields, start_point: '119.98,31.01' })
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
@@ -223,27 +225,27 @@ test('a visit that is being sent is recorded for its worker, also if another one
   await page.reload()
   await tap(page, '养老入口')
   await openFromList(page, start_time)
-  await network(page, true)
+  await setNetwork(page, true)
   const release = await hold(page, 'geocode/regeo')
   await tap(page, '提交服务信息')
   for (let pages = 0; pages < 3; pages++) await back(page)
   await signIn(page, other.username, other.password)
   await expect(tabBar(page)).toBeVisible()
   release()
-  await expect.poll(() => reported(page, username)).toHaveLength(1)
-  await expect.poll(() => stored(page)).toEqual([])
-  expect(await reported(page, other.username)).toEqual([])
+  await expect.poll(() => reportedVisits(page, username)).toHaveLength(1)
+  await expect.poll(() => visitsOnPhone(page)).toEqual([])
+  expect(await reportedVisits(page, other.username)).toEqual([])
 })
 
 test('a visit can be submitted after sign-out, but needs a new sign-in once the session has expired', async ({ page }) => {
   const { username } = await enterOffline(page)
-  const visits = [await keepVisit(page, over), await keepVisit(page, { ...over, start_time: '2026-03-05 10:00:00' })]
+  const visits = [await storeVisit(page, endFields), await storeVisit(page, { ...endFields, start_time: '2026-03-05 10:00:00' })]
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
   await tap(page, '养老入口')
   await openFromList(page, visits[0].start_time)
-  await network(page, true)
+  await setNetwork(page, true)
   await tap(page, '提交服务信息')
   await told(page, '提交成功')
 
@@ -252,44 +254,44 @@ test('a visit can be submitted after sign-out, but needs a new sign-in once the 
   await tap(page, '提交服务信息')
   await closeAlert(page, '登录已过期，请重新登录')
   await expect(button(page, '登录')).toBeVisible()
-  expect(await stored(page)).toEqual([visits[1]])
+  expect(await visitsOnPhone(page)).toEqual([visits[1]])
 })
 
 test('a clock that is put back stops no timer, and no visit ends before it began', async ({ page }) => {
   await enterOffline(page)
-  const { start_time } = await keepVisit(page, { start_time: '2999-01-01 08:00:00' })
+  const { start_time } = await storeVisit(page, { start_time: '2999-01-01 08:00:00' })
   await openFromList(page, start_time)
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
-  await end(page)
+  await endVisit(page)
   await titled(page, '服务记录')
-  const [visit] = await stored(page)
+  const [visit] = await visitsOnPhone(page)
   expect(visit.end_time! > start_time).toBe(true)
 })
 
-test('a visit to a place without an address is reported too', async ({ page }) => {
+test('a visit whose position has no address can be submitted too', async ({ page }) => {
   const { username } = await enterOffline(page)
-  const { start_time } = await keepVisit(page, { ...over, start_point: '100.5,35.5' })
+  const { start_time } = await storeVisit(page, { ...endFields, start_point: '100.5,35.5' })
   await openFromList(page, start_time)
-  await network(page, true)
+  await setNetwork(page, true)
   await tap(page, '提交服务信息')
   await told(page, '提交成功')
-  expect(await reported(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
+  expect(await reportedVisits(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
 })
 
-/** Prepares the end of an offline visit, with the network back. */
-async function endOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
+/** Brings an offline visit right before its end, with the network back. Gives the worker's number. */
+async function prepareEndOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
   const { username } = await enterOffline(page)
-  await openFromList(page, (await keepVisit(page, visit)).start_time)
-  await network(page, true)
+  await openFromList(page, (await storeVisit(page, visit)).start_time)
+  await setNetwork(page, true)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   return username
 }
 
 test('an offline visit that ends with a network is submitted at once, and runs again if it is refused', async ({ page }) => {
-  const username = await endOnline(page, { idCard: '860181194412080099' })
+  const username = await prepareEndOnline(page, { idCard: '860181194412080099' })
   await tap(page, '结束服务')
   await closeAlert(page, '未找到该身份证号对应的长者')
-  const [running] = await stored(page)
+  const [running] = await visitsOnPhone(page)
   expect(running.end_time).toBeUndefined()
   expect(running.end_face).toBeUndefined()
 
@@ -301,14 +303,14 @@ test('an offline visit that ends with a network is submitted at once, and runs a
   await tap(page, '结束服务')
   await told(page, '提交成功')
   await titled(page, '服务记录')
-  expect(await stored(page)).toEqual([])
+  expect(await visitsOnPhone(page)).toEqual([])
   // The start's position stays empty: the visit was resumed long after its start.
-  const known = { startPoint: '', endPoint: '119.98312,31.00974' }
-  expect(await reported(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...known }])
+  const points = { startPoint: '', endPoint: '119.98312,31.00974' }
+  expect(await reportedVisits(page, username)).toMatchObject([{ elder: { idCard: elders[1].idCard }, satisfied: 1, ...points }])
 })
 
-test('leaving a visit that is being submitted leaves the list free', async ({ page }) => {
-  const username = await endOnline(page)
+test('the list can be used while a visit that was left is still being submitted', async ({ page }) => {
+  const username = await prepareEndOnline(page)
   await page.evaluate(() => window.phone!.place({ lng: 119.98, lat: 31.01 }, 2000))
   await control(page, 'reports', { username, how: 'late' })
   const sent = page.waitForRequest(/service\/report/)
@@ -320,13 +322,13 @@ test('leaving a visit that is being submitted leaves the list free', async ({ pa
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(page.locator('.indicator')).toHaveCount(0)
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
-  expect(await reported(page, username)).toHaveLength(1)
+  expect(await reportedVisits(page, username)).toHaveLength(1)
 })
 
 test('after lost answers a visit is submitted from the list, with a warning if the identity number has changed since', async ({
   page,
 }) => {
-  const username = await endOnline(page)
+  const username = await prepareEndOnline(page)
   await control(page, 'reports', { username, how: 'lost', times: '2' })
   await tap(page, '结束服务')
   await closeAlert(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
@@ -335,12 +337,12 @@ test('after lost answers a visit is submitted from the list, with a warning if t
   await titled(page, '查看服务')
   await row(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
-  // The second tap doesn't hit the submit button of the page below.
+  // The second tap of a double tap must not hit the submit button of the page below.
   await button(page, '确定').dblclick({ delay: 300 })
   await told(page, '修改成功')
-  expect(await stored(page)).toHaveLength(1)
+  expect(await visitsOnPhone(page)).toHaveLength(1)
   await tap(page, '提交服务信息')
   await closeAlert(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)
-  expect(await reported(page, username)).toHaveLength(1)
-  expect(await stored(page)).toEqual([])
+  expect(await reportedVisits(page, username)).toHaveLength(1)
+  expect(await visitsOnPhone(page)).toEqual([])
 })

@@ -12,17 +12,18 @@ const PHOTO = 'public/icons/512.png'
 export const openOffline = (page: Page, name: string, given = {}) =>
   page.evaluate(([route, params]) => window.phone!.open(route, params), [`/pages/oldage_care_offline/${name}`, given] as const)
 
-export const network = (page: Page, usable: boolean) =>
+export const setNetwork = (page: Page, usable: boolean) =>
   page.evaluate(type => window.phone!.network({ type, radio: 'none' }), usable ? ('wifi' as const) : ('none' as const))
 
-/** From now on the camera takes a photo whenever it opens. */
-export const photograph = (page: Page) => page.on('filechooser', camera => camera.setFiles(PHOTO).catch(() => {}))
+/** Makes the camera deliver a photo whenever it opens. */
+export const provideCamera = (page: Page) => page.on('filechooser', camera => camera.setFiles(PHOTO).catch(() => {}))
 
-export const stored = (page: Page): Promise<OfflineServiceRecord[]> =>
+/** The offline visits that are stored on the phone, those of all workers. */
+export const visitsOnPhone = (page: Page): Promise<OfflineServiceRecord[]> =>
   page.evaluate(() => Object.values(JSON.parse(localStorage.zhyl_service_record || '{}') as object).flat())
 
-/** Stores a visit on the phone, with two photos and a recording. Without an `end_time` it runs. */
-export const keepVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) =>
+/** Stores a visit on the phone, with two photos and a recording. It still runs unless it gets an `end_time`. */
+export const storeVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) =>
   page.evaluate(
     async given => {
       const name = `visits/${crypto.randomUUID()}`
@@ -53,16 +54,17 @@ export const keepVisit = (page: Page, more: Partial<OfflineServiceRecord> = {}) 
     { idCard: elders[0].idCard, start_time: '2026-03-05 08:07:09', ...more },
   )
 
-export const over = { end_time: '2026-03-05 08:52:00', end_face: 'visits/end', service_result: 1 }
+/** The fields that a visit gets at its end. */
+export const endFields = { end_time: '2026-03-05 08:52:00', end_face: 'visits/end', service_result: 1 }
 
-/** From the entry page. */
-export async function begin(page: Page, idCard?: string) {
-  await plan(page, idCard)
+/** Starts a visit, beginning at the entry page of the offline pages. */
+export async function beginVisit(page: Page, idCard?: string) {
+  await prepareVisit(page, idCard)
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
 }
 
-/** From the entry page to the photo with which the visit begins. */
-export async function plan(page: Page, idCard = elders[0].idCard) {
+/** Goes from the entry page of the offline pages up to the photo with which a visit begins. */
+export async function prepareVisit(page: Page, idCard = elders[0].idCard) {
   await tap(page, '开始服务')
   await titled(page, '开始服务')
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(idCard)
@@ -80,11 +82,11 @@ export async function addPhoto(page: Page) {
   const count = await photos(page).count()
   await tap(page, '添加图片')
   await expect(photos(page)).toHaveCount(count + 1)
-  await rested(page)
+  await waitUntilStored(page)
 }
 
 /** Photos and recordings show before they are stored. They are safe once the indicator has gone. */
-const rested = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
+const waitUntilStored = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
   await tap(page, '开始录制')
@@ -92,39 +94,39 @@ export async function addRecording(page: Page) {
   await expect(front(page).getByRole('timer').last()).not.toHaveText('00:00:00')
   await tap(page, '结束录制')
   await expect(button(page, '删除录音')).toBeVisible()
-  await rested(page)
+  await waitUntilStored(page)
 }
 
-/** Ends the visit. Gives `false` if it couldn't be sent, and closes the dialog that says why. */
-export async function end(page: Page) {
+/** Ends the visit. If it couldn't be sent, this closes the dialog that says why, and gives `false`. */
+export async function endVisit(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
-  await untold(page)
+  await waitUntilMessageGone(page)
   await tap(page, '结束服务')
   await tap(page, '确定')
-  return isDone(page)
+  return awaitOutcome(page)
 }
 
-/** From the entry page. */
+/** Opens a visit from the list, beginning at the entry page of the offline pages. */
 export async function openFromList(page: Page, start: string) {
   await tap(page, '服务记录')
   await row(page, start).click()
   await expect(front(page).getByText(/- 服务计时 -|结束人脸/)).toBeVisible()
 }
 
-/** Submits the visit. Gives `false` if that failed, and closes the dialog that says why. */
+/** Submits the visit. If that failed, this closes the dialog that says why, and gives `false`. */
 export async function submit(page: Page) {
-  await untold(page)
+  await waitUntilMessageGone(page)
   await tap(page, '提交服务信息')
-  return isDone(page)
+  return awaitOutcome(page)
 }
 
-const success = (page: Page) => page.getByRole('alert').filter({ hasText: /保存成功|提交成功/ })
+const successMessage = (page: Page) => page.getByRole('alert').filter({ hasText: /保存成功|提交成功/ })
 
-/** Waits until the previous message has gone. */
-const untold = (page: Page) => expect(success(page)).toHaveCount(0)
+/** Waits until the message of an earlier success has gone. */
+const waitUntilMessageGone = (page: Page) => expect(successMessage(page)).toHaveCount(0)
 
-async function isDone(page: Page) {
-  const done = success(page)
+async function awaitOutcome(page: Page) {
+  const done = successMessage(page)
   const objection = page.getByRole('dialog').filter({ hasNotText: '实际服务时长' })
   await expect(done.or(objection)).toBeVisible({ timeout: 20_000 })
   if (await done.isVisible()) return true
@@ -133,5 +135,5 @@ async function isDone(page: Page) {
 }
 
 /** The offline visits that have reached the server. */
-export const reported = async (page: Page, username: string) =>
+export const reportedVisits = async (page: Page, username: string) =>
   ((await control(page, 'care', { username })) as Visit[]).filter(({ phone }) => phone)

@@ -22,9 +22,9 @@ import {
 } from '../city'
 
 const { elders, plans, visits } = bookOnFirstDay()
-const [, today] = plans
+const [, todaysPlan] = plans
 
-async function atHome(page: Page, stored = {}) {
+async function openCareHome(page: Page, stored = {}) {
   const user = await enter(page, '13800000003', stored)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   return user
@@ -36,33 +36,33 @@ const choose = async (page: Page, filter: string, option: string) => {
   await tap(page, '确认')
 }
 
-/** Collects page, day and village of the list's requests from now on. */
-function asked(page: Page, list: string) {
-  const seen: string[] = []
+/** Collects page, day and village of each later request for the list. */
+function collectRequests(page: Page, list: string) {
+  const requests: string[] = []
   page.on('request', request => {
     const { href, searchParams } = new URL(request.url())
-    const asks = ['page', 'date', 'region_id'].map(name => searchParams.get(name))
-    if (href.startsWith(`${mainServer}zhyl/service/${list}?`)) seen.push(asks.join(' '))
+    const asked = ['page', 'date', 'region_id'].map(name => searchParams.get(name))
+    if (href.startsWith(`${mainServer}zhyl/service/${list}?`)) requests.push(asked.join(' '))
   })
-  return seen
+  return requests
 }
 
-test('plans and past visits are narrowed by day and village, and each leads to its own page', async ({ page }) => {
-  const [planned, done] = [asked(page, 'plan'), asked(page, 'serviceLog')]
-  await atHome(page)
+test('plans and past visits can be filtered by day and village, and each opens its own page', async ({ page }) => {
+  const [planRequests, visitRequests] = [collectRequests(page, 'plan'), collectRequests(page, 'serviceLog')]
+  await openCareHome(page)
   await expect(button(page, '沈月娥')).toBeVisible()
   await choose(page, '选择村居', '南大街社区')
   await expect(button(page, '沈月娥')).toHaveCount(0)
   await expect(button(page, '顾长松')).toBeVisible()
   await row(page, '选择日期').click()
   await tap(page, '确认')
-  await expect.poll(() => planned.at(-1)).toBe(`1 ${dayIn(0)} ${elders[1].region_id}`)
+  await expect.poll(() => planRequests.at(-1)).toBe(`1 ${dayIn(0)} ${elders[1].region_id}`)
   await choose(page, '南大街社区', '选择村居')
-  await expect.poll(() => planned.at(-1)).toBe(`1 ${dayIn(0)} `)
+  await expect.poll(() => planRequests.at(-1)).toBe(`1 ${dayIn(0)} `)
 
   await tap(page, '服务记录')
   await expect(front(page).getByText('有效', { exact: true }).first()).toBeVisible()
-  expect(done).toEqual(['1  '])
+  expect(visitRequests).toEqual(['1  '])
   for (const filter of ['选择日期', '选择村居']) await expect(row(page, filter).first()).toBeVisible()
   await people(page).first().click()
   await titled(page, '查看服务')
@@ -82,10 +82,10 @@ test('plans and past visits are narrowed by day and village, and each leads to i
 })
 
 test('a plan moves to another day of its month, once', async ({ page }) => {
-  await atHome(page)
-  await button(page, today.elder.xm).first().click()
+  await openCareHome(page)
+  await button(page, todaysPlan.elder.xm).first().click()
   await row(page, '长者电话').click()
-  await expect(page.getByRole('dialog')).toContainText(`确定拨打电话：${today.elder.sj}`)
+  await expect(page.getByRole('dialog')).toContainText(`确定拨打电话：${todaysPlan.elder.sj}`)
   await tap(page, '取消')
   await tap(page, '修改')
   await titled(page, '修改排班')
@@ -98,23 +98,28 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
   await told(page, '请填写详细原因')
 
   await type(page, '请输入详细原因', '老人要去医院复查')
-  const answers = await hold(page, 'zhyl/service/editPlan')
+  const release = await hold(page, 'zhyl/service/editPlan')
   const sent = page.waitForRequest(/editPlan/)
   await tap(page, '保存')
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
-  expect(fields).toMatchObject({ plan_id: String(today.id), date: today.day, edit_reason: '1', remark: '老人要去医院复查' })
-  answers()
+  expect(fields).toMatchObject({
+    plan_id: String(todaysPlan.id),
+    date: todaysPlan.day,
+    edit_reason: '1',
+    remark: '老人要去医院复查',
+  })
+  release()
   await titled(page, '居家服务')
-  await button(page, today.elder.xm).first().click()
+  await button(page, todaysPlan.elder.xm).first().click()
   await tap(page, '修改')
   await told(page, '本次排班不可修改')
 })
 
 test('the form keeps its values after a refusal or without an answer', async ({ page }) => {
-  await atHome(page)
+  await openCareHome(page)
   await page.evaluate(
     param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
-    planFrom(planRecord(today, 'plan')),
+    planFrom(planRecord(todaysPlan, 'plan')),
   )
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
@@ -129,8 +134,8 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
 })
 
 test('a plan counts as moved once the server has moved it, also when its answer was lost', async ({ page }) => {
-  await atHome(page)
-  await button(page, today.elder.xm).first().click()
+  await openCareHome(page)
+  await button(page, todaysPlan.elder.xm).first().click()
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
@@ -140,17 +145,17 @@ test('a plan counts as moved once the server has moved it, also when its answer 
 })
 
 test('a page that opens while a plan is being saved stays open', async ({ page }) => {
-  await atHome(page)
-  await button(page, today.elder.xm).first().click()
+  await openCareHome(page)
+  await button(page, todaysPlan.elder.xm).first().click()
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
-  const [saved, loaded] = [await hold(page, 'zhyl/service/editPlan'), await hold(page, 'Collection')]
+  const [releaseSave, releasePage] = [await hold(page, 'zhyl/service/editPlan'), await hold(page, 'Collection')]
   await tap(page, '保存')
   await page.evaluate(() => void window.phone!.link('morvane://pages/my/Collection'))
-  saved()
+  releaseSave()
   await titled(page, '居家服务')
-  loaded()
+  releasePage()
   await titled(page, '我的收藏')
   await back(page)
   await titled(page, '居家服务')
@@ -158,7 +163,7 @@ test('a page that opens while a plan is being saved stays open', async ({ page }
 
 test('a late answer with plans is dropped once past visits show', async ({ page }) => {
   const release = await hold(page, 'zhyl/service/plan?')
-  await atHome(page)
+  await openCareHome(page)
   const dropped = page.waitForEvent('requestfailed', request => request.url().includes('zhyl/service/plan?'))
   await tap(page, '服务记录')
   await expect(people(page).first()).toBeVisible()
@@ -185,17 +190,17 @@ test('a page that is still loading doesn’t open after the back key', async ({ 
 })
 
 test('only the worker’s own offline visits are counted', async ({ page }) => {
-  const user = await atHome(page)
-  const keep = (worker: number, count: number) =>
+  const user = await openCareHome(page)
+  const storeVisits = (worker: number, count: number) =>
     page.evaluate(([id, list]) => localStorage.setItem('zhyl_service_record', JSON.stringify({ [id]: list })), [
       worker,
       visits.slice(0, count).map(({ start }) => ({ start_time: start })),
     ] as const)
-  await keep(user.uid, 2)
+  await storeVisits(user.uid, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await row(page, '您有2条待提交的服务').click()
   await titled(page, '服务记录')
-  await keep(1, 2)
+  await storeVisits(1, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await expect(button(page, '沈月娥')).toBeVisible()
   await expect(row(page, '条待提交的服务')).toHaveCount(0)

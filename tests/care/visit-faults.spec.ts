@@ -24,31 +24,32 @@ import { signIn } from '../sign-in/steps'
 import {
   addPhoto,
   addRecording,
-  atHome,
-  begin,
-  booked,
+  elderHome,
+  beginVisit,
+  visitsAtServer,
   careWorker,
-  checkIn,
-  finish,
+  openVisit,
+  finishVisit,
   photo,
-  planned,
+  plannedVisit,
   shoot,
   withMicrophone,
 } from './visiting'
 
 test.use(withMicrophone)
 
-/** Sets the face service's answers, in this order. The last one repeats. */
-async function faces(page: Page, ...answers: { code?: number; score?: number }[]) {
+/** Sets the answers of the face service, in this order. The last one repeats. */
+async function answerFaces(page: Page, ...answers: { code?: number; score?: number }[]) {
   await page.route('**/faces/match*', route => {
     const { code = 0, score } = answers.length > 1 ? answers.shift()! : answers[0]
     return route.fulfill({ json: { error_code: code, result: { score } }, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 }
-const moveBy = (page: Page, metres: number) =>
-  page.evaluate(place => window.phone!.place(place), { ...atHome, lat: atHome.lat + metres / 111_320 })
+/** Puts the worker at this distance from the elder's home. */
+const standAway = (page: Page, metres: number) =>
+  page.evaluate(place => window.phone!.place(place), { ...elderHome, lat: elderHome.lat + metres / 111_320 })
 /** Simulates a gateway timeout: the server processes the request only after the app has asked for the running visits. */
-const giveUp = (page: Page, path: string) =>
+const timeOutAtGateway = (page: Page, path: string) =>
   page.route(
     endpoint(path),
     async route => {
@@ -62,13 +63,15 @@ const giveUp = (page: Page, path: string) =>
     { times: 1 },
   )
 const dialog = (page: Page) => page.getByRole('dialog')
-const runningOf = async (page: Page, username: string) => (await booked(page, username)).filter(({ end }) => !end)
-const again = (page: Page, path: string) => Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
+const runningVisits = async (page: Page, username: string) => (await visitsAtServer(page, username)).filter(({ end }) => !end)
+/** Ends the faked answers of an endpoint. */
+const answerNormally = (page: Page, path: string) =>
+  Promise.all([page.unroute(`${mainServer}${path}*`), page.unroute(endpoint(path))])
 
 test('a visit too far away, or with an unlike face, needs a confirmation and counts as an exception', async ({ page }) => {
-  const { username } = await checkIn(page)
-  await moveBy(page, 600)
-  await faces(page, { score: 69.9 })
+  const { username } = await openVisit(page)
+  await standAway(page, 600)
+  await answerFaces(page, { score: 69.9 })
   await tap(page, '开始服务')
   await expect(dialog(page)).toContainText('您已偏离当前服务范围，如果开始服务')
   await shoot(page, button(page, '确定'))
@@ -87,59 +90,59 @@ test('a visit too far away, or with an unlike face, needs a confirmation and cou
   await tap(page, '取消')
   await titled(page, '开始服务')
 
-  await moveBy(page, 400)
-  await finish(page)
+  await standAway(page, 400)
+  await finishVisit(page)
   await tap(page, '确定')
   await closeAlert(page, '提交成功')
-  expect((await booked(page, username))[0].codes).toBe('3,6,7')
+  expect((await visitsAtServer(page, username))[0].codes).toBe('3,6,7')
 })
 
 test('after two failures of the face service the visit starts without a comparison', async ({ page }) => {
-  const { username } = await checkIn(page)
-  await faces(page, { code: 222202 })
+  const { username } = await openVisit(page)
+  await answerFaces(page, { code: 222202 })
   await shoot(page, button(page, '开始服务'))
   await expect(dialog(page)).toContainText('图片中没有人脸，请重试')
   await shoot(page, button(page, '重试'))
   await titled(page, '开始服务')
-  expect((await booked(page, username))[0].codes).toBe('14')
+  expect((await visitsAtServer(page, username))[0].codes).toBe('14')
 })
 
 test('an overloaded face service is asked again after a while', async ({ page }) => {
-  await checkIn(page)
-  await faces(page, { code: 18 }, { score: 90 })
+  await openVisit(page)
+  await answerFaces(page, { code: 18 }, { score: 90 })
   await shoot(page, button(page, '开始服务'))
   await titled(page, '开始服务')
 })
 
 test('if the face service can’t be reached, its page closes with a message', async ({ page }) => {
-  await checkIn(page)
+  await openVisit(page)
   await page.route('**/faces/match*', route => route.abort())
   await shoot(page, button(page, '开始服务'))
   await closeAlert(page, '人脸对比接口请求异常')
   await titled(page, '选择服务')
 })
 
-test('the page has a button for a camera that opens only after a tap, and a retry for a refused access token', async ({
+test('the photo page has a button for cameras that open only after a tap, and a retry for a refused access token', async ({
   page,
 }) => {
-  const isActive = (tapped: boolean) =>
-    Object.defineProperty(navigator, 'userActivation', { value: { isActive: tapped }, configurable: true })
-  await checkIn(page)
-  await page.evaluate(isActive, false)
+  const pretendTapped = (isActive: boolean) =>
+    Object.defineProperty(navigator, 'userActivation', { value: { isActive }, configurable: true })
+  await openVisit(page)
+  await page.evaluate(pretendTapped, false)
   const access = 'baidu/BaiduToken/getBaiduAccessToken'
   await answer(page, access, { success: false, error_msg: '认证服务暂停' })
   await tap(page, '开始服务')
   await told(page, '认证服务暂停')
-  await again(page, access)
+  await answerNormally(page, access)
   await tap(page, '重试')
   await expect(button(page, '拍摄人脸')).toBeVisible()
-  await page.evaluate(isActive, true)
+  await page.evaluate(pretendTapped, true)
   await shoot(page, button(page, '拍摄人脸'))
   await titled(page, '开始服务')
 })
 
 test('the first photo of a new elder becomes the portrait, after a confirmation', async ({ page }) => {
-  await checkIn(page, { ...planned, is_first: 1 })
+  await openVisit(page, { ...plannedVisit, is_first: 1 })
   await shoot(page, button(page, '开始服务'))
   await expect(dialog(page)).toContainText('系统会将识别到的人脸入库作为后期服务的人脸参照物')
   await answer(page, 'zhyl/service/start', { error_code: 1, error_msg: '该长者今天已被服务' })
@@ -150,48 +153,48 @@ test('the first photo of a new elder becomes the portrait, after a confirmation'
 })
 
 test('after a lost answer to the start, a new start resumes the same visit', async ({ page }) => {
-  const { username } = await checkIn(page)
+  const { username } = await openVisit(page)
   await loseAnswer(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
   await expect(button(page, '重新提交')).toBeVisible()
-  await again(page, 'zhyl/service/start')
+  await answerNormally(page, 'zhyl/service/start')
   await back(page)
   await tap(page, '开始服务')
   await titled(page, '开始服务')
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
-  expect(await runningOf(page, username)).toHaveLength(1)
+  expect(await runningVisits(page, username)).toHaveLength(1)
   await tap(page, '返回')
   await tap(page, '确定')
 })
 
 test('a retry right after a gateway timeout creates no second visit and no second photo', async ({ page }) => {
-  const { username } = await checkIn(page)
-  await giveUp(page, 'zhyl/service/start')
+  const { username } = await openVisit(page)
+  await timeOutAtGateway(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
   await tap(page, '重新提交')
   await titled(page, '开始服务')
-  await giveUp(page, 'zhyl/service/fillInfo')
+  await timeOutAtGateway(page, 'zhyl/service/fillInfo')
   await addPhoto(page)
-  const running = await runningOf(page, username)
+  const running = await runningVisits(page, username)
   expect(running.map(({ pictures }) => pictures.length)).toEqual([1])
 })
 
 test('starting a visit to an elder whose visit runs resumes that one', async ({ page }) => {
-  const { username } = await begin(page)
+  const { username } = await beginVisit(page)
   await tap(page, '返回')
   await tap(page, '确定')
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
-    planned,
+    plannedVisit,
   )
   await tap(page, '开始服务')
   await told(page, '该长者的服务正在进行中')
   await titled(page, '开始服务')
-  expect(await runningOf(page, username)).toHaveLength(1)
+  expect(await runningVisits(page, username)).toHaveLength(1)
 })
 
 test('the back key doesn’t interrupt the start of a visit', async ({ page }) => {
-  const { username } = await checkIn(page)
+  const { username } = await openVisit(page)
   const release = await hold(page, 'zhyl/service/start')
   const sent = page.waitForRequest(/service\/start/)
   await shoot(page, button(page, '开始服务'))
@@ -200,33 +203,33 @@ test('the back key doesn’t interrupt the start of a visit', async ({ page }) =
   await titled(page, '人脸认证')
   release()
   await titled(page, '开始服务')
-  expect(await runningOf(page, username)).toHaveLength(1)
+  expect(await runningVisits(page, username)).toHaveLength(1)
 })
 
-const secondTries = [
-  { way: '重新提交', says: '提交成功' },
-  { way: '结束服务', says: '提交成功' },
-  { way: '结束服务', rating: '不满意', says: '评价和备注以之前提交的为准' },
+const retries = [
+  { tapped: '重新提交', message: '提交成功' },
+  { tapped: '结束服务', message: '提交成功' },
+  { tapped: '结束服务', rating: '不满意', message: '评价和备注以之前提交的为准' },
 ]
-for (const { way, rating, says } of secondTries)
-  test(`an end whose answer was lost has ended the visit all the same: "${way}" tells "${says}"`, async ({ page }) => {
-    await begin(page)
+for (const { tapped, rating, message } of retries)
+  test(`a visit has ended even if the answer to its end was lost: a tap on "${tapped}" shows "${message}"`, async ({ page }) => {
+    await beginVisit(page)
     await addPhoto(page)
     await addRecording(page)
     await loseAnswer(page, 'zhyl/service/end')
-    await finish(page)
+    await finishVisit(page)
     await expect(button(page, '重新提交')).toBeVisible()
-    await again(page, 'zhyl/service/end')
-    if (way === '结束服务') await back(page)
+    await answerNormally(page, 'zhyl/service/end')
+    if (tapped === '结束服务') await back(page)
     if (rating) await front(page).getByRole('radio', { name: rating, exact: true }).click()
-    await tap(page, way)
-    await closeAlert(page, says)
+    await tap(page, tapped)
+    await closeAlert(page, message)
   })
 
 test('an expired session keeps the visit as it is, and leads to sign-in only when the worker sends something', async ({
   page,
 }) => {
-  const { username, password } = await begin(page)
+  const { username, password } = await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
   await type(page, '请输入备注内容', '午饭没吃')
@@ -244,13 +247,13 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   await expect(button(page, '查看图片1')).toBeVisible()
   await expect(button(page, '播放录音')).toBeVisible()
   await expect(front(page).getByPlaceholder('请输入备注内容')).toHaveValue('午饭没吃')
-  await finish(page)
+  await finishVisit(page)
   await closeAlert(page, '提交成功')
-  expect(await booked(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, remark: '午饭没吃' }))
+  expect(await visitsAtServer(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, remark: '午饭没吃' }))
 })
 
 test('a visit that was ended on another phone closes here too, and says why', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   await answer(page, 'zhyl/service/ongoingList', { error_code: 0, data: { count: 0, list: [] } })
   await answer(page, 'zhyl/service/fillInfo', { error_code: 40000, error_msg: '该服务不存在或已结束' })
   await shoot(page, button(page, '添加图片'))
@@ -259,12 +262,12 @@ test('a visit that was ended on another phone closes here too, and says why', as
 })
 
 test('the back key doesn’t interrupt the end of a visit', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
   const release = await hold(page, 'zhyl/service/end')
   const sent = page.waitForRequest(/service\/end/)
-  await finish(page)
+  await finishVisit(page)
   await sent
   await back(page)
   release()
@@ -273,7 +276,7 @@ test('the back key doesn’t interrupt the end of a visit', async ({ page }) => 
 })
 
 test('a visit needs a new photo and recording if the server has deleted them and only its answer got lost', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
@@ -281,31 +284,31 @@ test('a visit needs a new photo and recording if the server has deleted them and
   await loseAnswer(page, 'zhyl/service/fillInfo')
   await tap(page, '删除图片1')
   await told(page, '网络超时，请检查网络！')
-  await again(page, 'zhyl/service/ongoingList')
+  await answerNormally(page, 'zhyl/service/ongoingList')
   await tap(page, '结束服务')
   await closeAlert(page, '请上传服务照片')
 
   await failRequests(page, 'zhyl/service/ongoingList')
   await tap(page, '删除录音')
   await told(page, '网络超时，请检查网络！')
-  for (const action of ['ongoingList', 'fillInfo']) await again(page, `zhyl/service/${action}`)
+  for (const action of ['ongoingList', 'fillInfo']) await answerNormally(page, `zhyl/service/${action}`)
   await addPhoto(page)
   await tap(page, '结束服务')
   await closeAlert(page, '请录制服务录音')
 })
 
 for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']])
-  test(`a photo counts once the server has it, also when its answer ${what}`, async ({ page }) => {
-    const { username } = await begin(page)
+  test(`a photo counts once the server has it, even if the server’s answer ${what}`, async ({ page }) => {
+    const { username } = await beginVisit(page)
     await loseAnswer(page, 'zhyl/service/fillInfo', instead)
     await addPhoto(page)
     await tap(page, '删除图片1')
     await expect(button(page, '查看图片1')).toHaveCount(0)
-    expect((await booked(page, username))[0].pictures).toEqual([])
+    expect((await visitsAtServer(page, username))[0].pictures).toEqual([])
   })
 
 test('a photo that can’t be read, or that the server refuses, isn’t shown; a double tap opens one camera', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   let cameras = 0
   page.on('filechooser', () => cameras++)
   const camera = page.waitForEvent('filechooser')
@@ -319,7 +322,7 @@ test('a photo that can’t be read, or that the server refuses, isn’t shown; a
   await expect(button(page, '查看图片1')).toHaveCount(0)
 })
 
-test.describe('on a web view that doesn’t tell of a camera left without a photo', () => {
+test.describe('on a web view that doesn’t report a cancelled camera', () => {
   test.use({
     userAgent: 'Mozilla/5.0 (Linux; Android 12) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/112.0.0.0 Mobile Safari/537.36',
   })
@@ -327,7 +330,7 @@ test.describe('on a web view that doesn’t tell of a camera left without a phot
   test('returning without a photo counts as cancelled, and a photo that comes a moment later is still taken', async ({
     page,
   }) => {
-    await begin(page)
+    await beginVisit(page)
     const comeBack = async () => {
       await page.waitForTimeout(1100)
       await page.evaluate(() => dispatchEvent(new Event('focus')))
@@ -344,36 +347,36 @@ test.describe('on a web view that doesn’t tell of a camera left without a phot
 })
 
 test('deleting a recording whose upload went unanswered deletes it from the server too', async ({ page }) => {
-  const { username } = await begin(page)
+  const { username } = await beginVisit(page)
   await loseAnswer(page, 'zhyl/service/fillInfo')
   await addRecording(page)
   await expect(front(page).getByText('尚未上传')).toBeVisible()
-  await again(page, 'zhyl/service/fillInfo')
+  await answerNormally(page, 'zhyl/service/fillInfo')
   await tap(page, '删除录音')
   await expect(button(page, '开始录制')).toBeVisible()
-  expect((await booked(page, username))[0].recording).toBe('')
+  expect((await visitsAtServer(page, username))[0].recording).toBe('')
 })
 
 test('ending a visit that may be too short needs a confirmation, also if the minutes due are unknown', async ({ page }) => {
   await failRequests(page, 'zhyl/service/getServedTime')
-  await begin(page, { ...planned, is_special: 0 })
+  await beginVisit(page, { ...plannedVisit, is_special: 0 })
   await addPhoto(page)
   await addRecording(page)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await tap(page, '结束服务')
   await expect(dialog(page)).toContainText('暂时无法获取本月服务时长')
   await tap(page, '取消')
-  await again(page, 'zhyl/service/getServedTime')
+  await answerNormally(page, 'zhyl/service/getServedTime')
   await tap(page, '结束服务')
   await expect(dialog(page)).toContainText('本月还需服务长者')
 })
 
 test('the question whether to leave comes before those about the end of the visit', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
-  await page.evaluate(place => window.phone!.place(place, 3000), atHome)
+  await page.evaluate(place => window.phone!.place(place, 3000), elderHome)
   await tap(page, '结束服务')
   await back(page)
   await expect(dialog(page)).toContainText('确认要退出当前服务吗？')
@@ -388,7 +391,7 @@ test('a visit has six photos at most', async ({ page }) => {
   await enter(page, careWorker)
   await page.evaluate(
     serviceDetail => window.phone!.open('/pages/oldage_care/service/ServiceSubmit', { type: 1, serviceDetail }),
-    { ...planned, visitId: 1, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
+    { ...plannedVisit, visitId: 1, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },
   )
   await tap(page, '添加图片')
   await closeAlert(page, '最多只能上传6张图片')
@@ -397,7 +400,7 @@ test('a visit has six photos at most', async ({ page }) => {
 test('recording and remark stay on the phone until the server has them, and a refused recording doesn’t keep the visit from ending', async ({
   page,
 }) => {
-  const { username } = await begin(page)
+  const { username } = await beginVisit(page)
   await addPhoto(page)
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '录音无法保存' })
   await addRecording(page)
@@ -409,35 +412,35 @@ test('recording and remark stay on the phone until the server has them, and a re
   await tap(page, '返回')
   await tap(page, '确定')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
-  await row(page, planned.xm).click()
+  await row(page, plannedVisit.xm).click()
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await front(page).getByRole('radio', { name: '不满意', exact: true }).click()
   await tap(page, '结束服务')
   await told(page, '录音无法保存')
   await tap(page, '取消')
-  await again(page, 'zhyl/service/fillInfo')
-  await finish(page)
+  await answerNormally(page, 'zhyl/service/fillInfo')
+  await finishVisit(page)
   await failRequests(page, 'zhyl/service/ongoingList')
   await closeAlert(page, '提交成功')
   await titled(page, '进行中的服务')
-  await expect(row(page, planned.xm)).toHaveCount(0)
-  const [visit] = await booked(page, username)
+  await expect(row(page, plannedVisit.xm)).toHaveCount(0)
+  const [visit] = await visitsAtServer(page, username)
   expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃' })
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
 })
 
 test('a visit resumed from an outdated list shows its latest photo and recording', async ({ page }) => {
-  await begin(page)
+  await beginVisit(page)
   await tap(page, '返回')
   await tap(page, '确定')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
-  await row(page, planned.xm).click()
+  await row(page, plannedVisit.xm).click()
   await addPhoto(page)
   await addRecording(page)
   const release = await hold(page, 'zhyl/service/ongoingList')
   await tap(page, '返回')
   await tap(page, '确定')
-  await row(page, planned.xm).click()
+  await row(page, plannedVisit.xm).click()
   await titled(page, '开始服务')
   release()
   await expect(button(page, '查看图片1')).toBeVisible()
@@ -445,7 +448,7 @@ test('a visit resumed from an outdated list shows its latest photo and recording
 })
 
 test('a visit goes on without a network, and ends once it is back', async ({ page, context }) => {
-  await begin(page)
+  await beginVisit(page)
   await addPhoto(page)
   // Loads the recorder's code while there is a network. On a phone it is part of the app.
   await addRecording(page)
@@ -458,6 +461,6 @@ test('a visit goes on without a network, and ends once it is back', async ({ pag
   await told(page, '网络超时，请检查网络！')
   await titled(page, '开始服务')
   await context.setOffline(false)
-  await finish(page)
+  await finishVisit(page)
   await closeAlert(page, '提交成功')
 })

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
 import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
-import { plannedFrom } from '../../src/areas/care/ids'
+import { plannedVisitFrom } from '../../src/areas/care/ids'
 import config from '../../playwright.config'
 import { button, control, enter, expect, front, tap, titled } from '../city'
 
@@ -14,33 +14,37 @@ export const withMicrophone = {
 }
 
 export const careWorker = '13800000003'
-export const planned = { ...plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), finish: 0 }
-export const atHome = { lng: Number(planned.fwstglxdz!.split(',')[0]), lat: Number(planned.fwstglxdz!.split(',')[1]) }
+export const plannedVisit = { ...plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), finish: 0 }
+/** Where the elder of `plannedVisit` lives. */
+export const elderHome = {
+  lng: Number(plannedVisit.fwstglxdz!.split(',')[0]),
+  lat: Number(plannedVisit.fwstglxdz!.split(',')[1]),
+}
 
-const drawn = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#d9a" d="M0 0h300v300H0z"/><circle cx="150" cy="150" r="90" fill="#fdc"/></svg>`
-export const photo = { name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(new Resvg(drawn).render().asPng()) }
+const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="300" height="300"><path fill="#d9a" d="M0 0h300v300H0z"/><circle cx="150" cy="150" r="90" fill="#fdc"/></svg>`
+export const photo = { name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(new Resvg(drawing).render().asPng()) }
 
-/** Taps what opens the camera, and takes a photo. */
-export async function shoot(page: Page, opening: Locator) {
-  const [camera] = await Promise.all([page.waitForEvent('filechooser'), opening.click()])
+/** Taps the button that opens the camera, and takes a photo. */
+export async function shoot(page: Page, opener: Locator) {
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), opener.click()])
   await camera.setFiles(photo)
 }
 
-/** Opens the page from which a visit starts, at the elder's door. */
-export async function checkIn(page: Page, serviceDetail: object = planned) {
+/** Signs in a care worker who stands at the elder's door, and opens the page from which the visit starts. */
+export async function openVisit(page: Page, serviceDetail: object = plannedVisit) {
   const user = await enter(page, careWorker)
   await page.evaluate(
     ([record, place]) => {
       window.phone!.place(place)
       return window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record })
     },
-    [serviceDetail, atHome] as const,
+    [serviceDetail, elderHome] as const,
   )
   return user
 }
 
-export async function begin(page: Page, serviceDetail?: object) {
-  const user = await checkIn(page, serviceDetail)
+export async function beginVisit(page: Page, serviceDetail?: object) {
+  const user = await openVisit(page, serviceDetail)
   await shoot(page, button(page, '开始服务'))
   await titled(page, '开始服务')
   return user
@@ -61,8 +65,8 @@ export async function addPhoto(page: Page) {
   await expect(photos).toHaveCount(before + 1)
 }
 
-/** Rates and ends the visit, up to the photo of the elder. */
-export async function finish(page: Page) {
+/** Rates and ends the visit, and takes the photo of the elder for that. */
+export async function finishVisit(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await tap(page, '结束服务')
   await expect(page.getByRole('dialog')).toContainText('确定结束服务？')
@@ -70,4 +74,4 @@ export async function finish(page: Page) {
 }
 
 /** The worker's visits at the server, the latest first. */
-export const booked = (page: Page, username: string): Promise<Visit[]> => control(page, 'care', { username })
+export const visitsAtServer = (page: Page, username: string): Promise<Visit[]> => control(page, 'care', { username })

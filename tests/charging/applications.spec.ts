@@ -17,11 +17,11 @@ import {
   told,
   type,
 } from '../city'
-import { chargeServer, openChargeTab, rest, tabOf } from './steps'
+import { chargeServer, holdFinger, onTab, openMyCharging } from './steps'
 
-const on = (path: string) => chargeServer + path
+const endpointUrl = (path: string) => chargeServer + path
 
-interface Filed {
+interface SentApplication {
   plate: string
   mobile: string
   application_type: number
@@ -31,20 +31,23 @@ interface Filed {
   contract: string
   other_pic: string
 }
-const filedBy = (page: Page, username: string, move: Record<string, string> = {}): Promise<Filed[]> =>
-  control(page, 'applications', { username, ...move })
+/** The applications of a resident, the latest first. */
+const applicationsOf = (page: Page, username: string): Promise<SentApplication[]> => control(page, 'applications', { username })
+/** The office, or another phone, changes the resident's latest application. */
+const changeLatest = (page: Page, username: string, changes: Record<string, string>) =>
+  control(page, 'applications', { username, ...changes })
 
 async function openApplications(page: Page) {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '首页')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await tap(page, '补贴申请')
   return username
 }
 
 /** Takes a photo that is large enough for text recognition. */
 async function photograph(page: Page, what: string | Locator) {
-  const lines = Array.from({ length: 40 }, (_, place) => `<path d="M0 ${place * 9}h${200 + place * 3}v4H0z"/>`).join('')
+  const lines = Array.from({ length: 40 }, (_, index) => `<path d="M0 ${index * 9}h${200 + index * 3}v4H0z"/>`).join('')
   await (typeof what === 'string' ? button(page, what).first() : what).click()
   await pick(
     page,
@@ -59,7 +62,7 @@ async function choose(page: Page, field: string, option: string) {
   await tap(page, '确认')
 }
 
-async function takePapers(page: Page, papers: string[]) {
+async function photographPapers(page: Page, papers: string[]) {
   for (const paper of papers) {
     await photograph(page, paper)
     await told(page, '图片上传成功')
@@ -89,11 +92,11 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(front(page)).toContainText('相当于上述层次的人才。')
   await back(page)
 
-  await answer(page, on('file/upload'), { error_code: 40000, error_msg: '图片太模糊' })
+  await answer(page, endpointUrl('file/upload'), { error_code: 40000, error_msg: '图片太模糊' })
   await photograph(page, '身份证正面')
   await told(page, '接口错误：图片太模糊')
   await page.unrouteAll()
-  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证', '发票照片'])
+  await photographPapers(page, ['身份证正面', '身份证反面', '驾驶证', '发票照片'])
   await photograph(page, '添加图片')
   await expect(button(page, '查看图片1')).toBeVisible()
 
@@ -171,18 +174,18 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await titled(page, '确认信息')
   await expect(front(page)).toContainText('LQTEV4C18N0062117')
   await expect(button(page, '查看图片2')).toBeVisible()
-  await loseAnswer(page, on('apply/purchase'))
+  await loseAnswer(page, endpointUrl('apply/purchase'))
   await tap(page, '确认')
   await told(page, '网络超时')
   await page.unrouteAll()
-  // Also after going back and submitting again.
+  // A retry finds the application, also after going back and submitting again.
   await back(page)
   await tap(page, '提交')
   await tap(page, '确认')
   await told(page, '申请已提交')
   await titled(page, '补贴申请')
-  const [filed, ...earlier] = await filedBy(page, username)
-  expect(filed).toMatchObject({
+  const [latest, ...earlier] = await applicationsOf(page, username)
+  expect(latest).toMatchObject({
     application_type: 1,
     vin_code: 'LQTEV4C18N0062117',
     bank_name: '望潮银行北岭支行',
@@ -197,7 +200,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(button(page, '身份证正面').locator('img')).toHaveAttribute('src', /^data:image/)
   await expect(row(page, 'Caddera省')).toHaveCount(0)
   await tap(page, '清除')
-  await filedBy(page, username, { mobile: '13900000009' })
+  await changeLatest(page, username, { mobile: '13900000009' })
   await tap(page, '确认修改')
   await told(page, '请填写银行卡开户行')
   await expect(row(page, 'Caddera省')).toBeVisible()
@@ -206,22 +209,22 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '确认')
   await tap(page, '确认修改')
   await titled(page, '申请记录')
-  expect((await filedBy(page, username))[0]).toMatchObject({
+  expect((await applicationsOf(page, username))[0]).toMatchObject({
     bank_name: '望潮银行茶坞支行',
-    contract: filed.contract,
+    contract: latest.contract,
     mobile: '13900000009',
   })
 
-  // The review goes on before a correction without an answer is sent again.
+  // A correction gets no answer, and the review goes on before the retry.
   await row(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
-  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
   await told(page, '网络超时')
-  await filedBy(page, username, { status: '1' })
+  await changeLatest(page, username, { status: '1' })
   await tap(page, '确认修改')
   await told(page, '修改成功')
-  expect((await filedBy(page, username))[0].plate).toBe('卡A·D20619')
+  expect((await applicationsOf(page, username))[0].plate).toBe('卡A·D20619')
   await row(page, '购置补贴申请 公示').click()
   await expect(front(page)).toContainText('复审')
   await expect(button(page, '修改')).toHaveCount(0)
@@ -233,11 +236,11 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   const username = await openApplications(page)
   await tap(page, '95折优惠申请')
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
-  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
+  await photographPapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveCount(0)
   await tap(page, '下一步')
   // Text recognition fails, so the fields are typed.
-  await answer(page, on('apply/getBaiduAccessToken'), { error_code: 40000, error_msg: '识别服务维护中' })
+  await answer(page, endpointUrl('apply/getBaiduAccessToken'), { error_code: 40000, error_msg: '识别服务维护中' })
   await photograph(page, '立即上传')
   await told(page, '识别服务维护中')
   await type(page, '请输入品牌车型', '麓行 小满')
@@ -255,13 +258,13 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   release()
   await told(page, '提交成功')
   await titled(page, '补贴申请')
-  expect((await filedBy(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
+  expect((await applicationsOf(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
 
   await tap(page, '申请记录')
   await row(page, '95折优惠申请 初审').first().click()
   await tap(page, '修改')
   await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D62077')
-  await filedBy(page, username, { status: '-1', reason: '行驶证照片不清晰' })
+  await changeLatest(page, username, { status: '-1', reason: '行驶证照片不清晰' })
   await tap(page, '确认修改')
   await told(page, '该申请已进入下一步审核，不能修改')
   await back(page)
@@ -270,29 +273,29 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   await expect(front(page)).toContainText('行驶证照片不清晰')
 })
 
-/** Fills in the form up to the photo of the vehicle licence. */
-async function askForDiscount(page: Page) {
+/** Fills in the application for a discount, up to the photo of the vehicle licence. */
+async function startDiscountForm(page: Page) {
   await tap(page, '95折优惠申请')
   await choose(page, '请选择申请人类型', 'Quistel荣誉市民')
-  await takePapers(page, ['身份证正面', '身份证反面', '驾驶证'])
+  await photographPapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await tap(page, '下一步')
 }
 
 test('a lost answer and a new photo of the licence lead to no second application for the same car', async ({ page }) => {
   test.setTimeout(120_000)
   const username = await openApplications(page)
-  const before = (await filedBy(page, username)).length
-  await askForDiscount(page)
+  const before = (await applicationsOf(page, username)).length
+  await startDiscountForm(page)
   await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062O77' })
   await photograph(page, '立即上传')
   await told(page, '行驶证识别成功')
-  // A second tap in the same place files nothing unread.
+  // A double tap doesn't send the application before the resident has read the summary.
   await button(page, '提交').dblclick({ delay: 400 })
   await titled(page, '确认信息')
-  expect(await filedBy(page, username)).toHaveLength(before)
+  expect(await applicationsOf(page, username)).toHaveLength(before)
   // The second tap may open a photo, but no more.
   if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
-  await loseAnswerTo(page, on('apply/allowance'), () => tap(page, '确认'))
+  await loseAnswerTo(page, endpointUrl('apply/allowance'), () => tap(page, '确认'))
   await told(page, '网络超时')
 
   await back(page)
@@ -302,7 +305,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
   await tap(page, '确认')
-  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
+  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
   await told(page, '网络超时')
 
   // The new photo has arrived too, and another field is corrected.
@@ -312,52 +315,52 @@ test('a lost answer and a new photo of the licence lead to no second application
   await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
   await told(page, '修改成功')
-  const filed = await filedBy(page, username)
-  expect(filed).toHaveLength(before + 1)
-  expect(filed[0].vin_code).toBe('LQTEV9D11P0062078')
+  const sent = await applicationsOf(page, username)
+  expect(sent).toHaveLength(before + 1)
+  expect(sent[0].vin_code).toBe('LQTEV9D11P0062078')
 })
 
 test('an application that was being sent when the app was killed is found when it is filled in again', async ({ page }) => {
   test.setTimeout(120_000)
   const username = await openApplications(page)
-  const before = (await filedBy(page, username)).length
-  const fill = async () => {
-    await askForDiscount(page)
+  const before = (await applicationsOf(page, username)).length
+  const fillForm = async () => {
+    await startDiscountForm(page)
     await photograph(page, '立即上传')
     await told(page, '行驶证识别成功')
     await tap(page, '提交')
   }
-  await fill()
-  await loseAnswer(page, on('apply/allowance'))
+  await fillForm()
+  await loseAnswer(page, endpointUrl('apply/allowance'))
   await tap(page, '确认')
-  await expect.poll(async () => (await filedBy(page, username)).length).toBe(before + 1)
+  await expect.poll(async () => (await applicationsOf(page, username)).length).toBe(before + 1)
   await page.reload()
   await page.unrouteAll()
   await page.waitForFunction(() => window.phone)
   await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
-  await fill()
+  await fillForm()
   await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
   await told(page, '修改成功')
-  expect(await filedBy(page, username)).toHaveLength(before + 1)
+  expect(await applicationsOf(page, username)).toHaveLength(before + 1)
 })
 
 test('a correction whose answer was lost can be reverted', async ({ page }) => {
   const username = await openApplications(page)
-  const [{ mobile }] = await filedBy(page, username)
+  const [{ mobile }] = await applicationsOf(page, username)
   await tap(page, '申请记录')
   await row(page, '95折优惠申请 初审').click()
   await tap(page, '修改')
   const field = front(page).getByPlaceholder('请输入手机号码')
   await expect(field).toHaveValue(mobile)
   await field.fill('13900000009')
-  await loseAnswerTo(page, on('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
   await told(page, '网络超时')
-  expect((await filedBy(page, username))[0].mobile).toBe('13900000009')
+  expect((await applicationsOf(page, username))[0].mobile).toBe('13900000009')
   await field.fill(mobile)
   await tap(page, '确认修改')
   await told(page, '修改成功')
-  expect((await filedBy(page, username))[0].mobile).toBe(mobile)
+  expect((await applicationsOf(page, username))[0].mobile).toBe(mobile)
 })
 
 test('choosing a car model returns it to the page that opened the list of brands, also with gaps in the catalogue', async ({
@@ -367,10 +370,12 @@ test('choosing a car model returns it to the page that opened the list of brands
   await page.evaluate(() => window.phone!.open('/pages/electric/e_apply/index'))
   await tap(page, '申请记录')
   const brands = [{ name: 'A', data: [{ product: ['安岚 E3'] }] }, { data: [{ text: '云雀', product: ['云雀 EV500'] }] }]
-  await answer(page, on('apply/carBrand'), { error_code: 0, data: brands })
+  await answer(page, endpointUrl('apply/carBrand'), { error_code: 0, data: brands })
   await page.evaluate(() => window.phone!.link('morvane://pages/electric/e_apply/selectCar'))
   await titled(page, '选择品牌')
-  await rest(page, front(page).getByText('L', { exact: true }), () => expect(front(page).getByRole('status')).toHaveText('L'))
+  await holdFinger(page, front(page).getByText('L', { exact: true }), () =>
+    expect(front(page).getByRole('status')).toHaveText('L'),
+  )
   await expect(front(page).getByRole('status')).toHaveCount(0)
   await row(page, '云雀').click()
   await tap(page, '云雀 EV500')

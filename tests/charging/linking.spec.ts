@@ -17,7 +17,7 @@ import {
   told,
 } from '../city'
 import { signIn } from '../sign-in/steps'
-import { chargeServer, enterKeys, knownOf, openChargeTab, tabOf } from './steps'
+import { accountOf, chargeServer, enterKeys, onTab, openMyCharging } from './steps'
 
 test('a new driver links the account, sets a password and gets to the tabs; one step back leads home', async ({ page }) => {
   const { username } = await enter(page, '13800000003', { jk_certification: '1' })
@@ -31,7 +31,7 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await tap(page, '授权登录')
   await told(page, '网络超时')
   await page.unrouteAll()
-  // The first code has been used.
+  // The first authorisation code is used up, so the retry needs another one.
   await tap(page, '授权登录')
 
   await titled(page, '设置支付密码')
@@ -47,28 +47,28 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await page.unrouteAll()
   await tap(page, '确认')
 
-  await tabOf(page, '首页')
-  expect(await knownOf(page, username)).toMatchObject({ password: '246813' })
+  await onTab(page, '首页')
+  expect(await accountOf(page, username)).toMatchObject({ password: '246813' })
   await tap(page, '地图')
-  await tabOf(page, '地图')
+  await onTab(page, '地图')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 })
 
 test('an expired charging identity is renewed once, and only within the charging section', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await expect(front(page)).toContainText('禾音')
   await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '首页')
   await titled(page, '授权登录')
   await tap(page, '授权登录')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
   // A form above the tabs keeps its contents, also if the account is linked only at the second attempt.
   await tap(page, '电动Quistel')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await tap(page, '我的')
   await tap(page, '意见反馈')
   const words = front(page).getByPlaceholder('请输入反馈内容')
@@ -83,50 +83,52 @@ test('an expired charging identity is renewed once, and only within the charging
   await expect(words).toHaveValue('石桥站的雨棚漏水')
   await tap(page, '提交')
   await told(page, '提交成功')
-  await tabOf(page, '我的')
+  await onTab(page, '我的')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
-  // A page opened by a message, without the tabs below.
+  // The tabs don't lie below a page that a link has opened.
   await control(page, 'chargers', { username, expire: '1' })
   await follow(page, 'pages/electric/e_my/index')
   await titled(page, '授权登录')
 })
 
 test('a new resident on the phone has to link the account, even if the previous one never signed out', async ({ page }) => {
-  const first = await openChargeTab(page)
+  const previous = await openMyCharging(page)
   const next = await newcomer(page, '13800000001')
-  await control(page, 'expire', { username: first })
+  await control(page, 'expire', { username: previous })
   await openHybrid(page, 'message/msgset', { type: 1 })
   await expect(button(page, '登录')).toBeVisible()
   await signIn(page, next.username, next.password)
   await expect(tabBar(page)).toBeVisible()
 
-  const asked: string[] = []
+  const requests: string[] = []
   page.on(
     'request',
-    request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())),
+    request =>
+      void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && requests.push(request.url())),
   )
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await titled(page, '授权登录')
-  expect(asked).toEqual([])
+  expect(requests).toEqual([])
   await tap(page, '授权登录')
-  await tabOf(page, '首页')
-  await expect.poll(() => asked.length).toBeGreaterThan(2)
+  await onTab(page, '首页')
+  await expect.poll(() => requests.length).toBeGreaterThan(2)
   const accounts = JSON.parse((await stored(page, 'e_user_account')) ?? '')
   expect(Object.keys(accounts)).toHaveLength(2)
-  for (const url of asked.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
+  for (const url of requests.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
 })
 
 test('charging needs a valid session in the city', async ({ page }) => {
-  await openChargeTab(page)
+  await openMyCharging(page)
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
-  const asked: string[] = []
+  const requests: string[] = []
   page.on(
     'request',
-    request => void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && asked.push(request.url())),
+    request =>
+      void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && requests.push(request.url())),
   )
   await tap(page, '订单')
   await expect(button(page, '登录')).toBeVisible()
-  for (const url of asked) expect(url).not.toContain('e_user_token')
+  for (const url of requests) expect(url).not.toContain('e_user_token')
 })

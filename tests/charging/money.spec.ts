@@ -25,7 +25,7 @@ import {
 } from '../city'
 import { chargeServer } from './steps'
 
-const on = (path: string) => chargeServer + path
+const endpointUrl = (path: string) => chargeServer + path
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), `/pages/electric/${route}`)
 const comeBack = (page: Page) => page.evaluate(() => window.phone!.comeBack())
 const balanceOf = async (page: Page, username: string) => (await control(page, 'chargers', { username })).general
@@ -39,19 +39,20 @@ async function openRecharge(page: Page) {
   return username
 }
 
-async function chooseWay(page: Page, way: string) {
+async function payWith(page: Page, company: string) {
   await tap(page, '支付')
-  await tap(page, way)
+  await tap(page, company)
 }
 
-/** Returns the page of the payment company's app that `opens` opens. */
-async function inApp(page: Page, opens: () => Promise<unknown>) {
-  const [app] = await Promise.all([page.context().waitForEvent('page'), opens()])
-  return app
+/** Returns the window that `act` opens: the app of a payment company, or a document. */
+async function windowOpenedBy(page: Page, act: () => Promise<unknown>) {
+  const [opened] = await Promise.all([page.context().waitForEvent('page'), act()])
+  return opened
 }
 
-async function ended(page: Page, how: string) {
-  const dialog = page.getByRole('dialog', { name: how })
+/** Waits for the dialog with this result of a top-up, and closes it. */
+async function closeResult(page: Page, result: string) {
+  const dialog = page.getByRole('dialog', { name: result })
   await expect(dialog).toBeVisible({ timeout: 30_000 })
   await dialog.getByRole('button', { name: '关闭' }).click()
 }
@@ -60,106 +61,106 @@ test('WeChat Pay tops up the account; an unpaid top-up is reported as such', asy
   const username = await openRecharge(page)
   await front(page).getByRole('radio', { name: '50元', exact: true }).click()
   await page.evaluate(() => window.phone!.apps('alipays'))
-  await chooseWay(page, '微信支付')
+  await payWith(page, '微信支付')
   await told(page, '未安装微信')
   await page.evaluate(() => window.phone!.apps('weixin', 'alipays'))
-  const wechat = await inApp(page, () => tap(page, '重新打开微信'))
+  const wechat = await windowOpenedBy(page, () => tap(page, '重新打开微信'))
   await wechat.getByRole('button', { name: '立即付款' }).click()
   await expect(wechat.getByText('缴费成功')).toBeVisible()
   await comeBack(page)
-  await ended(page, '充值成功')
+  await closeResult(page, '充值成功')
 
-  await inApp(page, () => chooseWay(page, '微信支付'))
+  await windowOpenedBy(page, () => payWith(page, '微信支付'))
   await expect(button(page, '重新打开微信')).toBeVisible()
   // The open payment no longer matches the chosen amount.
   await front(page).getByRole('radio', { name: '300元' }).click()
   await expect(button(page, '重新打开微信')).toHaveCount(0)
   await comeBack(page)
-  await ended(page, '充值失败')
+  await closeResult(page, '充值失败')
   await back(page)
   await expect(front(page)).toContainText('¥176.40')
   expect(await balanceOf(page, username)).toBe(176.4)
 })
 
-test('a top-up is confirmed without closing the page that a message has opened meanwhile', async ({ page }) => {
+test('a top-up is confirmed without closing the page that a link has opened meanwhile', async ({ page }) => {
   await openRecharge(page)
-  const wechat = await inApp(page, () => chooseWay(page, '微信支付'))
+  const wechat = await windowOpenedBy(page, () => payWith(page, '微信支付'))
   await follow(page, 'pages/electric/e_my/billList')
   await titled(page, '我的账单')
   await wechat.getByRole('button', { name: '立即付款' }).click()
   await expect(wechat.getByText('缴费成功')).toBeVisible()
-  const asked = page.waitForResponse(answer => answer.url().startsWith(on('wallet/getTradeInfo')))
+  const checked = page.waitForResponse(answer => answer.url().startsWith(endpointUrl('wallet/getTradeInfo')))
   await comeBack(page)
-  await asked
+  await checked
   await tap(page, '筛选')
   await titled(page, '账单筛选')
   await back(page)
   await titled(page, '我的账单')
   await back(page)
-  await ended(page, '充值成功')
+  await closeResult(page, '充值成功')
 })
 
 test('a payment with Alipay is confirmed on every way back to the app, and also when it arrives late', async ({ page }) => {
   const username = await openRecharge(page)
 
-  await chooseWay(page, '支付宝支付')
+  await payWith(page, '支付宝支付')
   await titled(page, '支付宝支付')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tapFramed(page, '返回商家')
-  await ended(page, '充值成功')
+  await closeResult(page, '充值成功')
 
   // Paid in the app that the web page has opened.
-  await chooseWay(page, '支付宝支付')
-  const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
+  await payWith(page, '支付宝支付')
+  const alipay = await windowOpenedBy(page, () => tapFramed(page, '打开支付宝'))
   await comeBack(page)
   await titled(page, '支付宝支付')
   await alipay.getByRole('button', { name: '立即付款' }).click()
   await expect(alipay.getByText('缴费成功')).toBeVisible()
   await comeBack(page)
-  await ended(page, '充值成功')
+  await closeResult(page, '充值成功')
 
-  // Without an answer, the next return asks again.
-  await chooseWay(page, '支付宝支付')
+  // If the result can't be loaded, the next return to the app requests it again.
+  await payWith(page, '支付宝支付')
   await tapFramed(page, '立即付款')
   await expect(framed(page).getByText('缴费成功')).toBeVisible()
-  await failRequests(page, on('wallet/getTradeInfo'))
+  await failRequests(page, endpointUrl('wallet/getTradeInfo'))
   await back(page)
   await told(page, '网络超时')
   await page.unrouteAll()
-  await answer(page, on('wallet/getTradeInfo'), '<p>系统繁忙</p>')
+  await answer(page, endpointUrl('wallet/getTradeInfo'), '<p>系统繁忙</p>')
   await comeBack(page)
   await told(page, '接口请求异常')
-  await chooseWay(page, '支付宝支付')
+  await payWith(page, '支付宝支付')
   await told(page, '接口请求异常')
   await titled(page, '充值')
   await page.unrouteAll()
   await comeBack(page)
-  await ended(page, '充值成功')
+  await closeResult(page, '充值成功')
   expect(await balanceOf(page, username)).toBe(186.4)
 })
 
 test('a late payment is reported before the next top-up is paid', async ({ page }) => {
   const username = await openRecharge(page)
-  await chooseWay(page, '支付宝支付')
-  const alipay = await inApp(page, () => tapFramed(page, '打开支付宝'))
+  await payWith(page, '支付宝支付')
+  const alipay = await windowOpenedBy(page, () => tapFramed(page, '打开支付宝'))
   await page.bringToFront()
   await back(page)
-  await ended(page, '充值失败')
+  await closeResult(page, '充值失败')
   await alipay.getByRole('button', { name: '立即付款' }).click()
   await expect(alipay.getByText('缴费成功')).toBeVisible()
-  await chooseWay(page, '支付宝支付')
-  await ended(page, '上一笔充值已到账')
+  await payWith(page, '支付宝支付')
+  await closeResult(page, '上一笔充值已到账')
   expect(await balanceOf(page, username)).toBe(146.4)
-  await chooseWay(page, '支付宝支付')
+  await payWith(page, '支付宝支付')
   await titled(page, '支付宝支付')
 
   // The payment before the last one is found too, also after a restart.
-  const earlier = await inApp(page, () => tapFramed(page, '打开支付宝'))
+  const earlier = await windowOpenedBy(page, () => tapFramed(page, '打开支付宝'))
   await page.bringToFront()
   await back(page)
-  await ended(page, '充值失败')
-  await chooseWay(page, '支付宝支付')
+  await closeResult(page, '充值失败')
+  await payWith(page, '支付宝支付')
   await titled(page, '支付宝支付')
   await earlier.getByRole('button', { name: '立即付款' }).click()
   await expect(earlier.getByText('缴费成功')).toBeVisible()
@@ -167,14 +168,14 @@ test('a late payment is reported before the next top-up is paid', async ({ page 
   await closeAdvert(page)
   await expect(tabBar(page)).toBeVisible()
   await open(page, 'e_my/reChange')
-  await chooseWay(page, '支付宝支付')
-  await ended(page, '上一笔充值已到账')
+  await payWith(page, '支付宝支付')
+  await closeResult(page, '上一笔充值已到账')
 })
 
 test('the balance is withdrawn once, although the answer gets lost', async ({ page }) => {
   const username = await openRecharge(page)
   await back(page)
-  await loseAnswer(page, on('wallet/refund'))
+  await loseAnswer(page, endpointUrl('wallet/refund'))
   await tap(page, '提现')
   await told(page, '提现成功')
   await expect(front(page)).toContainText('可用余额：0.00')
@@ -191,7 +192,10 @@ test('the balance is withdrawn once, although the answer gets lost', async ({ pa
   await told(page, '提现成功')
   expect(await front(page).innerText()).toContain('可用余额：0.00')
 
-  await answer(page, on('wallet/myAccount'), { error_code: 0, data: { general_account: { balance: null, wallet_user: 1 } } })
+  await answer(page, endpointUrl('wallet/myAccount'), {
+    error_code: 0,
+    data: { general_account: { balance: null, wallet_user: 1 } },
+  })
   await comeBack(page)
   await expect(front(page)).toContainText('加载失败')
   await expect(front(page)).not.toContainText('可用余额：0.00')
@@ -205,10 +209,10 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
   await expect(months.first()).toBeVisible()
   await front(page).getByText('+200.00元').scrollIntoViewIfNeeded()
   await front(page).getByText('没有更多数据了').scrollIntoViewIfNeeded()
-  const named = await months.allTextContents()
-  // A month that goes on beyond a page keeps one heading.
-  expect(named).toEqual([...new Set(named)])
-  expect(named[0]).toMatch(/^\d{4}年\d\d月$/)
+  const titles = await months.allTextContents()
+  // A month whose bills are on two pages has one heading.
+  expect(titles).toEqual([...new Set(titles)])
+  expect(titles[0]).toMatch(/^\d{4}年\d\d月$/)
 
   await tap(page, '筛选')
   await front(page).getByRole('radio', { name: '专用账户' }).click()
@@ -225,7 +229,8 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
   await expect(front(page)).toContainText('支付方式一般账户')
 })
 
-async function openOrders(page: Page) {
+/** Opens the list of sessions that can have an invoice. */
+async function openInvoiceList(page: Page) {
   await enter(page)
   await open(page, 'e_invoice/index')
   await row(page, '充电费').click()
@@ -233,12 +238,12 @@ async function openOrders(page: Page) {
 }
 
 test('sessions get one invoice, which can be opened; a lost answer leads to no second one', async ({ page }) => {
-  await openOrders(page)
+  await openInvoiceList(page)
   await expect(button(page, '下一步')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()
   await expect(front(page)).toContainText('3个订单记录')
-  // Only what is listed is chosen, and what was ticked stays so.
-  await failRequests(page, on('order/invoiceOrder'))
+  // Only listed sessions count as chosen. A session that isn't listed for a while stays ticked.
+  await failRequests(page, endpointUrl('order/invoiceOrder'))
   await tap(page, '订单筛选')
   await type(page, '最高价', '3a0..')
   await tap(page, '确定')
@@ -270,8 +275,8 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
   await tap(page, '确定')
   await expect(button(page, '地址、电话')).toBeVisible()
 
-  await loseAnswer(page, on('user/applyInvoice'))
-  const sent = page.waitForRequest(on('user/applyInvoice'))
+  await loseAnswer(page, endpointUrl('user/applyInvoice'))
+  const sent = page.waitForRequest(endpointUrl('user/applyInvoice'))
   await tap(page, '提交')
   const fields = new URLSearchParams((await sent).postData()!)
   expect(fields.get('address')).toBe('石桥街18号#2 & 3')
@@ -292,22 +297,22 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
   await row(page, '查看充电记录').click()
   await expect(front(page).getByText('实付款')).toHaveCount(3)
   await back(page)
-  const [paper] = await Promise.all([
+  const [pdf] = await Promise.all([
     page.context().waitForEvent('response', response => response.url().endsWith('.pdf') && response.ok()),
     tap(page, '查看发票'),
   ])
-  expect((await paper.body()).subarray(0, 5).toString()).toBe('%PDF-')
+  expect((await pdf.body()).subarray(0, 5).toString()).toBe('%PDF-')
 })
 
 test('an invoice with another title is not taken for the requested one', async ({ page }) => {
-  await openOrders(page)
+  await openInvoiceList(page)
   await front(page).getByRole('checkbox').first().click()
   await tap(page, '下一步')
   await front(page).getByRole('radio', { name: '个人/非企业' }).click()
   await type(page, '请填写发票抬头', '苏禾音')
   await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
-  await failRequests(page, on('user/invoiceHistory'))
-  await loseAnswer(page, on('user/applyInvoice'))
+  await failRequests(page, endpointUrl('user/invoiceHistory'))
+  await loseAnswer(page, endpointUrl('user/applyInvoice'))
   await tap(page, '提交')
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -326,6 +331,6 @@ test('a missing invoice document is reported; one on a host without CORS headers
   await tap(page, '查看发票')
   await told(page, '发票打开失败')
   await page.route('**/25000418.pdf', route => route.fulfill({ contentType: 'text/html', body: '发票' }))
-  const viewer = await inApp(page, () => tap(page, '查看发票'))
+  const viewer = await windowOpenedBy(page, () => tap(page, '查看发票'))
   await expect(viewer).toHaveURL(/25000418\.pdf$/)
 })

@@ -18,7 +18,7 @@ import {
   told,
   type,
 } from '../city'
-import { chargeServer, knownOf, openChargeTab, tabOf } from './steps'
+import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
 
 const photo = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><rect width="60" height="40" fill="${colour}"/></svg>`
@@ -26,7 +26,7 @@ const photo = (colour: string) =>
 const tapNotice = (page: Page, payload: object) => page.evaluate(message => window.phone!.tap(message), payload)
 
 test('unread notices are counted until their list opens, lead to their order, and belong to one resident', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await answer(page, `${chargeServer}message/countMsg`, {
     error_code: 0,
     data: { trade_msg: null, service_msg: { will_read: 1 } },
@@ -35,7 +35,7 @@ test('unread notices are counted until their list opens, lead to their order, an
   await expect(row(page, '服务通知')).toHaveText(/^1/)
   await back(page)
   await page.unrouteAll()
-  await control(page, 'chargers', { username, free: '50', end: '1' })
+  await control(page, 'chargers', { username, noPasswordLimit: '50', end: '1' })
   await row(page, '消息').click()
   await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)
   await expect(row(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
@@ -55,18 +55,18 @@ test('unread notices are counted until their list opens, lead to their order, an
   await back(page)
   await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
 
-  // Marking as read fails; the list shows all the same.
+  // The request that marks the notices as read fails, but the list shows.
   await failRequests(page, `${chargeServer}message/readServiceMsg`)
   await row(page, '服务通知').click()
   await expect(notices.first()).toContainText('停止原因：主动结束充电')
   await back(page)
   await expect(row(page, '服务通知')).toHaveText(/^6/)
 
-  const next = await newcomer(page, '13800000002')
+  const otherResident = await newcomer(page, '13800000002')
   await page.evaluate(({ uid, user_token }) => {
     localStorage.jk_user_id = String(uid)
     localStorage.jk_user_token = user_token
-  }, next)
+  }, otherResident)
   await page.reload()
   await page.waitForFunction(() => window.phone)
   await tapNotice(page, { type: 12, title: '充电已结束' })
@@ -75,7 +75,7 @@ test('unread notices are counted until their list opens, lead to their order, an
 })
 
 test('feedback arrives once although its answer gets lost, and shows the reply', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '意见反馈')
   await tap(page, '提交')
   await told(page, '请输入反馈内容')
@@ -86,12 +86,12 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   await pick(page, '从手机相册选择', photo('red'))
   await told(page, '图片上传成功')
   const shown = front(page).getByRole('button', { name: '更换图片' }).locator('img')
-  const first = await shown.getAttribute('src')
+  const firstSource = await shown.getAttribute('src')
   await failRequests(page, `${chargeServer}file/upload`)
   await tap(page, '更换图片')
   await pick(page, '从手机相册选择', photo('blue'))
   await told(page, '图片上传失败')
-  await expect(shown).toHaveAttribute('src', first!)
+  await expect(shown).toHaveAttribute('src', firstSource!)
   await page.unrouteAll()
 
   await loseAnswer(page, `${chargeServer}feedback/add`)
@@ -100,7 +100,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   await page.unrouteAll()
   await tap(page, '提交')
   await told(page, '提交成功!')
-  await tabOf(page, '我的')
+  await onTab(page, '我的')
   const { feedback } = await control(page, 'chargers', { username, answer: '已派人检修' })
   expect(feedback).toHaveLength(3)
 
@@ -113,7 +113,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
 })
 
 test('guides and banners tell how to charge, with their pictures', async ({ page }) => {
-  await openChargeTab(page)
+  await openMyCharging(page)
   await tap(page, '首页')
   await tap(page, '使用指南')
   await tap(page, '如何扫码充电')
@@ -126,7 +126,7 @@ test('guides and banners tell how to charge, with their pictures', async ({ page
 })
 
 test('removing a company’s authorisation succeeds although the answer gets lost', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '授权管理')
   await expect(front(page)).toContainText('你已被澄湾物流有限公司授权使用95折优惠。')
   await loseAnswer(page, `${chargeServer}user/removeEmpower`)
@@ -135,14 +135,14 @@ test('removing a company’s authorisation succeeds although the answer gets los
   await page.unrouteAll()
   await tap(page, '解除授权')
   await told(page, '解除成功')
-  await tabOf(page, '我的')
+  await onTab(page, '我的')
   await tap(page, '授权管理')
   await told(page, '您暂无企业授权信息')
-  expect(await knownOf(page, username)).not.toHaveProperty('company')
+  expect(await accountOf(page, username)).not.toHaveProperty('company')
 })
 
 test('without the permission to call, the hotlines explain why and lead to the settings', async ({ page }) => {
-  await openChargeTab(page)
+  await openMyCharging(page)
   await tap(page, '客服电话')
   await page.evaluate(() => window.phone!.permit('phone', 'denied'))
   await row(page, '政策咨询热线').click()

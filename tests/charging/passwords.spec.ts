@@ -16,11 +16,11 @@ import {
   told,
   type,
 } from '../city'
-import { chargeServer, enterKeys, knownOf, openChargeTab } from './steps'
+import { accountOf, chargeServer, enterKeys, openMyCharging } from './steps'
 
-const free = async (page: Page, username: string) => (await knownOf(page, username)).free
-const toggle = (page: Page) => front(page).getByRole('switch', { name: '开通免密金额' })
-const isSet = (page: Page, on: boolean) => expect(toggle(page)).toHaveAttribute('aria-checked', String(on))
+const noPasswordLimit = async (page: Page, username: string) => (await accountOf(page, username)).noPasswordLimit
+const noPasswordSwitch = (page: Page) => front(page).getByRole('switch', { name: '开通免密金额' })
+const expectSwitch = (page: Page, on: boolean) => expect(noPasswordSwitch(page)).toHaveAttribute('aria-checked', String(on))
 
 async function setPassword(page: Page, password: string) {
   await enterKeys(page, password, '确认')
@@ -29,7 +29,7 @@ async function setPassword(page: Page, password: string) {
 }
 
 test('a driver changes the payment password by the old one, or recovers it by a text message', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '支付管理')
   await row(page, '修改支付密码').click()
   await enterKeys(page, '111111', '下一步')
@@ -38,7 +38,7 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await titled(page, '设置支付密码')
   await setPassword(page, '246813')
   await titled(page, '支付管理')
-  expect(await knownOf(page, username)).toMatchObject({ password: '246813' })
+  expect(await accountOf(page, username)).toMatchObject({ password: '246813' })
 
   await answer(page, `${chargeServer}wallet/sendSms`, { error_code: 40000, error_msg: '发送过于频繁' })
   await row(page, '忘记支付密码').click()
@@ -53,13 +53,13 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await titled(page, '设置支付密码')
   await setPassword(page, '975310')
   await titled(page, '支付管理')
-  expect(await knownOf(page, username)).toMatchObject({ password: '975310' })
+  expect(await accountOf(page, username)).toMatchObject({ password: '975310' })
   await back(page)
   await titled(page, '我的')
 })
 
 test('of two new passwords the later one is valid, although the answer to the first got lost', async ({ page }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '支付管理')
   await row(page, '修改支付密码').click()
   await enterKeys(page, '135790', '下一步')
@@ -69,7 +69,7 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await back(page)
   await setPassword(page, '975310')
   await titled(page, '支付管理')
-  expect(await knownOf(page, username)).toMatchObject({ password: '975310' })
+  expect(await accountOf(page, username)).toMatchObject({ password: '975310' })
 
   await row(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
@@ -87,45 +87,45 @@ test('of two new passwords the later one is valid, although the answer to the fi
 test('small payments need no password once the driver has agreed, and the switch shows the operator’s state', async ({
   page,
 }) => {
-  const username = await openChargeTab(page)
+  const username = await openMyCharging(page)
   await tap(page, '支付管理')
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await tap(page, '关闭')
-  await isSet(page, false)
-  expect(await free(page, username)).toBe(0)
+  await expectSwitch(page, false)
+  expect(await noPasswordLimit(page, username)).toBe(0)
 
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await front(page).getByRole('button', { name: '《电动Quistel免密扣款授权协议》' }).click()
   await expect(front(page)).toContainText('不经支付密码')
   await back(page)
   await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
   await tap(page, '同意协议并开通免密支付')
-  await expect.poll(() => free(page, username)).toBe(200)
-  await isSet(page, true)
+  await expect.poll(() => noPasswordLimit(page, username)).toBe(200)
+  await expectSwitch(page, true)
 
   await page.unrouteAll()
   await answer(page, `${chargeServer}wallet/setNoSecret`, { error_code: 40000, error_msg: '暂时无法关闭' })
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await told(page, '暂时无法关闭')
-  await isSet(page, true)
+  await expectSwitch(page, true)
   await page.unrouteAll()
   await back(page)
   await tap(page, '支付管理')
-  await isSet(page, true)
-  await toggle(page).click()
-  await isSet(page, false)
-  expect(await free(page, username)).toBe(0)
+  await expectSwitch(page, true)
+  await noPasswordSwitch(page).click()
+  await expectSwitch(page, false)
+  expect(await noPasswordLimit(page, username)).toBe(0)
 
   // The state is unknown until the operator answers.
   await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
   await failRequests(page, `${chargeServer}user/userInfo`)
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await tap(page, '同意协议并开通免密支付')
   await expect(button(page, '重新查询')).toBeVisible()
-  await expect(toggle(page)).toHaveCount(0)
+  await expect(noPasswordSwitch(page)).toHaveCount(0)
   await page.unrouteAll()
   await page.evaluate(() => window.phone!.comeBack())
-  await isSet(page, true)
+  await expectSwitch(page, true)
 })
 
 test('the default limit for payments without a password exists also in a short list; without limits they stay off', async ({
@@ -133,20 +133,20 @@ test('the default limit for payments without a password exists also in a short l
 }) => {
   const info = { error_code: 0, data: { user_info: {}, charge_no_secret_config: [20, 30] } }
   await answer(page, `${chargeServer}user/userInfo`, info)
-  await openChargeTab(page)
+  await openMyCharging(page)
   await tap(page, '支付管理')
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await expect(front(page)).toContainText('30元/笔')
   await tap(page, '关闭')
   await back(page)
   await page.unrouteAll()
-  const renewed = page.waitForResponse(`${chargeServer}user/userInfo*`)
+  const reloaded = page.waitForResponse(`${chargeServer}user/userInfo*`)
   await answer(page, `${chargeServer}user/userInfo`, { error_code: 0, data: { user_info: {} } })
   await tap(page, '首页')
   await tap(page, '我的')
-  await renewed
+  await reloaded
   await tap(page, '支付管理')
-  await toggle(page).click()
+  await noPasswordSwitch(page).click()
   await told(page, '暂无可选的免密金额')
-  await isSet(page, false)
+  await expectSwitch(page, false)
 })

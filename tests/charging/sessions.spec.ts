@@ -17,14 +17,14 @@ import {
   told,
   type,
 } from '../city'
-import { chargeServer, tabOf } from './steps'
+import { chargeServer, onTab } from './steps'
 
-const on = (path: string) => chargeServer + path
+const endpointUrl = (path: string) => chargeServer + path
 
 async function enterSection(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   return username
 }
 
@@ -36,22 +36,22 @@ async function findCharger(page: Page, number: string) {
   await tap(page, '确定')
 }
 
-const waiting = (page: Page) => front(page).getByText('待付款').filter({ visible: true })
+const unpaidSessions = (page: Page) => front(page).getByText('待付款').filter({ visible: true })
 
 /** Puts the app to the background, runs `meanwhile`, and comes back. */
-async function wake(page: Page, meanwhile: () => Promise<unknown> = async () => {}) {
+async function leaveAndReturn(page: Page, meanwhile: () => Promise<unknown> = async () => {}) {
   await page.evaluate(() => window.phone!.leave())
   await meanwhile()
   await page.evaluate(() => window.phone!.comeBack())
 }
 
-interface Books {
+interface ChargeAccount {
   general: number
   special?: number
   sessions: { eq_no: string; charging_status: number; pay_flag: number; order_amount_total: string }[]
 }
-const latestOf = async (page: Page, username: string) => {
-  const { sessions }: Books = await control(page, 'chargers', { username })
+const latestSession = async (page: Page, username: string) => {
+  const { sessions }: ChargeAccount = await control(page, 'chargers', { username })
   return sessions[0]
 }
 
@@ -71,10 +71,10 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await expect(button(page, '专用账户')).toBeVisible()
   await tap(page, '启动充电')
   await told(page, '启动成功')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await expect(front(page).getByText('充电终端 8601180201').first()).toBeVisible()
 
-  // The app was closed meanwhile.
+  // The app is closed while the car charges.
   await page.reload()
   await closeAdvert(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
@@ -90,30 +90,30 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await expect(front(page)).toContainText(/00小时00分/)
 
   await back(page)
-  await expect(waiting(page)).toHaveCount(2)
+  await expect(unpaidSessions(page)).toHaveCount(2)
   await front(page).getByRole('button', { name: '查看订单' }).first().click()
   await tap(page, '立即付款')
   await expect(front(page)).toContainText('个人用户')
-  await loseAnswer(page, on('order/chargePay'))
+  await loseAnswer(page, endpointUrl('order/chargePay'))
   await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
   await expect(page.getByText('付款可能已经成功')).toBeVisible()
   await tap(page, '确定')
   await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
   await expect(button(page, '立即付款')).toHaveCount(0)
-  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180201', charging_status: 4, pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180201', charging_status: 4, pay_flag: 1 })
   await back(page)
-  await expect(waiting(page)).toHaveCount(1)
+  await expect(unpaidSessions(page)).toHaveCount(1)
 })
 
 test('a failed start shows its reason and can be repeated', async ({ page }) => {
   const username = await enterSection(page)
-  for (const [number, says] of [
+  for (const [number, message] of [
     ['8601180104', '未插枪，请插枪后重试'],
     ['8601180105', '充电桩未响应，请稍后重试'],
   ]) {
     await findCharger(page, number)
     await tap(page, '启动充电')
-    await told(page, says)
+    await told(page, message)
     await expect(button(page, '启动充电')).toBeEnabled()
     await back(page)
   }
@@ -125,7 +125,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
   await back(page)
 
   await control(page, 'chargers', { username, balance: '2' })
-  await answer(page, on('user/walletInfo'), { error_code: 0, data: { wallet_count: {} } })
+  await answer(page, endpointUrl('user/walletInfo'), { error_code: 0, data: { wallet_count: {} } })
   await findCharger(page, '8601180201')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
@@ -138,7 +138,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
 
 test('drivers with a company account choose the payer, and their own balance stays', async ({ page }) => {
   const username = await enterSection(page)
-  const { general }: Books = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
+  const { general }: ChargeAccount = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
   await findCharger(page, '8601180201')
   await tap(page, '启动充电')
   await told(page, '请选择付款方')
@@ -146,7 +146,7 @@ test('drivers with a company account choose the payer, and their own balance sta
   await front(page).getByText('企业支付').click()
   await tap(page, '确认')
   await tap(page, '启动充电')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await control(page, 'chargers', { username, end: '1' })
   await tap(page, '订单')
   await front(page).getByRole('button', { name: '查看订单' }).first().click()
@@ -154,22 +154,22 @@ test('drivers with a company account choose the payer, and their own balance sta
   await expect(front(page)).toContainText('单位用户')
   await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
   await told(page, '支付成功')
-  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180201', pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180201', pay_flag: 1 })
   expect(await control(page, 'chargers', { username })).toMatchObject({ general })
 })
 
 test('after lost answers the charger’s real state is found, and no session starts twice', async ({ page }) => {
   const username = await enterSection(page)
-  await control(page, 'chargers', { username, free: '50' })
-  const count = async () => ((await control(page, 'chargers', { username })) as Books).sessions.length
+  await control(page, 'chargers', { username, noPasswordLimit: '50' })
+  const count = async () => ((await control(page, 'chargers', { username })) as ChargeAccount).sessions.length
   const before = await count()
 
   await findCharger(page, '8601180103')
-  await loseAnswer(page, on('pile/startUp'))
+  await loseAnswer(page, endpointUrl('pile/startUp'))
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   // The network fails while the charger is starting.
-  await failRequests(page, on('record/recordDetail'))
+  await failRequests(page, endpointUrl('record/recordDetail'))
   await closeAlert(page, '充电可能已经开始')
   await expect(button(page, '结束充电')).toBeEnabled()
   await expect(button(page, '启动充电')).toHaveCount(0)
@@ -177,18 +177,18 @@ test('after lost answers the charger’s real state is found, and no session sta
 
   await tap(page, '结束充电')
   await told(page, '网络超时')
-  await expect.poll(async () => (await latestOf(page, username)).charging_status).toBe(4)
+  await expect.poll(async () => (await latestSession(page, username)).charging_status).toBe(4)
   await page.unrouteAll()
-  await wake(page)
+  await leaveAndReturn(page)
   await expect(button(page, '启动充电')).toBeEnabled()
   await back(page)
   await tap(page, '订单')
   // A small payment needs no password.
   await expect(front(page).getByText('已完成').nth(1)).toBeVisible()
-  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
 })
 
-test('a double tap on the stop button starts no new session', async ({ page }) => {
+test('the start button isn’t where the stop button was, so that a double tap starts no new session', async ({ page }) => {
   await enterSection(page)
   await findCharger(page, '8601180101')
   const end = await button(page, '结束充电').boundingBox()
@@ -198,16 +198,16 @@ test('a double tap on the stop button starts no new session', async ({ page }) =
   expect(start!.x).toBeGreaterThanOrEqual(end!.x + end!.width)
 })
 
-test('without knowing which session runs, none is stopped', async ({ page }) => {
+test('a session isn’t stopped while its state can’t be looked up', async ({ page }) => {
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
-  await failRequests(page, on('record/recordDetail'))
+  await failRequests(page, endpointUrl('record/recordDetail'))
   await tap(page, '结束充电')
   await told(page, '网络超时')
   await page.unrouteAll()
   await back(page)
-  expect(await latestOf(page, username)).toMatchObject({ charging_status: 2 })
+  expect(await latestSession(page, username)).toMatchObject({ charging_status: 2 })
   await expect(front(page).getByRole('button', { name: '查看详情' }).first()).toBeVisible()
 })
 
@@ -218,13 +218,13 @@ for (const [what, leave] of [
   test(`a session can be paid though its ${what} was closed before it had ended`, async ({ page }) => {
     const username = await enterSection(page)
     await findCharger(page, '8601180101')
-    const stopping = page.waitForResponse(answer => answer.url().startsWith(on('pile/stopCharge')))
+    const stopping = page.waitForResponse(answer => answer.url().startsWith(endpointUrl('pile/stopCharge')))
     await tap(page, '结束充电')
     const { record_id } = (await (await stopping).json()).data
-    // The lists create missing orders too, so they are kept from doing it.
-    if (what === 'page') await failRequests(page, on('record/getUserRecord'))
+    // The list of running sessions creates missing orders too, so here it doesn't load.
+    if (what === 'page') await failRequests(page, endpointUrl('record/getUserRecord'))
     const ordered = page.waitForResponse(
-      answer => answer.url().startsWith(on('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
+      answer => answer.url().startsWith(endpointUrl('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
     )
     await leave(page)
     if (what === 'app') {
@@ -233,19 +233,18 @@ for (const [what, leave] of [
     }
     await ordered
     await page.unrouteAll()
-    await tabOf(page, '首页')
+    await onTab(page, '首页')
     await tap(page, '订单')
     await front(page).getByRole('button', { name: '查看订单' }).first().click()
     await tap(page, '立即付款')
     await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
     await told(page, '支付成功')
-    expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
+    expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
   })
 
 test('an order that another phone has paid is not paid again, nor reported as paid now', async ({ page }) => {
   const username = await enterSection(page)
   await control(page, 'chargers', { username, end: '1' })
-  const payElsewhere = () => control(page, 'chargers', { username, pay: '1' })
   const openOrder = () => front(page).getByRole('button', { name: '查看订单' }).first().click()
   await tap(page, '订单')
   await openOrder()
@@ -253,7 +252,7 @@ test('an order that another phone has paid is not paid again, nor reported as pa
   await tap(page, '立即付款')
   const inSheet = front(page).getByRole('dialog').getByRole('button', { name: '立即付款' })
   await expect(inSheet).toBeVisible()
-  await payElsewhere()
+  await control(page, 'chargers', { username, pay: '1' })
   await inSheet.click()
   await told(page, '该订单已支付')
   await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
@@ -268,21 +267,21 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   await tap(page, '返回')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await expect(page.getByText('启动中...')).toHaveCount(0)
-  const asked: string[] = []
-  page.on('request', request => void (request.url().includes('recordDetail') && asked.push(request.url())))
+  const requests: string[] = []
+  page.on('request', request => void (request.url().includes('recordDetail') && requests.push(request.url())))
   await page.clock.runFor(2500)
-  expect(asked).toEqual([])
-  expect(await latestOf(page, username)).toMatchObject({ eq_no: '8601180103' })
+  expect(requests).toEqual([])
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180103' })
   // The session can be ended as soon as it has begun.
-  const begun = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
-  await expect(begun.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
+  const session = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
+  await expect(session.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
 
-  // The car is unplugged while its owner looks on.
+  // The car is unplugged while the tab shows.
   await control(page, 'chargers', { username, end: '1' })
   await page.clock.fastForward('00:31')
-  await expect(begun.getByRole('button', { name: '查看订单' })).toBeVisible()
+  await expect(session.getByRole('button', { name: '查看订单' })).toBeVisible()
 })
 
 test('the home tab polls running sessions silently when the network fails', async ({ page }) => {
@@ -290,8 +289,8 @@ test('the home tab polls running sessions silently when the network fails', asyn
   await enterSection(page)
   const running = front(page).getByRole('button', { name: '查看详情' }).first()
   await expect(running).toBeVisible()
-  await failRequests(page, on('record/getUserRecord'))
-  const failed = page.waitForEvent('requestfailed', request => request.url().startsWith(on('record/getUserRecord')))
+  await failRequests(page, endpointUrl('record/getUserRecord'))
+  const failed = page.waitForEvent('requestfailed', request => request.url().startsWith(endpointUrl('record/getUserRecord')))
   await page.clock.fastForward('00:31')
   await failed
   await page.clock.runFor(500)
@@ -299,7 +298,7 @@ test('the home tab polls running sessions silently when the network fails', asyn
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
-test('a fast charger shows its charts, and the page notices that a session has ended by itself', async ({ page }) => {
+test('a fast charger shows its charts, and a session that has ended by itself counts as stopped', async ({ page }) => {
   const username = await enterSection(page)
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(front(page)).toContainText(/已充\s*\d\d%/)
@@ -318,7 +317,7 @@ test('a fast charger shows its charts, and the page notices that a session has e
 
 test('the charging pages reload when the app resumes', async ({ page }) => {
   const username = await enterSection(page)
-  const endInPocket = () => wake(page, () => control(page, 'chargers', { username, end: '1' }))
+  const endInPocket = () => leaveAndReturn(page, () => control(page, 'chargers', { username, end: '1' }))
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
   await endInPocket()
@@ -327,12 +326,12 @@ test('the charging pages reload when the app resumes', async ({ page }) => {
 
   await findCharger(page, '8601180101')
   await tap(page, '启动充电')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await findCharger(page, '8601180101')
   await expect(button(page, '结束充电')).toBeEnabled()
   await endInPocket()
   await tap(page, '启动充电')
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   const running = front(page).getByRole('button', { name: '查看详情' }).filter({ visible: true })
   await expect(running.first()).toBeVisible()
   await endInPocket()
@@ -341,18 +340,22 @@ test('the charging pages reload when the app resumes', async ({ page }) => {
 
 test('a session and an order with missing fields can be ended and paid', async ({ page }) => {
   await enterSection(page)
-  const nothing = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
-  await answer(page, on('record/recordDetail'), {
+  const emptyFields = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
+  await answer(page, endpointUrl('record/recordDetail'), {
     error_code: 0,
-    data: { ...nothing, record_id: 102, charging_status: 2, pile_id: 101, pile_type: 1, pile_data: null },
+    data: { ...emptyFields, record_id: 102, charging_status: 2, pile_id: 101, pile_type: 1, pile_data: null },
   })
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
   await back(page)
 
-  await answer(page, on('order/detail'), {
+  await answer(page, endpointUrl('order/detail'), {
     error_code: 0,
-    data: { order_info: { ...nothing, record_id: 101, pay_flag: 0, discount_amount_total: null }, pay_info: null, pay_fee: null },
+    data: {
+      order_info: { ...emptyFields, record_id: 101, pay_flag: 0, discount_amount_total: null },
+      pay_info: null,
+      pay_fee: null,
+    },
   })
   await tap(page, '订单')
   await front(page).getByRole('button', { name: '查看订单' }).first().click()

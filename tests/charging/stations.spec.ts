@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { back, button, enter, expect, follow, front, hold, row, tap, test, titled, told, type } from '../city'
-import { chargeServer, rest, tabOf } from './steps'
+import { chargeServer, holdFinger, onTab } from './steps'
 
-/** Stations near by: on the charging home, on the map, by name. */
+/** Charging stations: on the home tab, on the map, and in the search. */
 
 const SITES = `${chargeServer}site/searchSites*`
 const headers = { 'Access-Control-Allow-Origin': '*' }
@@ -10,11 +10,11 @@ const headers = { 'Access-Control-Allow-Origin': '*' }
 async function enterSection(page: Page) {
   await enter(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await tabOf(page, '首页')
+  await onTab(page, '首页')
   await expect(stations(page).first()).toBeVisible()
 }
 
-const marker = (page: Page, name: string | RegExp = /充电/) =>
+const markers = (page: Page, name: string | RegExp = /充电/) =>
   front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 const stations = (page: Page) => row(page, '地址：').filter({ visible: true })
 
@@ -24,8 +24,8 @@ async function filter(page: Page, ...kinds: string[]) {
   await tap(page, '确认')
 }
 
-/** Sets the operator's next search result. */
-const find = (page: Page, data: object) =>
+/** Answers the next search for stations with `data`. */
+const answerSearch = (page: Page, data: object) =>
   page.route(SITES, route => route.fulfill({ headers, json: { error_code: 0, data } }), { times: 1 })
 
 async function search(page: Page, word: string) {
@@ -36,10 +36,10 @@ async function search(page: Page, word: string) {
 test('the list follows the selected marker and the filter, and an empty result clears the map', async ({ page }) => {
   await enterSection(page)
   await tap(page, '地图')
-  await expect(marker(page)).toHaveCount(5)
+  await expect(markers(page)).toHaveCount(5)
   await expect(stations(page)).toHaveCount(5)
 
-  await marker(page, '书院小区充电点').press('Enter')
+  await markers(page, '书院小区充电点').press('Enter')
   await expect(stations(page)).toHaveText([/书院小区充电点/])
   await expect(button(page, '筛选')).toHaveCount(0)
   await front(page)
@@ -49,11 +49,11 @@ test('the list follows the selected marker and the filter, and an empty result c
 
   await filter(page, '直流', '个人桩')
   await expect(stations(page)).toHaveText([/老周家的充电桩/])
-  await find(page, { count: 0, data: [] })
+  await answerSearch(page, { count: 0, data: [] })
   await filter(page)
   await told(page, '暂无充电站')
   await expect(front(page).getByText('附近暂无充电站')).toBeVisible()
-  await expect(marker(page)).toHaveCount(0)
+  await expect(markers(page)).toHaveCount(0)
 
   await page.route(SITES, route => route.abort(), { times: 1 })
   await tap(page, '订单')
@@ -103,7 +103,7 @@ test('the search finds stations and places; choosing a place moves the map until
   await expect(front(page).getByRole('heading', { name: '相关充电站' })).toHaveCount(0)
 
   // The search for places fails.
-  await find(page, { count: 0, data: [] })
+  await answerSearch(page, { count: 0, data: [] })
   await page.route('**/assistant/inputtips*', route => route.abort(), { times: 1 })
   await search(page, '青湖')
   await expect(front(page).getByText('加载失败')).toBeVisible()
@@ -114,7 +114,7 @@ test('the search finds stations and places; choosing a place moves the map until
   await titled(page, '石桥镇相关充电站')
   await places.first().click()
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
-  await expect(marker(page, '石桥镇便民充电点')).toBeVisible()
+  await expect(markers(page, '石桥镇便民充电点')).toBeVisible()
 
   await filter(page, '互联互通')
   await expect(stations(page).first()).toHaveText(/南大街商场充电站/)
@@ -153,8 +153,8 @@ test('a station shows its prices by time of day, its free terminals, and the way
     distance: 1250,
     address: '市民大道1号',
   }
-  const free = { site_id: 8, site_name: '免费站', electricity_price: 0, service_price: 0, open_time: '全天' }
-  await find(page, { count: 2, server_time: '2026-03-05 23:30:00', data: [{ ...site, price_info }, null, free] })
+  const freeStation = { site_id: 8, site_name: '免费站', electricity_price: 0, service_price: 0, open_time: '全天' }
+  await answerSearch(page, { count: 2, server_time: '2026-03-05 23:30:00', data: [{ ...site, price_info }, null, freeStation] })
   await tap(page, '地图')
   await expect(front(page).getByText('0.00元/度（全天）')).toBeVisible()
   await expect(button(page, '导航').filter({ visible: true })).toHaveCount(1)
@@ -164,7 +164,7 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await titled(page, '充电站')
   await expect(front(page).getByText('1.3km')).toBeVisible()
   await tap(page, '查看图片')
-  await rest(page, front(page).getByRole('img').first(), () => page.waitForTimeout(600))
+  await holdFinger(page, front(page).getByRole('img').first(), () => page.waitForTimeout(600))
   await tap(page, '保存图片')
   await told(page, '保存成功')
   await back(page)
@@ -183,7 +183,7 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await tap(page, '客服')
   await titled(page, '客服电话')
 
-  await follow(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(free))}`)
+  await follow(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(freeStation))}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
@@ -199,7 +199,7 @@ test('the home tab recommends stations by kind, even if its other requests fail'
   await told(page, '获取推荐充电站接口请求异常')
   await tap(page, '重试')
   await expect(stations(page)).toHaveCount(3)
-  await find(page, { count: 0, data: [] })
+  await answerSearch(page, { count: 0, data: [] })
   await front(page).getByRole('tab', { name: '旅游景区' }).click()
   await told(page, '暂无推荐充电站')
   await tap(page, '使用指南')

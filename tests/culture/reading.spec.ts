@@ -40,7 +40,7 @@ test('each failed section of the front page shows its own reason', async ({ page
   await expect(row(page, '老码头灯会')).toHaveCount(0)
 })
 
-test('retrying a list also retries its types', async ({ page }) => {
+test('retrying a failed list also loads its tabs', async ({ page }) => {
   await enter(page)
   for (const action of ['gettype', 'getlist']) await failRequests(page, `physical/News/${action}`)
   await open(page, 'news')
@@ -50,11 +50,11 @@ test('retrying a list also retries its types', async ({ page }) => {
   await expect(front(page).getByRole('tab')).not.toHaveCount(1)
 })
 
-test('a list pages by its last row and type, and marks its end', async ({ page }) => {
-  const asked: Record<string, string>[] = []
+test('a list loads more while it is scrolled, marks its end, and shows one type at a tap on its tab', async ({ page }) => {
+  const requests: Record<string, string>[] = []
   page.on('request', request => {
     const [address, query] = request.url().split('?')
-    if (/news\/getlist$/i.test(address)) asked.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
+    if (/news\/getlist$/i.test(address)) requests.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
   })
   await enter(page)
   await open(page, 'news')
@@ -64,17 +64,17 @@ test('a list pages by its last row and type, and marks its end', async ({ page }
     await expect(front(page).getByText('没有更多数据了')).toBeVisible({ timeout: 500 })
   }).toPass()
   await expect(rows).toHaveCount(16)
-  expect(asked.slice(0, 2)).toMatchObject([{ total: '8' }, { type: '0', lastId: '353', total: '6' }])
+  expect(requests.slice(0, 2)).toMatchObject([{ total: '8' }, { type: '0', lastId: '353', total: '6' }])
   await front(page).getByRole('tab', { name: '非遗' }).click()
   await expect(rows).toHaveCount(5)
-  expect(asked.some(({ type, lastId, total }) => type === '3' && lastId === '0' && total === '8')).toBe(true)
+  expect(requests.some(({ type, lastId, total }) => type === '3' && lastId === '0' && total === '8')).toBe(true)
 
   await answer(page, 'physical/News/getlist', { code: 0, data: [] })
   await front(page).getByRole('tab', { name: '体育' }).click()
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('an article’s links open with their names, it can be shared, and a refused one can be retried', async ({ page }) => {
+test('an article can be loaded again after a refusal, and be shared; its links open under their names', async ({ page }) => {
   await enter(page)
   const content = `<style>p{}</style><p onclick="document.title=1">正文</p><script>document.title = 'hostile'</script>
     <a href="http://outside.localhost:${process.env.PORT}/paper/index.html">日报</a>`
@@ -84,12 +84,14 @@ test('an article’s links open with their names, it can be shared, and a refuse
   await answer(page, 'physical/News/getdetail', { code: 0, data: { title: '<b>灯</b>', content, source: '文体局' } })
   await tap(page, '重试')
   await titled(page, '<b>灯</b>')
-  const shared = page.waitForRequest(/phone\/share/)
+  const shareRequest = page.waitForRequest(/phone\/share/)
   await tap(page, '分享')
   await tap(page, '微信好友')
-  const sent = Object.fromEntries(new URLSearchParams((await shared).postData() ?? (await shared).url().split('?')[1]))
-  expect(sent.text).toBe('正文日报')
-  expect(sent.link).toMatch(/share\/literary\/news\/id\/7$/)
+  const fields = Object.fromEntries(
+    new URLSearchParams((await shareRequest).postData() ?? (await shareRequest).url().split('?')[1]),
+  )
+  expect(fields.text).toBe('正文日报')
+  expect(fields.link).toMatch(/share\/literary\/news\/id\/7$/)
   await front(page).getByRole('link', { name: '日报' }).click()
   await titled(page, '日报')
   expect(await page.title()).not.toMatch(/1|hostile/)

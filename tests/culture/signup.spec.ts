@@ -38,8 +38,8 @@ async function fill(page: Page, { name = '苏 禾音', mobile = '138 0000 0001',
   await type(page, '请输入电话', mobile)
 }
 
-/** Collects the fields of each sign-up. */
-function sentBy(page: Page) {
+/** Collects the fields of each sign-up that the app sends. */
+function collectSignups(page: Page) {
   const sent: Record<string, string>[] = []
   page.on('request', request => {
     if (request.url().endsWith(ENROLL)) sent.push(Object.fromEntries(new URLSearchParams(request.postData()!)))
@@ -47,17 +47,17 @@ function sentBy(page: Page) {
   return sent
 }
 
-const shut = async (page: Page) => {
+const closeHint = async (page: Page) => {
   await expect(page.getByRole('dialog', { name: '向左滑动，可以取消报名' })).toBeVisible()
   await tap(page, '我知道了')
 }
 
 async function cancel(page: Page, name: string) {
-  const drawn = front(page).locator('.swipe-row', { hasText: name }).getByRole('button', { name: '取消' })
+  const cancelButton = front(page).locator('.swipe-row', { hasText: name }).getByRole('button', { name: '取消' })
   // The list may be reloading.
   await expect(async () => {
-    await drawn.focus()
-    await drawn.click({ timeout: 2000 })
+    await cancelButton.focus()
+    await cancelButton.click({ timeout: 2000 })
   }).toPass()
   await expect(page.getByRole('dialog', { name: '取消报名' })).toContainText('确认取消报名吗？')
   await tap(page, '确定')
@@ -65,7 +65,7 @@ async function cancel(page: Page, name: string) {
 
 test('a resident finds an activity, signs up, follows the review, reads it again and cancels', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
-  const sent = sentBy(page)
+  const sent = collectSignups(page)
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
   await row(page, '文体活动').first().click()
   await row(page, '跟着扎灯师傅做一盏灯').click()
@@ -81,7 +81,7 @@ test('a resident finds an activity, signs up, follows the review, reads it again
 
   await tap(page, '我的活动')
   await titled(page, '我的报名')
-  await shut(page)
+  await closeHint(page)
   await row(page, '跟着扎灯师傅做一盏灯').click()
   await told(page, '报名审核后,才能查看活动详情')
 
@@ -101,20 +101,20 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await titled(page, '文体生活')
 })
 
-test('a refused form keeps its input, also if the last place was taken meanwhile', async ({ page }) => {
+test('a refused form keeps its input, also if somebody else has taken the last place meanwhile', async ({ page }) => {
   await enter(page, '13800000002')
   await toActivity(page, '亲子划船课')
   await tap(page, '活动报名')
-  for (const [typed, text] of [
+  for (const [input, message] of [
     [{ name: '  ' }, '请输入您的姓名'],
     [{ age: '101' }, '年龄限制在0-100之间'],
     [{ age: '-1' }, '年龄限制在0-100之间'],
     [{ mobile: '' }, '请输入您的电话'],
     [{ mobile: '1380000000' }, '输入号码格式有误'],
   ] as const) {
-    await fill(page, typed)
+    await fill(page, input)
     await tap(page, '提交')
-    await closeAlert(page, text)
+    await closeAlert(page, message)
   }
   const remark = front(page).getByPlaceholder('0-100字以内(可不填写)')
   await remark.fill('水'.repeat(100))
@@ -132,32 +132,32 @@ test('a refused form keeps its input, also if the last place was taken meanwhile
   await expect(button(page, '人数已满')).toBeDisabled()
 })
 
-for (const [instead, said] of [
+for (const [answerText, message] of [
   [undefined, '网络超时，请检查网络！'],
   ['<html>', '接口请求异常'],
 ] as const)
-  test(`a retry after a lost answer does not sign up twice (${said})`, async ({ page }) => {
+  test(`a retry after a lost answer does not sign up twice (${message})`, async ({ page }) => {
     await enter(page, '13800000002')
-    const sent = sentBy(page)
+    const sent = collectSignups(page)
     await toActivity(page, '旧书换新茶')
     await tap(page, '活动报名')
     await fill(page)
-    await loseAnswer(page, ENROLL, instead)
+    await loseAnswer(page, ENROLL, answerText)
     await tap(page, '提交')
-    if (instead) await closeAlert(page, said)
-    else await told(page, said)
+    if (answerText) await closeAlert(page, message)
+    else await told(page, message)
     await page.unrouteAll()
     await tap(page, '提交')
     await expect(button(page, '返回文体活动')).toBeVisible()
     expect(sent).toHaveLength(1)
-    // The pages that led there have closed.
+    // The form and the activity's page have closed.
     await back(page)
     await expect(row(page, '老街夜跑五公里')).toBeVisible()
   })
 
 test('a changed retry after a lost answer keeps the first sign-up until it is cancelled', async ({ page }) => {
   await enter(page, '13800000002', { old_wgtActivity: manifest.version })
-  const sent = sentBy(page)
+  const sent = collectSignups(page)
   await toActivity(page, '旧书换新茶')
   await tap(page, '活动报名')
   await fill(page)
@@ -176,7 +176,7 @@ test('a changed retry after a lost answer keeps the first sign-up until it is ca
   expect(sent.map(fields => fields.remark)).toEqual(['带一个孩子', '带两个孩子'])
 })
 
-test('a removed activity says so; one without numbers counts as not loaded', async ({ page }) => {
+test('the page of a removed activity says so; an activity without numbers counts as not loaded', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'literary/activity_detail', { detail_id: 999 })
   await expect(front(page).getByRole('main').getByText('活动已下架')).toBeVisible()
@@ -186,7 +186,7 @@ test('a removed activity says so; one without numbers counts as not loaded', asy
   await expect(front(page).getByRole('main').getByText('加载失败')).toBeVisible()
 })
 
-test('guests can read, and the button leads to sign-in', async ({ page }) => {
+test('guests can read an activity, and its button leads them to sign-in', async ({ page }) => {
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
   await row(page, '活动信息').click()
@@ -201,7 +201,7 @@ test('approved sign-ups open their activity, rejected ones do not, and a refused
 }) => {
   await enter(page)
   await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
-  await shut(page)
+  await closeHint(page)
   await row(page, '社区门球友谊赛').click()
   await told(page, '审核失败,不能查看活动详情')
   await row(page, '邻里换物集市').click()

@@ -23,9 +23,14 @@ import {
 
 const rows = (page: Page) => front(page).locator('.own-row')
 
-test('own posts load by pages; approved ones open; a deleted one disappears even if the answer was lost', async ({ page }) => {
-  const asked: URLSearchParams[] = []
-  page.on('request', request => void (request.url().includes('getUserCard') && asked.push(new URL(request.url()).searchParams)))
+test('own posts load while scrolling; approved ones open; one that another phone has deleted can be removed', async ({
+  page,
+}) => {
+  const requests: URLSearchParams[] = []
+  page.on(
+    'request',
+    request => void (request.url().includes('getUserCard') && requests.push(new URL(request.url()).searchParams)),
+  )
   await enter(page, '13800000001', { old_wgtNew: '3.4.0' })
   await openHybrid(page, 'my/post-1')
   await row(page, '转卖音乐会门票').click()
@@ -35,7 +40,7 @@ test('own posts load by pages; approved ones open; a deleted one disappears even
     await expect(front(page).getByText('没有更多数据了')).toBeVisible({ timeout: 500 })
   }).toPass()
   await expect(rows(page)).toHaveCount(10)
-  expect(asked.map(fields => [fields.get('page_cnt'), !!fields.get('update_time')])).toEqual([
+  expect(requests.map(fields => [fields.get('page_cnt'), !!fields.get('update_time')])).toEqual([
     ['8', false],
     ['3', true],
   ])
@@ -47,17 +52,17 @@ test('own posts load by pages; approved ones open; a deleted one disappears even
   await row(page, '今天的晚霞😍').click()
   await told(page, '审核成功后,才能查看帖子详情')
   await page.route(endpoint('h5/Card/cardDel'), route => route.fulfill({ status: 500 }))
-  const first = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
+  const firstDelete = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
   const askToDelete = async () => {
-    await first.focus()
-    await first.click()
+    await firstDelete.focus()
+    await firstDelete.click()
     await tap(page, '确定')
   }
   await askToDelete()
   await told(page, '网络')
   await expect(row(page, '今天的晚霞😍')).toBeVisible()
 
-  // Another phone has deleted it.
+  // Another phone has deleted the post.
   await page.unrouteAll()
   await answer(page, 'h5/Card/cardDel', { error_code: 5, error_msg: '没有找到这条帖子' })
   await answer(page, 'card/card/getUserCard', { success: true, data: [] })
@@ -68,11 +73,11 @@ test('own posts load by pages; approved ones open; a deleted one disappears even
 
 test('own comments link to their post or article; malformed rows and refusals do not break the list', async ({ page }) => {
   await enter(page)
-  const odd = [
+  const comments = [
     { content: '<img src=x>&#128512;', update_time: '2017-02-01 09:00', article_id: '', title: '&lt;b&gt;', path: '' },
     { content: '没有日期', update_time: '', article_id: 5 },
   ]
-  await answer(page, 'card/card/getUserComment', { success: true, data: odd })
+  await answer(page, 'card/card/getUserComment', { success: true, data: comments })
   await answer(page, 'news/news/getUserComment', { success: false, error_msg: '评论正在整理' })
   await openHybrid(page, 'my/comment-1')
   await expect(row(page, '<img src=x>😀')).toContainText('02/01星期三')
@@ -97,34 +102,34 @@ test('own comments link to their post or article; malformed rows and refusals do
   await expect(row(page, '还要带热水')).toBeVisible()
 })
 
-test('a removed favourite leaves the list, also if the forum’s own page removed it', async ({ page }) => {
+test('a favourite leaves the list when it is removed on the page of the post', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'my/collect_index')
-  const kept = front(page).frameLocator('iframe[src*=hot_list]').locator('article')
-  await expect(kept).toHaveCount(3)
-  await kept.first().getByRole('link').click()
+  const favourites = front(page).frameLocator('iframe[src*=hot_list]').locator('article')
+  await expect(favourites).toHaveCount(3)
+  await favourites.first().getByRole('link').click()
   await tapFramed(page, '已收藏')
   await expect(framed(page).getByRole('button', { name: '收藏', exact: true })).toBeVisible()
   await back(page)
-  await expect(kept).toHaveCount(2)
+  await expect(favourites).toHaveCount(2)
 })
 
-test('a post is removed from the favourites; after a refusal it stays', async ({ page }) => {
+test('a post can be removed from the favourites, and stays there after a refusal', async ({ page }) => {
   const { user_token, uid } = await newcomer(page, '13800000001')
   await arrange(page, { jk_user_token: user_token, jk_user_id: String(uid) })
   await page.goto('/tests/workbench/index.html?Favourites&hybrid')
   await expect(rows(page)).toHaveCount(5)
-  const giveUp = async () => {
+  const removeFirst = async () => {
     await button(page, '取消 收藏').first().focus()
     await button(page, '取消 收藏').first().click()
     await expect(page.getByRole('dialog', { name: '取消收藏' })).toContainText('确认取消收藏该条帖子吗？')
     await tap(page, '确定')
   }
   await answer(page, 'h5/Card/collect', { error_code: 5, error_msg: '稍后再试' })
-  await giveUp()
+  await removeFirst()
   await told(page, '操作失败')
   await expect(rows(page)).toHaveCount(5)
   await page.unrouteAll()
-  await giveUp()
+  await removeFirst()
   await expect(rows(page)).toHaveCount(4)
 })

@@ -42,9 +42,10 @@ async function toForum(page: Page) {
   await page.getByRole('tab', { name: 'Pictorn' }).click()
 }
 
-async function start(page: Page, way: string) {
+/** Opens the page for a new post by its button in the forum. */
+async function startPost(page: Page, name: string) {
   await toForum(page)
-  await tapFramed(page, way)
+  await tapFramed(page, name)
 }
 
 async function pickTopic(page: Page, topic: string) {
@@ -61,12 +62,12 @@ async function record(page: Page, seconds = 1) {
   await expect(button(page, '播放录音')).toBeVisible()
 }
 
-const articles = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
+const posts = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
 
 test('a resident publishes a voice post after a review; markup in its text stays text', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   const text = `<b>早安</b>😀 &#60; ${username}`
-  await start(page, '发语音')
+  await startPost(page, '发语音')
   await titled(page, '发贴')
   await tap(page, '发布')
   await told(page, '内容不能为空')
@@ -93,7 +94,7 @@ test('a resident publishes a voice post after a review; markup in its text stays
   expect(Number(fields.duration)).toBeGreaterThan(1.5)
   expect(Number(fields.duration)).toBeLessThan(60)
 
-  await expect(articles(page, text)).toContainText('审核中')
+  await expect(posts(page, text)).toContainText('审核中')
   await control(page, 'review', { username })
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
   await row(page, '我的帖子').click()
@@ -120,7 +121,7 @@ test('a resident publishes a voice post after a review; markup in its text stays
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('a topic’s own page offers no topics to pick; a post is not duplicated after a lost answer', async ({ page }) => {
+test('a post that is started under a topic needs no choice of one; a lost answer does not duplicate it', async ({ page }) => {
   const { username } = await enter(page, '13800000002', { old_wgtNew: manifest.version })
   await toForum(page)
   await tapFramed(page, '#夜市')
@@ -136,8 +137,8 @@ test('a topic’s own page offers no topics to pick; a post is not duplicated af
   await loseAnswer(page, 'h5/Card/cardAdd')
   await tap(page, '发布')
   await told(page, '发布成功')
-  await expect(articles(page, username)).toHaveCount(1)
-  await expect(articles(page, username)).toContainText('#夜市')
+  await expect(posts(page, username)).toHaveCount(1)
+  await expect(posts(page, username)).toContainText('#夜市')
 
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
   await row(page, '我的帖子').click()
@@ -148,12 +149,12 @@ test('a topic’s own page offers no topics to pick; a post is not duplicated af
   await told(page, '删除成功')
   await back(page)
   await tabBar(page).getByRole('button', { name: '爱生活' }).click()
-  await expect(articles(page, '一勺糖').first()).toBeVisible()
-  await expect(articles(page, username)).toHaveCount(0)
+  await expect(posts(page, '一勺糖').first()).toBeVisible()
+  await expect(posts(page, username)).toHaveCount(0)
 })
 
-/** A filled form that only lacks the recording. */
-async function compose(page: Page, text: string) {
+/** Fills the form for a voice post, but records nothing. */
+async function fillForm(page: Page, text: string) {
   await toForum(page)
   await tapFramed(page, '#夜市')
   await tapFramed(page, '发语音')
@@ -162,7 +163,7 @@ async function compose(page: Page, text: string) {
 
 test('a changed post can replace the first one, whose answer got lost', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
-  await compose(page, `早安 ${username}`)
+  await fillForm(page, `早安 ${username}`)
   await record(page)
   await loseAnswer(page, 'h5/Card/cardAdd')
   await page.route(endpoint('h5/Card/cardAdd'), async route => {
@@ -179,17 +180,17 @@ test('a changed post can replace the first one, whose answer got lost', async ({
   await expect(page.getByRole('dialog')).toContainText('刚才的帖子已经发布，内容是修改前的')
   await tap(page, '替换')
   await told(page, '发布失败：内容含有敏感词')
-  expect(deleted, 'the first post stands until another takes its place').toEqual([])
+  expect(deleted, 'the first post stays until another one has replaced it').toEqual([])
   await type(page, TEXT, `晚安 ${username}`)
   await tap(page, '发布')
   await told(page, '发布成功')
-  await expect(articles(page, username)).toHaveCount(1)
-  await expect(articles(page, username)).toContainText('晚安')
+  await expect(posts(page, username)).toHaveCount(1)
+  await expect(posts(page, username)).toContainText('晚安')
 })
 
 test('another phone’s post is not mistaken for the unanswered one, and a refusal shows its reason', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
-  await compose(page, `加微信 ${username}`)
+  await fillForm(page, `加微信 ${username}`)
   await record(page)
   await tap(page, '发布')
   await told(page, '发布失败：内容含有敏感词')
@@ -206,7 +207,7 @@ test('another phone’s post is not mistaken for the unanswered one, and a refus
 
 test('leaving during the upload needs a confirmation', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
-  await compose(page, `早安 ${username}`)
+  await fillForm(page, `早安 ${username}`)
   await record(page)
   const release = await hold(page, 'h5/Manage/audioUpload')
   await tap(page, '发布')
@@ -218,14 +219,16 @@ test('leaving during the upload needs a confirmation', async ({ page }) => {
   await back(page)
   await tap(page, '离开')
   release()
-  await expect(articles(page, '一勺糖').first()).toBeVisible()
+  await expect(posts(page, '一勺糖').first()).toBeVisible()
   await expect(progress).toHaveCount(0)
-  await expect(articles(page, username)).toHaveCount(0)
+  await expect(posts(page, username)).toHaveCount(0)
 })
 
-test('an expired session leads to sign-in before the recording, or keeps the recording if it expires later', async ({ page }) => {
+test('a session that expires during writing keeps text and recording; an expired one leads to sign-in at once', async ({
+  page,
+}) => {
   const { username, password } = await enter(page, '13800000002')
-  await start(page, '发语音')
+  await startPost(page, '发语音')
   await type(page, TEXT, '早安')
   await pickTopic(page, '#湖边')
   await record(page)
@@ -243,19 +246,19 @@ test('an expired session leads to sign-in before the recording, or keeps the rec
 
 test('a denied microphone is explained and can be allowed later; recording stops when the page closes', async ({ page }) => {
   await enter(page)
-  const heard = await page.evaluateHandle(() => {
+  const recordedTracks = await page.evaluateHandle(() => {
     const tracks: MediaStreamTrack[] = []
     const { mediaDevices } = navigator
     const capture = mediaDevices.getUserMedia.bind(mediaDevices)
-    mediaDevices.getUserMedia = async wish => {
-      const stream = await capture(wish)
+    mediaDevices.getUserMedia = async constraints => {
+      const stream = await capture(constraints)
       tracks.push(...stream.getTracks())
       return stream
     }
     return tracks
   })
   await page.evaluate(() => window.phone!.permit('microphone', 'denied'))
-  await start(page, '发语音')
+  await startPost(page, '发语音')
   await tap(page, '开始录制')
   await expect(page.getByRole('dialog')).toContainText('应用录音权限未开启,请在设置中开启')
   await tap(page, '取消')
@@ -264,27 +267,27 @@ test('a denied microphone is explained and can be allowed later; recording stops
   await expect(button(page, '结束录制')).toBeVisible()
   await back(page)
   await expect(button(page, '结束录制')).toHaveCount(0)
-  expect(await heard.evaluate(tracks => tracks.map(({ readyState }) => readyState))).toEqual(['ended'])
+  expect(await recordedTracks.evaluate(tracks => tracks.map(({ readyState }) => readyState))).toEqual(['ended'])
 })
 
-/** A video file with the given duration in its header. */
-function lasting(seconds: number) {
+/** A video file that claims this duration in its header. */
+function videoFile(seconds: number) {
   const film = readFileSync(new URL('../../sandbox/areas/news/city/platform/upload/news/market-dusk.webm', import.meta.url))
-  const length = film.indexOf(Buffer.from([0x44, 0x89, 0x88]))
-  film.writeDoubleBE(seconds * 1000, length + 3)
+  const durationAt = film.indexOf(Buffer.from([0x44, 0x89, 0x88]))
+  film.writeDoubleBE(seconds * 1000, durationAt + 3)
   return { name: 'film.webm', mimeType: 'video/webm', buffer: film }
 }
 
-async function choose(page: Page, seconds: number) {
-  const [album] = await Promise.all([page.waitForEvent('filechooser'), start(page, '传视频')])
-  await album.setFiles(lasting(seconds))
+async function chooseVideo(page: Page, seconds: number) {
+  const [album] = await Promise.all([page.waitForEvent('filechooser'), startPost(page, '传视频')])
+  await album.setFiles(videoFile(seconds))
 }
 
 test('a video upload survives network failures, and the form survives a refusal', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   const signatures: string[] = []
   page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
-  await choose(page, 15.2)
+  await chooseVideo(page, 15.2)
   await tap(page, '发布')
   await told(page, '请输入视频描述')
   await type(page, DESCRIPTION, `收摊😀 ${username}`)
@@ -312,38 +315,39 @@ test('a video upload survives network failures, and the form survives a refusal'
   })
   expect([...(await cover.body()).subarray(0, 2)]).toEqual([0xff, 0xd8])
 
-  await expect(articles(page, username)).toContainText('审核中')
+  await expect(posts(page, username)).toContainText('审核中')
   await openHybrid(page, 'my/publish_index')
   await front(page).getByRole('tab', { name: '小视频' }).click()
   const videos = front(page).frameLocator('iframe[src*=small_video_list]')
   await expect(videos.locator('article', { hasText: username }).locator('video')).toBeVisible()
 })
 
-test('a longer video is refused; a button opens the camera, or the album if it did not open by itself', async ({ page }) => {
+test('a video of over 15 seconds is refused; a button opens the camera, or the album if it stayed closed', async ({ page }) => {
   await enter(page)
-  await start(page, '拍视频')
+  await startPost(page, '拍视频')
   await expect(front(page).getByText('拍一段15秒以内的视频')).toBeVisible()
   const [camera] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '拍摄视频')])
-  await camera.setFiles(lasting(22))
+  await camera.setFiles(videoFile(22))
   await closeAlert(page, '只能上传时长小于15秒的视频')
   await expect(button(page, '拍摄视频')).toBeVisible()
   await back(page)
-  await choose(page, 16)
+  await chooseVideo(page, 16)
   await closeAlert(page, '只能上传时长小于15秒的视频')
   await expect(tabBar(page)).toBeVisible()
 
-  const feelTaps = (isActive: boolean) =>
+  /** Browsers open the album only while this is `true`: for a moment after a tap. */
+  const setActive = (isActive: boolean) =>
     page.evaluate(value => Object.defineProperty(navigator, 'userActivation', { value, configurable: true }) && undefined, {
       isActive,
     })
-  await feelTaps(false)
+  await setActive(false)
   await tapFramed(page, '传视频')
   await expect(button(page, '从手机相册选择')).toBeVisible()
-  await feelTaps(true)
+  await setActive(true)
   const [album] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
   await album.setFiles({ name: 'film.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no film') })
   await told(page, '视频无法读取，请换一个')
-  const [again] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
-  await again.setFiles(lasting(8))
+  const [secondAlbum] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
+  await secondAlbum.setFiles(videoFile(8))
   await expect(button(page, '#添加标签')).toBeVisible()
 })

@@ -20,36 +20,36 @@ import {
   type,
 } from '../city'
 
-const signIn = async (page: Page, account: string, password = 'city2026') => {
+const linkAccount = async (page: Page, account: string, password = 'city2026') => {
   await type(page, '请输入你的公积金账户/身份证号', account)
   await type(page, '请填写', password)
   await tap(page, '查询')
 }
 
-const shown = (page: Page, text: string | RegExp) => expect(front(page).getByText(text)).toBeVisible()
+const expectText = (page: Page, text: string | RegExp) => expect(front(page).getByText(text)).toBeVisible()
 
-test('an account is linked, read from all sides, and unlinked', async ({ page }) => {
+test('a resident links a fund account, reads its records, and unlinks it', async ({ page }) => {
   await enter(page)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
   await tap(page, '公积金')
   await tap(page, '查询')
   await told(page, '请输入您的账户')
-  await signIn(page, '60118264', '111111')
+  await linkAccount(page, '60118264', '111111')
   await told(page, '默认密码不能绑定')
-  await signIn(page, '860181199203140025')
+  await linkAccount(page, '860181199203140025')
   await tap(page, '显示余额')
-  await shown(page, /^\d\d,\d{3}\.\d\d$/)
+  await expectText(page, /^\d\d,\d{3}\.\d\d$/)
   await back(page)
-  // As on a phone on which the account wasn't linked.
+  // Another phone, on which the account wasn't linked, doesn't have this entry.
   await page.evaluate(() => localStorage.removeItem('spcode'))
   await tap(page, '公积金')
   await tap(page, '显示余额')
-  await shown(page, /^\d\d,\d{3}\.\d\d$/)
+  await expectText(page, /^\d\d,\d{3}\.\d\d$/)
 
   await tap(page, '我的缴存')
   await row(page, '汇缴').first().click()
-  await shown(page, '澄湾文化创意有限公司')
+  await expectText(page, '澄湾文化创意有限公司')
   await back(page)
   await front(page).getByRole('tab', { name: '提取' }).click()
   await expect(front(page).getByText('-9,000.00').first()).toBeVisible()
@@ -57,15 +57,15 @@ test('an account is linked, read from all sides, and unlinked', async ({ page })
 
   await tap(page, '对账查询')
   const thisYear = new Date().getFullYear()
-  await shown(page, `${thisYear - 1}-01-01至${thisYear - 1}-12-31`)
+  await expectText(page, `${thisYear - 1}-01-01至${thisYear - 1}-12-31`)
   await expect(button(page, '下一年')).toBeDisabled()
   await failRequests(page, 'home/provident/getStatementInfo')
   await tap(page, '上一年')
-  await shown(page, `${thisYear - 1}年`)
+  await expectText(page, `${thisYear - 1}年`)
   await expect(front(page).getByText('职工姓名')).toHaveCount(0)
   await page.unrouteAll()
   await tap(page, '重试')
-  await shown(page, `${thisYear - 2}-01-01至${thisYear - 2}-12-31`)
+  await expectText(page, `${thisYear - 2}-01-01至${thisYear - 2}-12-31`)
   await back(page)
 
   await tap(page, '个人贷款')
@@ -98,27 +98,27 @@ test('the form to link an account doesn’t open over another page', async ({ pa
   await titled(page, '公积金查询')
   await follow(page, 'pages/my/Collection')
   await titled(page, '我的收藏')
-  const answered = page.waitForResponse(/info_new/)
+  const response = page.waitForResponse(/info_new/)
   release()
-  await answered
+  await response
   await page.waitForTimeout(300)
   await titled(page, '我的收藏')
   await back(page)
   await expect(front(page).getByPlaceholder('请填写')).toBeVisible()
 })
 
-test('an account that can’t be linked can still be read; a year that fails to load leaves the other', async ({ page }) => {
+test('an account that can’t be linked can still be read; if one year fails to load, the other shows', async ({ page }) => {
   await enter(page, '13800000003')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
-  // A menu leads there too.
+  // Menus open the page by this address.
   await follow(page, 'pages/my/fund.html')
   await answer(page, 'home/provident/bind', { code: 3, message: '该账户已被他人绑定' })
-  await signIn(page, '60120077')
+  await linkAccount(page, '60120077')
   await told(page, '该账户已被他人绑定')
-  await shown(page, '*暖舟 60120077')
+  await expectText(page, '*暖舟 60120077')
   await tap(page, '个人贷款')
-  await shown(page, '暂无信息')
+  await expectText(page, '暂无信息')
   await back(page)
 
   const lastYear = `jcnf=${new Date().getFullYear() - 1}`

@@ -3,36 +3,36 @@ import { answer, back, button, enter, expect, framed, front, openHybrid, row, ta
 test('certified residents can look up any water number', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'life_housekeeper/water_rate')
-  const look = async (code: string) => {
+  const lookUp = async (code: string) => {
     await type(page, '请输入用户号', code)
     await tap(page, '查询')
   }
-  await look('2.5')
+  await lookUp('2.5')
   await told(page, '请输入数字!')
-  await look('7')
+  await lookUp('7')
   await told(page, '查询失败，未查询到该户号相关水费信息')
-  await look('20260600')
+  await lookUp('20260600')
   await expect(front(page).getByText('您无未缴水费')).toBeVisible()
   await tap(page, '用水详情')
   await titled(page, '用水列表')
 })
 
-const water = [
-  { answered: { code: 1 }, shows: '查询失败，请修改户号绑定', pays: false },
-  { answered: { code: 0, data: { code: '1', amount: '0', money: '0.00' } }, shows: '您无未缴水费', pays: false },
-  { answered: { code: 0, data: { code: '1', amount: '', money: '' } }, shows: '您无未缴水费', pays: false },
-  { answered: { code: '0', data: { code: '1', amount: 7, money: 19.95 } }, shows: '请尽快前往缴费', pays: true },
-  { answered: { code: 0, data: { code: '1', amount: null, money: null } }, shows: '加载失败', pays: false },
-  { answered: '<p>请登录无线网络</p>', shows: '加载失败', pays: false },
+const cases = [
+  { body: { code: 1 }, text: '查询失败，请修改户号绑定', canPay: false },
+  { body: { code: 0, data: { code: '1', amount: '0', money: '0.00' } }, text: '您无未缴水费', canPay: false },
+  { body: { code: 0, data: { code: '1', amount: '', money: '' } }, text: '您无未缴水费', canPay: false },
+  { body: { code: '0', data: { code: '1', amount: 7, money: 19.95 } }, text: '请尽快前往缴费', canPay: true },
+  { body: { code: 0, data: { code: '1', amount: null, money: null } }, text: '加载失败', canPay: false },
+  { body: '<p>请登录无线网络</p>', text: '加载失败', canPay: false },
 ]
 
-test('only numbers with debts are asked to pay for water, and a failed look-up can be repeated', async ({ page }) => {
+test('only a customer number with debts can pay for water, and an unusable answer counts as failed', async ({ page }) => {
   await enter(page)
-  for (const { answered, shows, pays } of water) {
-    await answer(page, 'home/water/arrears_new', answered)
+  for (const { body, text, canPay } of cases) {
+    await answer(page, 'home/water/arrears_new', body)
     await openHybrid(page, 'life_housekeeper/user_water_query', { code: '1' })
-    await expect(front(page).getByText(shows)).toBeVisible()
-    await expect(button(page, '前往缴费')).toHaveCount(pays ? 1 : 0)
+    await expect(front(page).getByText(text)).toBeVisible()
+    await expect(button(page, '前往缴费')).toHaveCount(canPay ? 1 : 0)
     await page.unrouteAll()
   }
 })
@@ -56,7 +56,7 @@ test('a gas debt of several months shows the total and each bill', async ({ page
   await expect(front(page).getByText('300512（苏**）')).toBeVisible()
 })
 
-test('the prices of the city’s markets show first, those of the region after a swipe', async ({ page }) => {
+test('prices can be read of the city’s markets, and of those of the region', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'life_housekeeper/vegetable_list')
   await button(page, '石桥菜市场').first().click()

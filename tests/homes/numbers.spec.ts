@@ -19,19 +19,19 @@ import {
   type,
 } from '../city'
 
-/** Opens a list of numbers from the hub of all fees. */
+/** Opens a list of customer numbers from the page of all fees. */
 async function openNumbers(page: Page, fee: string) {
   await enter(page)
   await openHybrid(page, 'charge/index')
   await tap(page, fee)
 }
 
-/** A random water number that no other test uses. Odd numbers owe two months. */
-const newHome = () => `3${String(Math.random()).slice(2, 8)}1`
+/** A random customer number of the water company, which no other test uses. Odd numbers owe two months. */
+const newNumber = () => `3${String(Math.random()).slice(2, 8)}1`
 
 test('a new water number is added, its debt is paid, and the debt is gone', async ({ page }) => {
   await openNumbers(page, '水费')
-  const home = newHome()
+  const number = newNumber()
   await tap(page, '添加账户')
   await tap(page, '朋友')
   for (const [text, fault] of [
@@ -42,7 +42,7 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
     await tap(page, '绑定')
     await told(page, fault)
   }
-  await type(page, '请输入用户号', home)
+  await type(page, '请输入用户号', number)
   await loseAnswer(page, 'my/number/bind')
   await tap(page, '绑定')
   await told(page, '网络超时，请检查网络！')
@@ -50,10 +50,10 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
   await tap(page, '绑定')
   await told(page, '绑定成功')
 
-  await row(page, `户号：${home} 朋友`).click()
+  await row(page, `户号：${number} 朋友`).click()
   await expect(front(page).getByText('71.25元')).toBeVisible()
   const [bill] = await Promise.all([page.waitForEvent('popup'), tap(page, '前往缴费')])
-  await expect(bill.getByText(`水费 ${home}，应缴 71.25 元`)).toBeVisible()
+  await expect(bill.getByText(`水费 ${number}，应缴 71.25 元`)).toBeVisible()
   await bill.getByRole('button', { name: '稍后到账' }).click()
   await expect(bill.getByText('银行处理中')).toBeVisible()
   await bill.close()
@@ -67,21 +67,21 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
 
 test('a customer number is changed, moved to a custom group, and removed', async ({ page }) => {
   await openNumbers(page, '燃气费')
-  const home = '300514'
+  const number = '300514'
   await tap(page, '管理')
   await tap(page, '修改')
-  for (const [next, again, fault] of [
-    ['', home, '户号不能为空'],
-    [home, '', '两次输入户号不一致'],
+  for (const [newCode, repeated, fault] of [
+    ['', number, '户号不能为空'],
+    [number, '', '两次输入户号不一致'],
     ['3005a', '3005a', '请输入数字!'],
   ]) {
-    await front(page).getByLabel('新建户号：').fill(next)
-    await front(page).getByLabel('确认户号：').fill(again)
+    await front(page).getByLabel('新建户号：').fill(newCode)
+    await front(page).getByLabel('确认户号：').fill(repeated)
     await tap(page, '确认绑定')
     await told(page, fault)
   }
-  await front(page).getByLabel('新建户号：').fill(home)
-  await front(page).getByLabel('确认户号：').fill(home)
+  await front(page).getByLabel('新建户号：').fill(number)
+  await front(page).getByLabel('确认户号：').fill(number)
   await tap(page, '修改分组名称')
   await type(page, '自定义分组名称', '外婆家')
   await tap(page, '下一步')
@@ -91,7 +91,7 @@ test('a customer number is changed, moved to a custom group, and removed', async
   await page.unrouteAll()
   await tap(page, '确认绑定')
   await told(page, '修改成功')
-  await expect(row(page, `户号：${home} 外婆家`)).toBeVisible()
+  await expect(row(page, `户号：${number} 外婆家`)).toBeVisible()
 
   const erase = async () => {
     await tap(page, '管理')
@@ -134,8 +134,8 @@ test('a new customer number can have a custom group; a changed group shows only 
   await type(page, '自定义分组名称', '奶奶家')
   await expect(front(page).getByRole('radio', { name: '自定义分组' })).toBeChecked()
   await tap(page, '下一步')
-  const home = newHome()
-  await type(page, '请输入用户号', home)
+  const number = newNumber()
+  await type(page, '请输入用户号', number)
   await tap(page, '绑定')
   await told(page, '绑定成功')
   await back(page)
@@ -150,29 +150,29 @@ test('a new customer number can have a custom group; a changed group shows only 
   await titled(page, '选择分组')
   await page.unrouteAll()
   await tap(page, '下一步')
-  await expect(front(page).getByText(`当前绑定户号：${home} 亲威`)).toBeVisible()
+  await expect(front(page).getByText(`当前绑定户号：${number} 亲威`)).toBeVisible()
   await back(page)
-  await expect(row(page, `户号：${home} 亲威`)).toBeVisible()
+  await expect(row(page, `户号：${number} 亲威`)).toBeVisible()
 })
 
 test('swiping a row shows its buttons, and television is paid on the company’s page', async ({ page }) => {
   await openNumbers(page, '有线电视')
-  const shown = row(page, '客户证号：8601181200351 奶奶家')
-  await shown.hover()
-  const { x, y } = (await shown.boundingBox())!
+  const account = row(page, '客户证号：8601181200351 奶奶家')
+  await account.hover()
+  const { x, y } = (await account.boundingBox())!
   const finger = await page.context().newCDPSession(page)
-  const touch = (kind: 'touchStart' | 'touchMove' | 'touchEnd', way?: number) =>
+  const touch = (kind: 'touchStart' | 'touchMove' | 'touchEnd', distance?: number) =>
     finger.send('Input.dispatchTouchEvent', {
       type: kind,
-      touchPoints: way === undefined ? [] : [{ x: x + 250 - way, y: y + 20 }],
+      touchPoints: distance === undefined ? [] : [{ x: x + 250 - distance, y: y + 20 }],
     })
   await expect(button(page, '删除')).not.toBeInViewport()
   await touch('touchStart', 0)
-  for (const way of [10, 40, 80, 130]) await touch('touchMove', way)
+  for (const distance of [10, 40, 80, 130]) await touch('touchMove', distance)
   await touch('touchEnd')
   await expect(button(page, '删除')).toBeInViewport()
 
-  await shown.click()
+  await account.click()
   await titled(page, '有线电视缴费')
   await expect(framed(page).getByText('客户证号 8601181200351')).toBeVisible()
   await tap(page, '关闭')

@@ -25,13 +25,13 @@ import {
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
-interface Books {
+interface HospitalBooks {
   bookings: { status: number; refunded: number }[]
 }
 
-/** The resident's new paid bookings, and whether they were refunded. */
-const books = async (page: Page, username: string) => {
-  const { bookings }: Books = await control(page, 'hospital', { username })
+/** The state of each booking that the test has paid, and how often it was refunded. */
+const newBookings = async (page: Page, username: string) => {
+  const { bookings }: HospitalBooks = await control(page, 'hospital', { username })
   return bookings.slice(0, -3).map(({ status, refunded }) => [status === 2 ? 'booked' : 'cancelled', refunded])
 }
 
@@ -55,7 +55,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  // The payment page goes on within its frame, and closes at once all the same. A second press of the back key closes nothing more.
+  // The payment page has opened another one in its frame. One press of the back key closes both, and a second one nothing more.
   await framed(page)
     .locator('body')
     .evaluate(() => location.assign('/hospital/cashier?order=0'))
@@ -64,17 +64,17 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await back(page)
   await told(page, '支付失败，请重试')
 
-  // Opened again, the page has no memory of the order.
+  // The form is closed and opened again, so that only the stored order tells of the payment.
   await back(page)
   await row(page, '预约 ').first().click()
-  await expect.poll(() => books(page, username)).toEqual([['booked', 0]])
+  await expect.poll(() => newBookings(page, username)).toEqual([['booked', 0]])
   await failRequests(page, '/home/hospitalService/orderIsPay')
   await tap(page, '确认预约')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '确认预约')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible()
-  expect(await books(page, username)).toEqual([['booked', 0]])
+  expect(await newBookings(page, username)).toEqual([['booked', 0]])
 
   await back(page)
   await titled(page, 'Quistel市中医院')
@@ -88,7 +88,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
 
 test('a booking is cancelled and refunded once, whichever answer gets lost', async ({ page }) => {
   const { username, password } = await enter(page)
-  const fee = async () => (await control(page, 'hospital', { username })).bookings[0] as Books['bookings'][number]
+  const latest = async () => (await control(page, 'hospital', { username })).bookings[0] as HospitalBooks['bookings'][number]
   await openHybrid(page, 'my/appointment_index')
   await front(page).getByRole('tab', { name: '挂号' }).click()
   await row(page, '程远志 主任医师').click()
@@ -112,7 +112,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await tap(page, '稍后')
   await page.unrouteAll()
 
-  // A kill loses the latest stored data, and the resident signs in again.
+  // As after a kill that has lost the latest stored data. Then the resident signs in again.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })
@@ -129,7 +129,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await tap(page, '申请退款')
   await closeAlert(page, '取消成功，预约费用将原路退回至您的付款账户')
   await expect(button(page, '申请退款')).toHaveCount(0)
-  expect(await fee()).toMatchObject({ status: 3, refunded: 1 })
+  expect(await latest()).toMatchObject({ status: 3, refunded: 1 })
   await row(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
   await titled(page, '科室列表')
@@ -139,9 +139,9 @@ test('an order that was paid late counts as booked, isn’t placed twice, and ca
   page,
 }) => {
   await enter(page)
-  let placed = 0
-  const ordering = endpoint('home/Hospital_service/order')
-  page.on('request', request => (placed += Number(ordering.test(request.url()) && request.method() === 'POST')))
+  let orders = 0
+  const orderEndpoint = endpoint('home/Hospital_service/order')
+  page.on('request', request => (orders += Number(orderEndpoint.test(request.url()) && request.method() === 'POST')))
   await chooseSlot(page)
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
@@ -152,7 +152,7 @@ test('an order that was paid late counts as booked, isn’t placed twice, and ca
   await tap(page, '确认预约')
   await titled(page, '预约挂号支付')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible({ timeout: 20_000 })
-  expect(placed).toBe(1)
+  expect(orders).toBe(1)
   await openHybrid(page, 'my/appointment_list')
   await button(page, '取消预约').first().click()
   await tap(page, '确定')
@@ -160,7 +160,7 @@ test('an order that was paid late counts as booked, isn’t placed twice, and ca
   await chooseSlot(page)
   await tap(page, '确认预约')
   await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
-  expect(placed).toBe(2)
+  expect(orders).toBe(2)
 })
 
 test('a slot that was paid late on one phone is not paid again on another', async ({ page, browser }) => {
@@ -169,7 +169,7 @@ test('a slot that was paid late on one phone is not paid again on another', asyn
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  await expect.poll(() => books(page, user.username)).toEqual([['booked', 0]])
+  await expect.poll(() => newBookings(page, user.username)).toEqual([['booked', 0]])
 
   const other = await (await browser.newContext()).newPage()
   await launch(other, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_mobile: user.username })
@@ -179,9 +179,9 @@ test('a slot that was paid late on one phone is not paid again on another', asyn
 })
 
 const certifications = [
-  { certification: 0, mobile: '13800000001', says: '你还没有进行实名认证,请先完成认证后再进行预约', fault: '请先完成实名认证' },
-  { certification: 2, mobile: '13800000001', says: '正在实名认证中，请耐心等候......', fault: '请先完成实名认证' },
-  { certification: 1, mobile: '未绑定', says: '你还没有进行手机号绑定,请先完成绑定后再进行预约', fault: '请先完成手机号绑定' },
+  { certification: 0, mobile: '13800000001', text: '你还没有进行实名认证,请先完成认证后再进行预约', fault: '请先完成实名认证' },
+  { certification: 2, mobile: '13800000001', text: '正在实名认证中，请耐心等候......', fault: '请先完成实名认证' },
+  { certification: 1, mobile: '未绑定', text: '你还没有进行手机号绑定,请先完成绑定后再进行预约', fault: '请先完成手机号绑定' },
 ]
 
 test('booking needs certification and a phone number, and a refused payment opens no page', async ({ page }) => {
@@ -191,10 +191,10 @@ test('booking needs certification and a phone number, and a refused payment open
     await answer(page, 'home/Hospital_service/registration', { code: 1, data: { ...summary, certification } })
     await openHybrid(page, 'chineseHospital/registration', { ysbm: '1011', pbbh: '1' })
   }
-  for (const { certification, mobile, says, fault } of certifications) {
+  for (const { certification, mobile, text, fault } of certifications) {
     await page.evaluate(number => localStorage.setItem('jk_mobile', number), mobile)
     await show(certification)
-    await expect(front(page).getByText(says)).toBeVisible()
+    await expect(front(page).getByText(text)).toBeVisible()
     await tap(page, '确认预约')
     await told(page, fault)
   }

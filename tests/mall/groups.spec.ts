@@ -34,7 +34,7 @@ async function openActivity(page: Page, id: number, like?: string) {
 }
 
 const tick = (page: Page, name: string) => front(page).getByRole('checkbox', { name }).click()
-const start = (page: Page) => row(page, '发起拼团').click()
+const openGoods = (page: Page) => row(page, '发起拼团').click()
 
 async function pay(page: Page) {
   await tap(page, '提交订单')
@@ -45,7 +45,7 @@ async function pay(page: Page) {
 /** Starts and pays a team for goods that need no address. */
 async function startTeam(page: Page, activity: number, ...pieces: string[]) {
   const username = await openActivity(page, activity)
-  await start(page)
+  await openGoods(page)
   for (const piece of pieces) await tick(page, piece)
   await tap(page, '确定')
   await pay(page)
@@ -55,18 +55,16 @@ async function startTeam(page: Page, activity: number, ...pieces: string[]) {
 
 const lastOrder = async (page: Page, username: string) => (await control(page, 'orders', { username })).orders[0]
 
-test('goods are chosen, ordered with what the shop asks for, and paid; the team fills and the order goes on', async ({
-  page,
-}) => {
+test('a resident chooses goods, answers what the shop asks, pays, and sees when the team is full', async ({ page }) => {
   const username = await openActivity(page, TEA)
-  await start(page)
+  await openGoods(page)
   await expect(front(page).getByRole('checkbox', { name: '三年老白茶' })).toBeDisabled()
   for (const name of ['云杉山明前绿茶', '桂花红茶']) await tick(page, name)
   await expect(button(page, '确定')).toBeDisabled()
   for (const name of ['茉莉花茶', '高山乌龙茶']) await tick(page, name)
   await expect(front(page).getByRole('checkbox', { checked: true })).toHaveCount(3)
   await tap(page, '关闭')
-  await start(page)
+  await openGoods(page)
   await tap(page, '确定')
 
   await titled(page, '确认订单')
@@ -104,8 +102,8 @@ test('goods are chosen, ordered with what the shop asks for, and paid; the team 
   await stands(page, '拼团成功')
 })
 
-/** A friend on another phone, who opens the link that was shared. */
-async function invited(browser: Browser, link: string) {
+/** A friend on another phone opens the shared link, and orders up to the payment. */
+async function orderAsFriend(browser: Browser, link: string) {
   const phone = await (await browser.newContext()).newPage()
   const { username } = await enter(phone)
   await phone.goto(link)
@@ -134,7 +132,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   const link = new URLSearchParams((await shared).postData()!).get('link')!
   expect(link).toContain(`${mainServer}static/h5/page/group_activity/activity_team_share.html?activityId=${AFTERNOON}&teamId=`)
 
-  const [first, second] = await Promise.all([invited(browser, link), invited(browser, link)])
+  const [first, second] = await Promise.all([orderAsFriend(browser, link), orderAsFriend(browser, link)])
   await enterPassword(first.phone)
   await paid(first.phone)
   await expect(front(first.phone).getByText('赚佣金')).toHaveCount(0)
@@ -173,16 +171,16 @@ test('a team that nobody joins expires, and its leader is refunded', async ({ pa
   expect(JSON.stringify(bills)).toContain('拼团未成功')
 })
 
-test('an order whose answer gets lost is looked up, and nobody orders or pays twice', async ({ page }) => {
+test('after a lost answer the resident sees the order, and neither orders nor pays twice', async ({ page }) => {
   const username = await openActivity(page, AFTERNOON)
   const order = async () => {
-    await start(page)
+    await openGoods(page)
     await tapTwice(button(page, '确定'))
     await titled(page, '确认订单')
     await expect(button(page, '立即付款')).toHaveCount(0)
     await tap(page, '提交订单')
   }
-  await start(page)
+  await openGoods(page)
   await tick(page, '书房单人下午茶')
   await tap(page, '关闭')
   await loseAnswer(page, 'h5/GroupBooking/createGroup')
@@ -218,9 +216,9 @@ test('a late member of a full team reads that the order was refunded', async ({ 
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
 })
 
-test('after an order has expired a new one can be placed', async ({ page }) => {
+test('after an order has expired, a new one can be placed', async ({ page }) => {
   const username = await openActivity(page, AFTERNOON)
-  await start(page)
+  await openGoods(page)
   await tick(page, '书房单人下午茶')
   await tap(page, '确定')
   await tap(page, '提交订单')
@@ -234,11 +232,11 @@ test('after an order has expired a new one can be placed', async ({ page }) => {
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('nothing is bought before an activity, after it, or without certification; a failed list of teams leaves the page usable', async ({
+test('nothing can be bought before or after an activity, or without certification; a failed list of teams blocks nothing', async ({
   page,
 }) => {
   await openActivity(page, RICE, '13800000002')
-  await start(page)
+  await openGoods(page)
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法参与拼团活动')
   await tap(page, '稍后认证')
   await expect(page.getByRole('dialog')).toHaveCount(0)
@@ -249,7 +247,7 @@ test('nothing is bought before an activity, after it, or without certification; 
     ['老码头咖啡团', '活动已结束'],
   ]) {
     await row(page, title).click()
-    await start(page)
+    await openGoods(page)
     await closeAlert(page, refusal)
     await tap(page, '返回')
   }

@@ -21,17 +21,17 @@ import {
   type,
 } from '../city'
 
-/** Has two choices, with two values each. */
+/** Id of a tea with two properties to choose, of two values each. */
 const RED_TEA = 1027
 const choose = async (page: Page, ...values: string[]) => {
   for (const value of values) await tap(page, value)
 }
 const sheet = (page: Page) => page.getByRole('dialog', { name: '选择商品' })
 const buyChosen = (page: Page) => sheet(page).getByRole('button', { name: '立即购买' }).click()
-/** Forced, since the button may be disabled. */
-const step = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
+/** Forces the click, because the button may be disabled. */
+const tapStepper = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
 const quantity = (page: Page) => front(page).getByRole('spinbutton', { name: '购买数量' })
-async function enterShop(page: Page, goodId: number) {
+async function openProduct(page: Page, goodId: number) {
   const { username } = await enter(page)
   await openHybrid(page, 'mall/good_detail', { goodId })
   return username
@@ -49,7 +49,7 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
   await expect(sheet(page).getByText('已选择 250克 礼盒')).toBeVisible()
   await choose(page, '125克')
   await expect(sheet(page).getByText('¥72.80')).toBeVisible()
-  await step(page, '增加')
+  await tapStepper(page, '增加')
   await buyChosen(page)
 
   await expect(front(page).getByText('¥145.60').first()).toBeVisible()
@@ -86,8 +86,8 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
   await stands(page, '交易成功')
 })
 
-test('only what is chosen is ordered, at its own price', async ({ page }) => {
-  await enterShop(page, RED_TEA)
+test('a product is ordered with the chosen values at their price, and not without a price', async ({ page }) => {
+  await openProduct(page, RED_TEA)
   await tap(page, '立即购买')
   await buyChosen(page)
   await told(page, '请选择价格属性')
@@ -111,7 +111,7 @@ test('only what is chosen is ordered, at its own price', async ({ page }) => {
 })
 
 test('the pay desk shows the current price, even if the page showed an outdated one', async ({ page }) => {
-  await enterShop(page, RED_TEA)
+  await openProduct(page, RED_TEA)
   await tap(page, '立即购买')
   await answer(page, 'h5/ShoppingMall/getPrice', { error_code: 0, data: { price: '1.00' } })
   await choose(page, '125克', '简装')
@@ -122,20 +122,20 @@ test('the pay desk shows the current price, even if the page showed an outdated 
 })
 
 test('an order exceeds neither the limit nor the stock', async ({ page }) => {
-  await enterShop(page, 1019)
+  await openProduct(page, 1019)
   await tap(page, '立即购买')
   await choose(page, '三件装')
-  await step(page, '减少')
+  await tapStepper(page, '减少')
   await told(page, '至少购买一件')
   await quantity(page).fill('5')
-  await step(page, '增加')
+  await tapStepper(page, '增加')
   await told(page, '限购5件')
   await buyChosen(page)
   await titled(page, '确认订单')
   const total = front(page).locator('.total')
-  const before = await total.textContent()
+  const earlierTotal = await total.textContent()
   await quantity(page).fill('7')
-  await expect(total).not.toHaveText(before!)
+  await expect(total).not.toHaveText(earlierTotal!)
   await tap(page, '提交订单')
   await told(page, '限购5件')
   await quantity(page).fill('')
@@ -145,12 +145,12 @@ test('an order exceeds neither the limit nor the stock', async ({ page }) => {
   await row(page, '选择').click()
   await choose(page, '整箱')
   await expect(quantity(page)).toHaveValue('3')
-  await step(page, '增加')
+  await tapStepper(page, '增加')
   await told(page, '库存不足')
 })
 
 test('a payment for a sold-out item is refused, and its order can be cancelled', async ({ page }) => {
-  const username = await enterShop(page, 1064)
+  const username = await openProduct(page, 1064)
   await control(page, 'stock', { goods: '1064', left: '1' })
   await tap(page, '立即购买')
   await tap(page, '提交订单')
@@ -174,20 +174,20 @@ test('a payment for a sold-out item is refused, and its order can be cancelled',
 })
 
 test('an order whose answer gets lost is not placed twice', async ({ page }) => {
-  const username = await enterShop(page, 1065)
-  const before = (await control(page, 'orders', { username })).orders.length
+  const username = await openProduct(page, 1065)
+  const earlierCount = (await control(page, 'orders', { username })).orders.length
   await tap(page, '立即购买')
   await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
   await tap(page, '提交订单')
   await asked(page, '下单可能已经成功')
   await stands(page, '等待买家付款')
-  expect((await control(page, 'orders', { username })).orders).toHaveLength(before + 1)
+  expect((await control(page, 'orders', { username })).orders).toHaveLength(earlierCount + 1)
   await tap(page, '返回')
   await expect(button(page, '立即购买')).toBeVisible()
 })
 
-test('a parcel goes to the address that was chosen beside the goods, and its freight is paid with it', async ({ page }) => {
-  const username = await enterShop(page, 1062)
+test('a parcel goes to the address that was chosen on the product page, and its freight is paid too', async ({ page }) => {
+  const username = await openProduct(page, 1062)
   await row(page, '配送').click()
   await row(page, '石桥镇桥东路26号').first().click()
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
@@ -195,7 +195,7 @@ test('a parcel goes to the address that was chosen beside the goods, and its fre
   await expect(row(page, '苏望川')).toContainText('石桥镇桥东路26号')
   // Waits until the page has slid in.
   await button(page, '提交订单').click({ trial: true })
-  await step(page, '增加')
+  await tapStepper(page, '增加')
   await expect(front(page).locator('.total')).toContainText('¥76.00')
   await tap(page, '提交订单')
   await tap(page, '立即付款')
@@ -207,10 +207,8 @@ test('a parcel goes to the address that was chosen beside the goods, and its fre
   await expect(front(page).getByText('石桥镇桥东路26号')).toBeVisible()
 })
 
-test('a parcel goes to the address that shows: none goes out while a picked one is on its way, or can’t be had', async ({
-  page,
-}) => {
-  const username = await enterShop(page, 1062)
+test('nothing can be ordered before the picked address shows, while it loads or if it fails to load', async ({ page }) => {
+  const username = await openProduct(page, 1062)
   await expect(row(page, '配送')).toContainText('云杉路18号')
   await row(page, '配送').click()
   const release = await hold(page, 'h5/Address/detail')
@@ -236,8 +234,8 @@ test('a parcel goes to the address that shows: none goes out while a picked one 
   await expect(front(page).getByText('云杉路18号')).toBeVisible()
 })
 
-test('a new default address is taken over once it is saved; the old one stays until then', async ({ page }) => {
-  await enterShop(page, 1062)
+test('a new default address is used once it is saved; the old one stays until then', async ({ page }) => {
+  await openProduct(page, 1062)
   await tap(page, '立即购买')
   await row(page, '苏禾音').click()
   await tap(page, '编辑 石桥镇桥东路26号')
@@ -258,7 +256,7 @@ test('a new default address is taken over once it is saved; the old one stays un
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
 })
 
-test('without an address the address book opens, and without certification nothing is ordered', async ({ page }) => {
+test('a resident without an address is led to the address book, and one without certification can’t order', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
   await expect(front(page).getByText('请选择配送地址')).toBeVisible()
@@ -284,10 +282,10 @@ test('without an address the address book opens, and without certification nothi
   await expect(row(page, '配送')).toContainText('环湖路5号')
 })
 
-test('an address keeps its town when it is edited; one that is refused stays in the form; a deleted one gives way to the default', async ({
+test('an edited address keeps its town; a refused change stays in the form; a deleted address gives way to the default one', async ({
   page,
 }) => {
-  await enterShop(page, 1066)
+  await openProduct(page, 1066)
   await row(page, '配送').click()
   await row(page, '石桥镇桥东路26号').first().click()
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
@@ -322,9 +320,9 @@ test('an address keeps its town when it is edited; one that is refused stays in 
   await expect(row(page, '配送')).toContainText('云杉路20号')
 })
 
-test('the shop shows its goods by category and order, and remembers what was searched', async ({ page }) => {
+test('goods can be listed by category, sorted and searched, and the shop remembers the searches', async ({ page }) => {
   await enter(page)
-  for (const asked of ['getProductCat', 'info']) await failRequests(page, `h5/ShoppingMall/${asked}`)
+  for (const endpoint of ['getProductCat', 'info']) await failRequests(page, `h5/ShoppingMall/${endpoint}`)
   await openHybrid(page, 'mall/mall_home')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

@@ -18,9 +18,9 @@ import { sound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
 const post = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
-/** The players' controls above all pages. */
-const player = (page: Page, name: string) => page.getByRole('region', { name: '正在播放' }).getByRole('button', { name })
-const radio = (page: Page) => page.getByRole('region', { name: '正在收听' })
+/** A button of the small player above all pages. */
+const playerButton = (page: Page, name: string) => page.getByRole('region', { name: '正在播放' }).getByRole('button', { name })
+const radioBar = (page: Page) => page.getByRole('region', { name: '正在收听' })
 
 test("a forum post's audio has a small player, and stops for the radio and for videos", async ({ page }) => {
   await enter(page)
@@ -29,27 +29,27 @@ test("a forum post's audio has a small player, and stops for the radio and for v
   await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
   await sound(page, 'lute')
   await expect(post(page, '弄弦的阿衡').getByText('正在播放')).toBeVisible()
-  await player(page, '暂停').click()
+  await playerButton(page, '暂停').click()
   await expect(post(page, '弄弦的阿衡').getByText('听一听')).toBeVisible()
 
   await follow(page, 'pages/home/Broadcast')
   await sound(page, 'radio')
-  await expect(player(page, '关闭')).toHaveCount(0)
+  await expect(playerButton(page, '关闭')).toHaveCount(0)
   await page.goBack()
   await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
   await sound(page, 'lute')
-  await expect(radio(page)).toHaveCount(0)
+  await expect(radioBar(page)).toHaveCount(0)
 
   await post(page, '护林员')
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.play())
   await sound(page, 'forest-day')
-  await expect(player(page, '播放')).toBeVisible()
+  await expect(playerButton(page, '播放')).toBeVisible()
   await toTab(page, 'Kestrun')
   await sound(page, '')
-  await player(page, '播放').click()
+  await playerButton(page, '播放').click()
   await sound(page, 'lute')
-  await player(page, '关闭').click()
+  await playerButton(page, '关闭').click()
   await sound(page, '')
 })
 
@@ -73,8 +73,8 @@ test('live television and the radio stop each other, and a closed page is silent
   await page.getByRole('tab', { name: '电视直播' }).click()
   await sound(page, 'lake-dawn')
   // The bar has collapsed meanwhile.
-  await radio(page).getByRole('button', { name: '展开' }).click()
-  await radio(page).getByRole('button', { name: '播放' }).click()
+  await radioBar(page).getByRole('button', { name: '展开' }).click()
+  await radioBar(page).getByRole('button', { name: '播放' }).click()
   await sound(page, 'radio')
   await page
     .frameLocator('iframe[src*="live.html"]')
@@ -105,7 +105,7 @@ test('the radio stops for outside pages, which cannot report that they play', as
 })
 
 test('only pages of the city may use the audio player of the news tab', async ({ page }) => {
-  const ask = (src: string) =>
+  const askToPlay = (src: string) =>
     framed(page)
       .locator('body')
       .evaluate((_, src) => {
@@ -114,12 +114,12 @@ test('only pages of the city may use the audio player of the news tab', async ({
       }, src)
   await enter(page)
   await page.getByRole('tab', { name: '茶乡' }).click()
-  await ask(`${mainServer}static/sounds/rain.mp3`)
+  await askToPlay(`${mainServer}static/sounds/rain.mp3`)
   await page.getByRole('tab', { name: '邻里' }).click()
-  await ask('data:audio/mpeg;base64,')
-  await expect(player(page, '关闭')).toHaveCount(0)
-  await ask(`${mainServer}static/sounds/lute.mp3`)
+  await askToPlay('data:audio/mpeg;base64,')
+  await expect(playerButton(page, '关闭')).toHaveCount(0)
+  await askToPlay(`${mainServer}static/sounds/lute.mp3`)
   await sound(page, 'lute')
-  await player(page, '关闭').click()
+  await playerButton(page, '关闭').click()
   await sound(page, '')
 })

@@ -64,12 +64,12 @@ test('of two players that start at the same moment only one sounds', async ({ pa
   const television = page.frames()[1].locator('video')
   await television.evaluate((video: HTMLVideoElement) => video.pause())
   /** Starts a player and blocks its page, so that neither hears of the other before both have started. */
-  const busy = (player: HTMLElement) => {
+  const startAndBlock = (player: HTMLElement) => {
     if (player instanceof HTMLVideoElement) player.play()
     else player.click()
     for (const end = Date.now() + 500; Date.now() < end;);
   }
-  await Promise.all([television.evaluate(busy), page.getByRole('button', { name: 'Radio' }).evaluate(busy)])
+  await Promise.all([television.evaluate(startAndBlock), page.getByRole('button', { name: 'Radio' }).evaluate(startAndBlock)])
   // The next message stops one of them.
   await page.waitForTimeout(500)
   await expect.poll(() => sounding(page)).toMatch(/^(radio|lake-dawn)$/)

@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { answer, button, control, enter, expect, follow, tabBar, tap, test, titled, told } from '../city'
 import { sound } from './sounding'
 
-/** The radio's control bar above all pages. */
-const bar = (page: Page, name: string) => page.getByRole('region', { name: '正在收听' }).getByRole('button', { name })
+/** A button of the radio's control bar above all pages. */
+const barButton = (page: Page, name: string) => page.getByRole('region', { name: '正在收听' }).getByRole('button', { name })
 
 declare global {
   interface Window {
@@ -12,7 +12,7 @@ declare global {
   }
 }
 const press = (page: Page, name: string) => page.evaluate(action => window.notice[action](), name)
-const noticed = (page: Page) => page.evaluate(() => navigator.mediaSession.metadata?.title)
+const noticeTitle = (page: Page) => page.evaluate(() => navigator.mediaSession.metadata?.title)
 
 test.beforeEach(({ page }) =>
   page.addInitScript(() => {
@@ -41,32 +41,32 @@ test('the radio plays on over every page, through sign-out and in the background
   await sound(page, 'radio')
 
   // The bar has collapsed meanwhile.
-  await bar(page, '展开').click()
-  await bar(page, '暂停').click()
+  await barButton(page, '展开').click()
+  await barButton(page, '暂停').click()
   await sound(page, '')
-  await bar(page, '播放').click()
+  await barButton(page, '播放').click()
   await sound(page, 'radio')
-  await bar(page, '关闭').click()
+  await barButton(page, '关闭').click()
   await sound(page, '')
-  await expect(bar(page, '播放')).toHaveCount(0)
-  expect(await noticed(page)).toBeUndefined()
+  await expect(barButton(page, '播放')).toHaveCount(0)
+  expect(await noticeTitle(page)).toBeUndefined()
 })
 
 test("the phone's notice, the page and the bar control the same player, and show its state", async ({ page }) => {
   await listen(page)
-  await expect.poll(() => noticed(page)).toBe('Quistel广播')
+  await expect.poll(() => noticeTitle(page)).toBe('Quistel广播')
   await press(page, 'pause')
   await sound(page, '')
-  await expect(bar(page, '播放')).toBeVisible()
+  await expect(barButton(page, '播放')).toBeVisible()
   await tap(page, '播放广播')
-  await expect(bar(page, '暂停')).toBeVisible()
+  await expect(barButton(page, '暂停')).toBeVisible()
   // A call comes in.
   await page.evaluate(() => document.querySelector<HTMLAudioElement>('body > audio')!.pause())
   await expect(button(page, '播放广播')).toBeVisible()
   await press(page, 'play')
   await expect(button(page, '暂停广播')).toBeVisible()
   await press(page, 'stop')
-  await expect(bar(page, '关闭')).toHaveCount(0)
+  await expect(barButton(page, '关闭')).toHaveCount(0)
   await expect(button(page, '播放广播')).toBeVisible()
 })
 
@@ -103,5 +103,5 @@ test('without a radio address the page says so, and still shows the programme', 
   await titled(page, 'Quistel广播')
   await tap(page, '播放广播')
   await told(page, '暂时收不到广播')
-  await expect(bar(page, '播放')).toHaveCount(0)
+  await expect(barButton(page, '播放')).toHaveCount(0)
 })

@@ -1,7 +1,7 @@
 import type { Frame, Page } from '@playwright/test'
 import { expect } from '../city'
 
-/** File names of everything that plays in the page and its frames. */
+/** File names of everything that plays in the page and its frames, joined by ",". */
 export const sounding = async (page: Page) => {
   const players = (frame: Frame) =>
     frame
@@ -15,4 +15,5 @@ export const sounding = async (page: Page) => {
   return (await Promise.all(page.frames().map(players))).flat().join()
 }
 
+/** Waits until exactly these sounds can be heard; '' for silence. */
 export const sound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)

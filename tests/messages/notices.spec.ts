@@ -9,7 +9,7 @@ async function openCentre(page: Page) {
   return user
 }
 
-test('a resident reads the notices of a category page by page, and they no longer count as new', async ({ page }) => {
+test('a resident reads the notices of a category page by page, and they no longer count as unread', async ({ page }) => {
   await openCentre(page)
   await expect(row(page, '交易提醒')).toHaveText(/^3交易提醒支出成功提醒/)
   await page.evaluate(() => window.phone!.notices.push({ title: '', text: '', payload: {} }))
@@ -47,22 +47,22 @@ test('"消息免打扰" stays off if the server refuses it, and turns counts int
   await openCentre(page)
   await row(page, '物流信息').click()
   await tap(page, '消息通知管理')
-  const muted = front(page).getByRole('switch', { name: '消息免打扰' })
+  const muteSwitch = front(page).getByRole('switch', { name: '消息免打扰' })
   await answer(page, 'my/DealNotify/switchNotify', { error_code: 40000, error_msg: '设置暂不可用' })
-  await muted.click()
+  await muteSwitch.click()
   await told(page, '设置暂不可用')
-  await expect(muted).not.toBeChecked()
+  await expect(muteSwitch).not.toBeChecked()
   await failRequests(page, 'my/DealNotify/switchNotify')
-  await muted.click()
+  await muteSwitch.click()
   await told(page, '网络超时，请检查网络！')
-  await expect(muted).not.toBeChecked()
+  await expect(muteSwitch).not.toBeChecked()
 
   await page.unrouteAll()
-  await muted.click()
-  await expect(muted).toBeChecked()
+  await muteSwitch.click()
+  await expect(muteSwitch).toBeChecked()
   await tap(page, '返回')
   await tap(page, '消息通知管理')
-  await expect(muted).toBeChecked()
+  await expect(muteSwitch).toBeChecked()
   await tap(page, '返回')
   await tap(page, '返回')
 
@@ -73,9 +73,9 @@ test('"消息免打扰" stays off if the server refuses it, and turns counts int
   await expect(row(page, '物流信息').getByAltText('消息免打扰')).toBeVisible()
 })
 
-test('notices that are hostile, unreadable or refused harm nothing', async ({ page }) => {
+test('markup and unreadable data in notices do no harm, and a refused list can be retried', async ({ page }) => {
   await openCentre(page)
-  const hostile = '<img src=x onerror="window.hurt = 1">'
+  const markup = '<img src=x onerror="window.hurt = 1">'
   await answer(page, 'my/DealNotify/getServiceMessages', { error_code: 40000, error_msg: '消息正在整理' })
   await row(page, '服务通知').click()
   await told(page, '消息正在整理')
@@ -83,17 +83,17 @@ test('notices that are hostile, unreadable or refused harm nothing', async ({ pa
   await answer(page, 'my/DealNotify/getServiceMessages', {
     error_code: 0,
     data: [
-      { type: 2, create_time: null, service_info: JSON.stringify({ businessName: hostile }) },
+      { type: 2, create_time: null, service_info: JSON.stringify({ businessName: markup }) },
       { type: 1, create_time: 'soon', service_info: '{' },
     ],
   })
   await tap(page, '重试')
-  await expect(front(page).getByText(`${hostile}办理成功`)).toBeVisible()
+  await expect(front(page).getByText(`${markup}办理成功`)).toBeVisible()
   await expect(front(page).getByRole('article').last()).toContainText('退款状态有误')
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })
 
-test('the older message page shows lists of the city and of the app in its tabs, and closes from each', async ({ page }) => {
+test('the older message page shows pages of the city and of the app in its tabs, and closes at once', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/my/message_index.html')
   await expect(front(page).frameLocator('iframe:visible').getByText('还没有人评论您的帖子。')).toBeVisible()

@@ -34,7 +34,7 @@ const COMMENTS = 'channal_articles/article/getComment'
 const ADD = 'channal_articles/article/commentAdd'
 const THANKS = '提交成功，请等待审核'
 
-async function read(page: Page, number: number) {
+async function openArticle(page: Page, number: number) {
   const param = { globalId: `qs-10-${number}`, channelId: 23965, articleType: 10 }
   await page.evaluate(param => window.phone!.open('/pages/publish/NewsDetail', { param }), param)
 }
@@ -43,25 +43,26 @@ const field = (page: Page) => front(page).getByRole('textbox', { name: '评论' 
 const comments = (page: Page) => front(page).locator('.comment-item')
 const comment = (page: Page, text: string) => comments(page).filter({ hasText: text })
 
-async function say(page: Page, text: string) {
+async function sendComment(page: Page, text: string) {
   await field(page).fill(text)
   await tap(page, '发送')
 }
 
-/** Collects the requests to an endpoint. */
-function sentTo(page: Page, action: string) {
-  const sent: Record<string, string>[] = []
+/** Collects the fields of the requests that the app sends to an endpoint. */
+function collectRequests(page: Page, action: string) {
+  const requests: Record<string, string>[] = []
   page.on('request', request => {
     const { pathname, search } = new URL(request.url())
-    if (pathname.endsWith(`/article/${action}`)) sent.push(Object.fromEntries(new URLSearchParams(request.postData() ?? search)))
+    if (pathname.endsWith(`/article/${action}`))
+      requests.push(Object.fromEntries(new URLSearchParams(request.postData() ?? search)))
   })
-  return sent
+  return requests
 }
 
 test('guests can read and share, and are asked to sign in for the rest', async ({ page }) => {
-  const shares = sentTo(page, 'share')
+  const shares = collectRequests(page, 'share')
   await launch(page)
-  await read(page, 7100)
+  await openArticle(page, 7100)
   await titled(page, '澄湾步道今日开放，全长六公里')
   await expect(front(page).getByText('登录后查看评论')).toBeVisible()
 
@@ -80,31 +81,31 @@ test('guests can read and share, and are asked to sign in for the rest', async (
   await titled(page, '澄湾步道今日开放，全长六公里')
 })
 
-test('a comment waits for its review; a refused one stays in the field; authors can delete theirs', async ({ page }) => {
+test('a comment shows after its review; a refused one stays in the field; authors can delete their own', async ({ page }) => {
   const { username } = await enter(page)
-  await read(page, 7096)
+  await openArticle(page, 7096)
   await tap(page, '发送')
   await told(page, '请输入评论内容')
-  await say(page, '要票的加微信')
+  await sendComment(page, '要票的加微信')
   await closeAlert(page, '您的评论含有敏感词')
   await expect(field(page)).toHaveValue('要票的加微信')
   await failRequests(page, ADD)
-  await say(page, '我们楼也装上了')
+  await sendComment(page, '我们楼也装上了')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
 
-  const lists = sentTo(page, 'getComment')
+  const listRequests = collectRequests(page, 'getComment')
   await field(page).press('Enter')
   await told(page, THANKS)
   await expect(field(page)).toHaveValue('')
-  await expect.poll(() => lists.length).toBe(1)
+  await expect.poll(() => listRequests.length).toBe(1)
   await control(page, 'publishComments', { username })
-  await read(page, 7096)
+  await openArticle(page, 7096)
   const own = comment(page, '我们楼也装上了')
   await expect(own.getByText('我', { exact: true })).toBeVisible()
   await expect(own.getByRole('button', { name: '回复' })).toHaveCount(0)
 
-  lists.length = 0
+  listRequests.length = 0
   const remove = own.getByRole('button', { name: '删除' })
   await remove.click()
   await tap(page, '取消')
@@ -112,58 +113,58 @@ test('a comment waits for its review; a refused one stays in the field; authors 
   await tap(page, '确定')
   await told(page, '删除成功')
   await expect(own).toHaveCount(0)
-  expect(lists.map(({ page }) => page)).toEqual(['1'])
+  expect(listRequests.map(({ page }) => page)).toEqual(['1'])
 })
 
-for (const [how, lose] of [
+for (const [fate, interrupt] of [
   ['whose answer got lost', (page: Page, act: () => Promise<void>) => loseAnswerTo(page, ADD, act)],
-  ['on its way when the phone died', dying],
+  ['that was being sent when the phone died', untilReceived],
 ] as const)
-  test(`a comment ${how} is not duplicated after a restart`, async ({ page }) => {
+  test(`a comment ${fate} is not duplicated after a restart`, async ({ page }) => {
     const { username } = await enter(page)
-    const [once, more] = [`${username}说一次就够`, `${username}再说一句`]
-    const again = async (text: string) => {
-      await read(page, 7083)
-      await say(page, text)
+    const [firstText, secondText] = [`${username}说一次就够`, `${username}再说一句`]
+    const openAndSend = async (text: string) => {
+      await openArticle(page, 7083)
+      await sendComment(page, text)
       await expect(field(page)).toHaveValue('')
     }
-    await read(page, 7083)
-    await lose(page, () => say(page, once))
+    await openArticle(page, 7083)
+    await interrupt(page, () => sendComment(page, firstText))
     await page.reload()
     await page.unrouteAll()
     await closeAdvert(page)
     await expect(tabBar(page)).toBeVisible()
-    await again(once)
-    await again(more)
+    await openAndSend(firstText)
+    await openAndSend(secondText)
     await control(page, 'publishComments', { username })
-    await read(page, 7083)
-    await expect(comment(page, more)).toHaveCount(1)
-    await expect(comment(page, once)).toHaveCount(1)
+    await openArticle(page, 7083)
+    await expect(comment(page, secondText)).toHaveCount(1)
+    await expect(comment(page, firstText)).toHaveCount(1)
   })
 
-/** The server receives the request that `act` causes, but its answer is lost. */
-async function dying(page: Page, act: () => Promise<void>) {
-  const arrived = new Promise(resolve => page.route(endpoint(ADD), route => reachServer(route).then(resolve)))
+/** Waits until the server has received the comment that `act` sends. The app gets no answer. */
+async function untilReceived(page: Page, act: () => Promise<void>) {
+  const received = new Promise(resolve => page.route(endpoint(ADD), route => reachServer(route).then(resolve)))
   await act()
-  await arrived
+  await received
 }
 
-test('a failed comment is sent by the retry, even if another phone has posted the same text before', async ({ page }) => {
+test('retrying a failed comment sends it, even if another phone has sent the same text before', async ({ page }) => {
   await enter(page)
-  await read(page, 7077)
-  await say(page, '顶')
+  await openArticle(page, 7077)
+  await sendComment(page, '顶')
   await told(page, THANKS)
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })
   await page.reload()
   await closeAdvert(page)
-  await read(page, 7077)
+  await openArticle(page, 7077)
   await failRequests(page, ADD)
-  await say(page, '顶')
+  await sendComment(page, '顶')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  const sent = sentTo(page, 'commentAdd')
+  const sent = collectRequests(page, 'commentAdd')
   await tap(page, '发送')
   await told(page, THANKS)
   expect(sent).toHaveLength(1)
@@ -171,10 +172,10 @@ test('a failed comment is sent by the retry, even if another phone has posted th
 
 test('a half-written comment survives an expired session', async ({ page }) => {
   const { username, password } = await enter(page)
-  await read(page, 7081)
+  await openArticle(page, 7081)
   await expect(comments(page)).not.toHaveCount(0)
   await control(page, 'expire', { username })
-  await say(page, '写了半天的话')
+  await sendComment(page, '写了半天的话')
   await signIn(page, username, password)
   await expect(field(page)).toHaveValue('写了半天的话')
   await tap(page, '发送')
@@ -184,8 +185,8 @@ test('a half-written comment survives an expired session', async ({ page }) => {
 test('a guest’s half-written comment survives their sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await launch(page)
-  await read(page, 7081)
-  await say(page, '先写了再说')
+  await openArticle(page, 7081)
+  await sendComment(page, '先写了再说')
   await tap(page, '去登录')
   await signIn(page, username, password)
   await expect(comments(page)).not.toHaveCount(0)
@@ -194,13 +195,13 @@ test('a guest’s half-written comment survives their sign-in', async ({ page })
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('an unanswered like, star or comment blocks nothing, and the answer spares what was written since', async ({ page }) => {
+test('an unanswered like, favourite or comment blocks nothing; a late answer keeps what was written since', async ({ page }) => {
   await enter(page)
-  await read(page, 7083)
+  await openArticle(page, 7083)
   const release = await hold(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
   await row(page, /^点赞/).first().click()
   await tap(page, '收藏')
-  await say(page, '真好')
+  await sendComment(page, '真好')
   await field(page).fill('真好，明天就去')
   await tap(page, '分享')
   await tap(page, '取消')
@@ -210,9 +211,9 @@ test('an unanswered like, star or comment blocks nothing, and the answer spares 
   for (const name of [/^点赞/, '收藏']) await expect(row(page, name).first()).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('sign-in does not cover a page that was opened since the like', async ({ page }) => {
+test('if the session has expired, sign-in does not cover a page that was opened after tapping the heart', async ({ page }) => {
   const { username } = await enter(page)
-  await read(page, 7081)
+  await openArticle(page, 7081)
   await expect(comments(page)).not.toHaveCount(0)
   await control(page, 'expire', { username })
   const release = await hold(page, 'channal_articles/article/setLike')
@@ -231,11 +232,11 @@ test('sign-in does not cover a page that was opened since the like', async ({ pa
 
 test('a deleted comment disappears even if the answer was lost', async ({ page }) => {
   const { username } = await enter(page)
-  await read(page, 7092)
-  await say(page, '写错了地方')
+  await openArticle(page, 7092)
+  await sendComment(page, '写错了地方')
   await told(page, THANKS)
   await control(page, 'publishComments', { username })
-  await read(page, 7092)
+  await openArticle(page, 7092)
   await loseAnswer(page, 'channal_articles/article/delComment')
   const own = comment(page, '写错了地方')
   await own.getByRole('button', { name: '删除' }).click()
@@ -244,10 +245,11 @@ test('a deleted comment disappears even if the answer was lost', async ({ page }
 })
 
 test('a reply keeps its addressee when "发送" takes the focus, and after a refusal', async ({ page }) => {
-  const replies = sentTo(page, 'commentSecAdd')
-  const answered = () => replies.splice(0).map(({ rid }) => !!rid)
+  const replies = collectRequests(page, 'commentSecAdd')
+  /** For each reply since the last call: whether it answers another reply. */
+  const takeAddressed = () => replies.splice(0).map(({ rid }) => !!rid)
   await enter(page)
-  await read(page, 7074)
+  await openArticle(page, 7074)
   await row(page, '查看全部14条回复').click()
   await titled(page, '评论详情页')
   await comments(page).last().scrollIntoViewIfNeeded()
@@ -256,31 +258,38 @@ test('a reply keeps its addressee when "发送" takes the focus, and after a ref
   await reply.click()
   await expect(field(page)).toBeFocused()
   await expect(field(page)).toHaveAttribute('placeholder', '回复 竹影')
-  await say(page, '代开证明')
+  await sendComment(page, '代开证明')
   await closeAlert(page, '敏感词')
-  await say(page, '我也去')
+  await sendComment(page, '我也去')
   await told(page, THANKS)
-  expect(answered()).toEqual([true, true])
+  expect(takeAddressed()).toEqual([true, true])
 
   // A tap right after success would count as the second one of a double tap.
   await expect(page.getByRole('alert')).toHaveCount(0)
   await reply.click()
   await field(page).blur()
-  await say(page, '大家好')
-  await expect.poll(answered).toEqual([false])
+  await sendComment(page, '大家好')
+  await expect.poll(takeAddressed).toEqual([false])
 })
 
-test('scripts in an article do not run, comments are plain text, and a malformed one does not break the others', async ({
+test('scripts in an article do not run, comments are plain text, and a malformed comment does not break the others', async ({
   page,
 }) => {
   const bold = '<b onmouseover="document.title=1">粗体</b>'
-  const odd = [null, { id: 2, content: 4, like: null }]
+  const malformed = [null, { id: 2, content: 4, like: null }]
   const orphan = { id: 4, nickname: '南风', rid: 9, reply: null, content: '谢谢' }
   const replies = { count: 2, data: [null, { id: 3, nickname: '回答', content: bold }, orphan] }
-  const one = { id: 1, nickname: bold, content: bold, like: '2', headimgurl: 'javascript:alert(1)', sec_comments: replies }
-  await answer(page, COMMENTS, { success: true, data: [...odd, one] })
+  const validComment = {
+    id: 1,
+    nickname: bold,
+    content: bold,
+    like: '2',
+    headimgurl: 'javascript:alert(1)',
+    sec_comments: replies,
+  }
+  await answer(page, COMMENTS, { success: true, data: [...malformed, validComment] })
   await enter(page)
-  await read(page, 7078)
+  await openArticle(page, 7078)
   await expect(row(page, '回答：')).toContainText(bold)
   await expect(row(page, '回答：')).toContainText('南风回复：谢谢')
   await expect(comments(page)).toHaveCount(2)
@@ -293,12 +302,12 @@ test('likes and deletions in a thread show on the article below it', async ({ pa
   const reply = { id: 5, nickname: '慢慢', content: '同意', like: 0 }
   const nameless = { id: 6, nickname: null, content: '我也是', like: 0 }
   const replies = { count: 2, data: [reply, nameless] }
-  const mine = { id: 4, nickname: '禾音', content: '我先说一句', like: 0, is_me: 1, sec_comments: replies }
-  await answer(page, COMMENTS, { success: true, data: [mine] })
-  await answer(page, 'channal_articles/article/getCommentDetail', { success: true, data: mine })
+  const ownComment = { id: 4, nickname: '禾音', content: '我先说一句', like: 0, is_me: 1, sec_comments: replies }
+  await answer(page, COMMENTS, { success: true, data: [ownComment] })
+  await answer(page, 'channal_articles/article/getCommentDetail', { success: true, data: ownComment })
   await answer(page, 'channal_articles/article/delComment', { success: true })
   await enter(page)
-  await read(page, 7073)
+  await openArticle(page, 7073)
   await row(page, '慢慢：').click()
   await titled(page, '- 全部回复 -')
   await comment(page, '我也是').getByRole('button', { name: '回复' }).click()
@@ -318,7 +327,7 @@ test('likes and deletions in a thread show on the article below it', async ({ pa
 test('an article and its further comments can be retried after a network failure', async ({ page }) => {
   await enter(page)
   await failRequests(page, 'channal_articles/article/articleDetail')
-  await read(page, 7100)
+  await openArticle(page, 7100)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '重试')
@@ -326,29 +335,29 @@ test('an article and its further comments can be retried after a network failure
 
   await failRequests(page, COMMENTS)
   await comments(page).last().scrollIntoViewIfNeeded()
-  const again = button(page, '加载失败，点击重试')
-  await expect(again).toBeVisible()
+  const retry = button(page, '加载失败，点击重试')
+  await expect(retry).toBeVisible()
   await page.unrouteAll()
-  await again.click()
+  await retry.click()
   await expect(comments(page)).toHaveCount(20)
 })
 
 test('the audio button follows the player, also at the end of the recording', async ({ page }) => {
   await enter(page)
-  await read(page, 7100)
+  await openArticle(page, 7100)
   const listen = button(page, '听文章')
-  const plays = (plays: boolean) => expect(listen).toHaveAttribute('aria-pressed', String(plays))
+  const expectPlaying = (isPlaying: boolean) => expect(listen).toHaveAttribute('aria-pressed', String(isPlaying))
   const player = front(page).locator('audio')
   await page.route(/spoken\.mp3/, route => route.abort())
   await listen.click()
   await told(page, '网络错误！')
-  await plays(false)
+  await expectPlaying(false)
   await page.unrouteAll()
 
   await listen.click()
-  await plays(true)
+  await expectPlaying(true)
   await expect.poll(() => player.evaluate((audio: HTMLAudioElement) => audio.duration)).toBeGreaterThan(1)
   await player.evaluate((audio: HTMLAudioElement) => (audio.currentTime = audio.duration - 0.1))
   await expect.poll(() => player.evaluate((audio: HTMLAudioElement) => audio.ended)).toBe(true)
-  await plays(false)
+  await expectPlaying(false)
 })

@@ -5,28 +5,28 @@ const articlePath = 'channal_articles/article/'
 
 const article = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title })
 const columns = (page: Page) => front(page).getByRole('listitem')
-const mine = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
+const followed = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
 const tab = (page: Page, name: string) => front(page).getByRole('tab', { name })
 
-/** Collects the fields of all requests to an endpoint. */
-function noted(page: Page, path: string) {
-  const asked: Record<string, string>[] = []
+/** Collects the fields of the requests that the app sends to an endpoint. */
+function collectRequests(page: Page, path: string) {
+  const requests: Record<string, string>[] = []
   page.on('request', request => {
     const fields = request.postData() ?? new URL(request.url()).search
-    if (request.url().startsWith(mainServer + articlePath + path)) asked.push(Object.fromEntries(new URLSearchParams(fields)))
+    if (request.url().startsWith(mainServer + articlePath + path)) requests.push(Object.fromEntries(new URLSearchParams(fields)))
   })
-  return asked
+  return requests
 }
 
 test('a resident reads their columns, unfollows one and follows another', async ({ page }) => {
   await enter(page)
-  const asked = noted(page, 'doSubscriber')
+  const requests = collectRequests(page, 'doSubscriber')
   await follow(page, 'pages/subscribe/index')
   await expect(article(page, '豆浆铺')).toBeVisible()
-  await expect(mine(page)).toHaveCount(0)
+  await expect(followed(page)).toHaveCount(0)
 
   await tab(page, '订阅').click()
-  await expect(mine(page)).toHaveText(['更多', '澄湾观察', '老街味道', '健康有约', '+订阅更多'])
+  await expect(followed(page)).toHaveText(['更多', '澄湾观察', '老街味道', '健康有约', '+订阅更多'])
   await expect(article(page, '云杉桥夜间养护')).toHaveCount(0)
 
   await tap(page, '更多')
@@ -43,7 +43,7 @@ test('a resident reads their columns, unfollows one and follows another', async 
   await told(page, '订阅成功')
   await back(page)
   await expect(button(page, '已订阅')).toBeVisible()
-  expect(asked).toMatchObject([
+  expect(requests).toMatchObject([
     { type: '2', channal_id: '52001' },
     { type: '1', channal_id: '52012' },
   ])
@@ -53,7 +53,7 @@ test('a resident reads their columns, unfollows one and follows another', async 
   await titled(page, '我的订阅')
   await expect(columns(page)).toHaveText(['老街味道', '健康有约', '周末去哪儿', '城市影像', '普法一刻钟'])
   await back(page)
-  await expect(mine(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
+  await expect(followed(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
   await expect(article(page, '没有借条怎么办')).toBeVisible()
 })
 
@@ -62,19 +62,19 @@ test('an outdated answer does not undo a follow', async ({ page }) => {
   const toggle = front(page).getByRole('listitem').filter({ hasText: '澄湾观察' }).getByRole('button').last()
   await tap(page, '澄湾观察')
   await titled(page, '澄湾观察')
-  const late = [{ success: true, data: [{ channal_id: 52001, channal_name: '澄湾观察', subscriber_flag: 0 }] }]
+  const outdatedAnswers = [{ success: true, data: [{ channal_id: 52001, channal_name: '澄湾观察', subscriber_flag: 0 }] }]
   const headers = { 'Access-Control-Allow-Origin': '*' }
   const release = await hold(page, 'mySubscriber', route =>
-    late.length ? route.fulfill({ headers, json: late.pop() }) : route.continue(),
+    outdatedAnswers.length ? route.fulfill({ headers, json: outdatedAnswers.pop() }) : route.continue(),
   )
-  const asked = page.waitForRequest(/mySubscriber/)
+  const request = page.waitForRequest(/mySubscriber/)
   await back(page)
-  await asked
+  await request
   await toggle.click()
   await expect(toggle).toHaveText('已订阅')
-  const answered = page.waitForResponse(/mySubscriber/)
+  const response = page.waitForResponse(/mySubscriber/)
   release()
-  await (await answered).finished()
+  await (await response).finished()
   await page.evaluate(() => new Promise(requestAnimationFrame))
   await expect(toggle).toHaveText('已订阅')
 })
@@ -91,7 +91,7 @@ test('a resident without columns gets a link to all columns', async ({ page }) =
 
 test('guests can read columns, and have to sign in to follow them', async ({ page }) => {
   await launch(page)
-  const asked = noted(page, 'getSubscriberInfo')
+  const requests = collectRequests(page, 'getSubscriberInfo')
   await page.evaluate(() => window.phone!.open('/pages/subscribe/index'))
   await tab(page, '订阅').click()
   await expect(page.getByRole('dialog')).toContainText('需先登录才能使用订阅功能')
@@ -100,8 +100,8 @@ test('guests can read columns, and have to sign in to follow them', async ({ pag
 
   await tap(page, '老街味道')
   await expect(button(page, '订阅')).toBeVisible()
-  expect(asked).toMatchObject([{ channal_id: '52002', type: '0' }])
-  expect(asked[0]).not.toHaveProperty('user_token')
+  expect(requests).toMatchObject([{ channal_id: '52002', type: '0' }])
+  expect(requests[0]).not.toHaveProperty('user_token')
   await back(page)
 
   await tab(page, '订阅').click()
@@ -110,55 +110,56 @@ test('guests can read columns, and have to sign in to follow them', async ({ pag
   await expect(page.getByRole('tab')).toHaveCount(0)
 })
 
-test('the feed loads by cursor, and keeps its scroll position on return', async ({ page }) => {
+test('the latest articles load while scrolling, and their list keeps its scroll position on return', async ({ page }) => {
   await enter(page)
-  const asked = noted(page, 'subscriberList')
+  const requests = collectRequests(page, 'subscriberList')
   await follow(page, 'pages/subscribe/index')
-  const far = article(page, '修好一把二十年的伞')
+  const farArticle = article(page, '修好一把二十年的伞')
   await expect(async () => {
     await front(page).getByRole('article').last().scrollIntoViewIfNeeded()
-    await expect(far).toBeVisible({ timeout: 500 })
+    await expect(farArticle).toBeVisible({ timeout: 500 })
   }).toPass()
-  expect(asked.slice(0, 2)).toMatchObject([{ page: '1' }, { page: '2', orderIndex: '99990' }])
-  expect(asked[0]).not.toHaveProperty('orderIndex')
+  expect(requests.slice(0, 2)).toMatchObject([{ page: '1' }, { page: '2', orderIndex: '99990' }])
+  expect(requests[0]).not.toHaveProperty('orderIndex')
 
-  await far.scrollIntoViewIfNeeded()
-  await far.locator('xpath=preceding-sibling::button[1]').click()
+  await farArticle.scrollIntoViewIfNeeded()
+  await farArticle.locator('xpath=preceding-sibling::button[1]').click()
   await titled(page, '社区里的人')
-  const looked = page.waitForResponse(/subscriberList\?.*type=0/)
+  const reload = page.waitForResponse(/subscriberList\?.*type=0/)
   await back(page)
-  await (await looked).finished()
-  await expect(far).toBeInViewport()
+  await (await reload).finished()
+  await expect(farArticle).toBeInViewport()
 })
 
 test('unfollowing a column removes its articles, and keeps the scroll position', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
-  await expect(mine(page)).toHaveCount(5)
+  await expect(followed(page)).toHaveCount(5)
   const articles = front(page).getByRole('article')
   await expect(async () => {
     await articles.last().scrollIntoViewIfNeeded()
     expect(await articles.count()).toBeGreaterThan(12)
   }).toPass()
-  const read = articles.nth(11)
-  await read.scrollIntoViewIfNeeded()
-  const title = await read.getByRole('button').innerText()
-  const column = (place: number) => articles.nth(place).locator('xpath=preceding-sibling::button[1]')
-  const kept = await column(11).innerText()
-  let place = 10
-  while ((await column(place).innerText()) === kept) place--
-  const left = await column(place).innerText()
-  await column(place).click()
-  await titled(page, left)
+  const current = articles.nth(11)
+  await current.scrollIntoViewIfNeeded()
+  const title = await current.getByRole('button').innerText()
+  /** The button of an article's column, which stands above the article. */
+  const column = (index: number) => articles.nth(index).locator('xpath=preceding-sibling::button[1]')
+  const currentColumn = await column(11).innerText()
+  let index = 10
+  while ((await column(index).innerText()) === currentColumn) index--
+  const otherColumn = await column(index).innerText()
+  await column(index).click()
+  await titled(page, otherColumn)
   await tap(page, '已订阅')
   await told(page, '取消订阅成功')
   await back(page)
-  await expect(front(page).getByRole('button', { name: left, exact: true })).toHaveCount(0)
+  await expect(front(page).getByRole('button', { name: otherColumn, exact: true })).toHaveCount(0)
   await expect(article(page, title)).toBeInViewport()
 })
 
-test('an empty feed shows a message', async ({ page }) => {
+test('a list without a valid article shows a message', async ({ page }) => {
   await answer(page, `${articlePath}subscriberList`, { success: true, data: [null, { globalId: 1 }] })
   await enter(page)
   await follow(page, 'pages/subscribe/index')
@@ -187,19 +188,20 @@ test('a column page survives refused, malformed and hostile answers, and its vid
   })
   await tap(page, '重试')
   await expect(front(page).getByRole('article')).toHaveCount(3)
-  const playing = () =>
+  /** For each video: "plays", or where it has stopped. */
+  const states = () =>
     page
       .locator('video[src$="?column"]')
       .evaluateAll((videos: HTMLVideoElement[]) => videos.map(one => (one.paused ? one.currentTime : 'plays')))
-  for (const place of [0, 1])
+  for (const index of [0, 1])
     await front(page)
       .locator('video')
-      .nth(place)
+      .nth(index)
       .evaluate((one: HTMLVideoElement) => one.play())
-  await expect.poll(playing).toEqual([expect.any(Number), 'plays'])
+  await expect.poll(states).toEqual([expect.any(Number), 'plays'])
   await tap(page, '2026')
   await page.evaluate(() => window.phone!.link('morvane://pages/subscribe/allColumn'))
   await titled(page, 'Veltrane')
-  expect(await playing()).toEqual([0, 0])
+  expect(await states()).toEqual([0, 0])
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })

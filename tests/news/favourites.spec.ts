@@ -10,7 +10,7 @@ test('a resident deletes favourites, and the list reloads', async ({ page }) => 
   await remove.click()
   await told(page, '请勾选删除数据！')
 
-  for (const place of [2, 0]) await front(page).getByRole('checkbox').nth(place).click()
+  for (const index of [2, 0]) await front(page).getByRole('checkbox').nth(index).click()
   await answer(page, 'channal_articles/article/cancelCollect', { success: false, error_msg: '请稍后再试' })
   await remove.click()
   await told(page, '删除失败！')
@@ -34,8 +34,7 @@ test('the star on an article’s page adds it to the favourites and removes it',
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
   await follow(page, 'pages/my/Collection')
-  const kept = row(page, '一张旧车票')
-  await kept.click()
+  await row(page, '一张旧车票').click()
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
   await back(page)

@@ -8,7 +8,7 @@ test('a retry completes the front page after a network failure', async ({ page }
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
-  for (const shown of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
+  for (const name of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, name)).toBeVisible()
 })
 
 test('the front page survives null rows, and skips headlines without a title', async ({ page }) => {
@@ -52,7 +52,7 @@ test('a retry completes the front page after a refusal', async ({ page }) => {
 test('the front page works without channels, and its retry loads them', async ({ page }) => {
   await answer(page, 'channal_articles/article/cateList?pid=23964', { success: false, error_msg: '栏目维护中' })
   await enter(page)
-  for (const shown of ['停车', 'Pictorn', '下一个视频', '重试']) await expect(button(page, shown)).toBeVisible()
+  for (const name of ['停车', 'Pictorn', '下一个视频', '重试']) await expect(button(page, name)).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(front(page).getByRole('tab', { name: '法治' })).toBeVisible()
@@ -64,10 +64,10 @@ test('the front page works without articles, and a long organiser does not hide 
   const activity = { channal_id: 7, channal_name: '老码头灯会', articleFrom: '市文化体育局'.repeat(9), create_time: '2026-09-18' }
   await answer(page, 'channal_articles/article/cateList?pid=123', { success: true, data: [activity] })
   await enter(page)
-  for (const shown of ['Pictorn', '下一个视频']) await expect(button(page, shown)).toBeVisible()
+  for (const name of ['Pictorn', '下一个视频']) await expect(button(page, name)).toBeVisible()
   await expect(front(page).getByText('暂无相关数据~')).toHaveCount(0)
-  const name = await front(page).getByText('老码头灯会', { exact: true }).boundingBox()
-  expect(name!.width).toBeGreaterThan(75)
+  const title = await front(page).getByText('老码头灯会', { exact: true }).boundingBox()
+  expect(title!.width).toBeGreaterThan(75)
 })
 
 test('the back key works on later pages after a channel page has closed itself', async ({ page }) => {

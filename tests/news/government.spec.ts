@@ -1,15 +1,16 @@
 import type { Page } from '@playwright/test'
 import { button, enter, expect, front, row, tap, test, titled, told } from '../city'
 
-const tab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
-const site = (page: Page, body: string, status = 200) =>
+const tapTab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
+/** The government's website answers with this text of a draft. */
+const answerDraft = (page: Page, body: string, status = 200) =>
   page.route(/government\/api\.php.*op=cons/, route =>
     route.fulfill({ status, body, contentType: 'text/html; charset=utf-8', headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
 
 test('a resident reads an interview and its transcript', async ({ page }) => {
   await enter(page)
-  await tab(page, '政民互动')
+  await tapTab(page, '政民互动')
   await tap(page, '公交线网调整答疑')
   await expect(front(page).getByText('科长 温岚', { exact: true })).toBeVisible()
   await tap(page, '访谈实录')
@@ -17,7 +18,7 @@ test('a resident reads an interview and its transcript', async ({ page }) => {
   await expect(front(page).getByRole('article').filter({ hasText: '网友 晴天' })).toContainText('23路为什么绕行？')
 })
 
-test('interviews with a missing or malformed transcript', async ({ page }) => {
+test('an interview without a transcript shows a message, and a malformed line does not hide the others', async ({ page }) => {
   await enter(page)
   const open = (param: unknown) => page.evaluate(param => window.phone!.open('/pages/publish/InterviewRecord', { param }), param)
   await open(undefined)
@@ -33,9 +34,9 @@ test('interviews with a missing or malformed transcript', async ({ page }) => {
 
 test('a draft shows its title while the site is down, and scripts in its text do not run', async ({ page }) => {
   await enter(page)
-  await tab(page, '政民互动')
-  await tab(page, '意见征集')
-  await site(page, '<h1>502 Bad Gateway</h1>', 502)
+  await tapTab(page, '政民互动')
+  await tapTab(page, '意见征集')
+  await answerDraft(page, '<h1>502 Bad Gateway</h1>', 502)
   await row(page, '城市公园夜间开放规定').click()
   await told(page, '请求接口失败')
   await titled(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
@@ -43,12 +44,12 @@ test('a draft shows its title while the site is down, and scripts in its text do
   await expect(front(page)).not.toContainText('502')
 
   await page.unrouteAll()
-  await site(page, 'null')
+  await answerDraft(page, 'null')
   await tap(page, '重试')
   await expect(button(page, '重试')).toBeVisible()
 
   await page.unrouteAll()
-  await site(page, '<p onclick="hurt = 1">请提意见</p><img src="x" onerror="hurt = 1"><script>hurt = 1</script>')
+  await answerDraft(page, '<p onclick="hurt = 1">请提意见</p><img src="x" onerror="hurt = 1"><script>hurt = 1</script>')
   await tap(page, '重试')
   await front(page).getByText('请提意见').click()
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)

@@ -21,14 +21,14 @@ import {
 
 const FIELD = '说说你的感想！140字之内'
 
-/** Collects the following requests to an endpoint. */
-function askedOf(page: Page, path: string) {
-  const asked: Record<string, string>[] = []
+/** Collects the fields of the requests that the app sends to an endpoint. */
+function collectRequests(page: Page, path: string) {
+  const requests: Record<string, string>[] = []
   page.on('request', request => {
     const [address, query] = request.url().split('?')
-    if (address.endsWith(path)) asked.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
+    if (address.endsWith(path)) requests.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
   })
-  return asked
+  return requests
 }
 
 async function open(page: Page, address: string, extras: object = {}) {
@@ -36,10 +36,10 @@ async function open(page: Page, address: string, extras: object = {}) {
   await page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), { link, extras })
 }
 
-test('a resident likes, collects, comments on and shares an article of the older news', async ({ page }) => {
-  const rewards = askedOf(page, 'addNewsShare')
-  const comments = askedOf(page, 'news/setComment')
-  const shares = askedOf(page, 'phone/share')
+test('a resident likes, collects, comments on and shares an article of "新闻动态"', async ({ page }) => {
+  const rewardedShares = collectRequests(page, 'addNewsShare')
+  const comments = collectRequests(page, 'news/setComment')
+  const shares = collectRequests(page, 'phone/share')
   await page.clock.install()
   await enter(page, '13800000002')
   await row(page, '新闻动态').click()
@@ -50,7 +50,7 @@ test('a resident likes, collects, comments on and shares an article of the older
   for (const liked of [true, false]) {
     await like.click()
     await expect(like).toHaveAttribute('aria-pressed', String(liked))
-    // Sooner, it would count as the second tap of a double tap.
+    // An earlier tap would count as the second one of a double tap.
     await page.clock.fastForward(1000)
   }
   await tap(page, '收藏')
@@ -73,14 +73,14 @@ test('a resident likes, collects, comments on and shares an article of the older
   await tap(page, '取消')
   await tap(page, '分享')
   await tap(page, '微信好友')
-  await expect.poll(() => rewards.length).toBe(1)
+  await expect.poll(() => rewardedShares.length).toBe(1)
   expect(shares).toHaveLength(1)
   expect(shares[0].link).toBe(`${mainServer}share/news/detail/id/7095`)
   expect(shares[0].text).toMatch(/^从本周五起.{38}\.{5}$/)
 })
 
 test('a guest can share an article and isn’t led to sign-in', async ({ page }) => {
-  const shares = askedOf(page, 'phone/share')
+  const shares = collectRequests(page, 'phone/share')
   await launch(page)
   await open(page, 'detail', { detail_id: 7095 })
   await tap(page, '分享')
@@ -91,18 +91,18 @@ test('a guest can share an article and isn’t led to sign-in', async ({ page })
 })
 
 test('a comment is not duplicated after a lost answer', async ({ page }) => {
-  const sent = askedOf(page, 'news/setComment')
+  const sent = collectRequests(page, 'news/setComment')
   const { username } = await enter(page, undefined, { jk_nickname: '禾音' })
-  const words = `${username}说一次就够`
+  const text = `${username}说一次就够`
   await open(page, 'detail', { detail_id: 7094 })
   await loseAnswer(page, 'news/news/setComment')
-  await type(page, FIELD, words)
+  await type(page, FIELD, text)
   await tap(page, '发送')
   await told(page, '网络超时，请检查网络！')
   await page.unroute(endpoint('news/news/setComment'))
   await tap(page, '发送')
   await expect(front(page).getByPlaceholder(FIELD)).toHaveValue('')
-  await expect(front(page).locator('.comment-item').filter({ hasText: words })).toHaveCount(1)
+  await expect(front(page).locator('.comment-item').filter({ hasText: text })).toHaveCount(1)
   expect(sent).toHaveLength(1)
 })
 
@@ -122,9 +122,7 @@ test('a list without a valid row counts as empty', async ({ page }) => {
   }
 })
 
-test('markup in the older news acts on nothing, its pictures come from where they are kept, and its links name themselves', async ({
-  page,
-}) => {
+test('an article’s markup runs no scripts, its pictures load, and its links open under their names', async ({ page }) => {
   const content = `<p onclick="document.title=1">正文</p><img src="/upload/a.png">
     <img src="https://pictures.example/b?tp=webp&amp;wx=5"><a href="http://outside.localhost/paper"><b>日报</b></a>`
   const detail = 'news/news_detail/getDetailById'
@@ -144,45 +142,45 @@ test('markup in the older news acts on nothing, its pictures come from where the
   await expect(pictures.last()).toHaveAttribute('src', 'https://pictures.example/b?wx=5')
 
   // The answer doesn't tell whether the reader has liked or collected the article.
-  const marks = askedOf(page, 'Like')
+  const likes = collectRequests(page, 'Like')
   await row(page, '点赞').click()
   await front(page).getByText('日报').click()
   await titled(page, '日报')
-  expect(marks).toEqual([])
+  expect(likes).toEqual([])
   expect(await page.title()).toBe('Morvane')
 })
 
 test('an outdated answer of one tab does not show in another', async ({ page }) => {
-  const asked = askedOf(page, 'getNewsList')
+  const requests = collectRequests(page, 'getNewsList')
   let release = () => {}
-  const held = new Promise<void>(resolve => (release = resolve))
+  const released = new Promise<void>(resolve => (release = resolve))
   await enter(page)
   await open(page, 'index')
   await page.route(/getNewsList.*&type=2/, async route => {
-    await held
+    await released
     await route.fallback()
   })
   await front(page).getByRole('tab', { name: '社会' }).click()
-  await expect.poll(() => asked.at(-1)?.type).toBe('2')
-  const dropped = page.waitForEvent('requestfailed', request => /getNewsList.*&type=2/.test(request.url()))
+  await expect.poll(() => requests.at(-1)?.type).toBe('2')
+  const aborted = page.waitForEvent('requestfailed', request => /getNewsList.*&type=2/.test(request.url()))
   await front(page).getByRole('tab', { name: '政策' }).click()
-  await dropped
+  await aborted
   release()
   const rows = front(page).locator('.news-row')
   await expect(rows).toHaveCount(7)
 
   await front(page).getByRole('tab', { name: '热点' }).click()
   await rows.last().scrollIntoViewIfNeeded()
-  await expect.poll(() => asked.at(-1)?.update_time).toBeTruthy()
-  expect(asked.at(-1)).toMatchObject({ type: '1', is_recommend: '0' })
+  await expect.poll(() => requests.at(-1)?.update_time).toBeTruthy()
+  expect(requests.at(-1)).toMatchObject({ type: '1', is_recommend: '0' })
 })
 
 test('video news can be filtered by days or by a month, and sharing it earns no points', async ({ page }) => {
-  const asked = askedOf(page, 'qs_news/getList')
-  const rewards = askedOf(page, 'addNewsShare')
-  const shares = askedOf(page, 'phone/share')
+  const requests = collectRequests(page, 'qs_news/getList')
+  const rewardedShares = collectRequests(page, 'addNewsShare')
+  const shares = collectRequests(page, 'phone/share')
   const tiles = front(page).locator('.video-tile')
-  const pick = async (field: string) => {
+  const pickToday = async (field: string) => {
     await tap(page, field)
     await tap(page, '确认')
   }
@@ -190,24 +188,24 @@ test('video news can be filtered by days or by a month, and sharing it earns no 
   await row(page, '视频新闻').click()
   await tiles.nth(7).scrollIntoViewIfNeeded()
   await expect(tiles).toHaveCount(14)
-  expect(asked.map(({ total, lastId }) => [total, !!lastId])).toEqual([
+  expect(requests.map(({ total, lastId }) => [total, !!lastId])).toEqual([
     ['8', false],
     ['6', true],
   ])
 
   await tap(page, '选择日期')
-  await pick('开始时间')
+  await pickToday('开始时间')
   await tap(page, '确定')
   await told(page, '请选择日期~')
-  await pick('结束时间')
+  await pickToday('结束时间')
   await tap(page, '确定')
   await expect(tiles).toHaveCount(1)
   const today = await tiles.locator('time').innerText()
-  expect(asked.at(-1)).toMatchObject({ type1: `${today},${today}`, type2: '' })
+  expect(requests.at(-1)).toMatchObject({ type1: `${today},${today}`, type2: '' })
 
   await tap(page, '选择日期')
   await tap(page, '按日选择')
-  await pick('选择月份')
+  await pickToday('选择月份')
   await failRequests(page, 'news/qs_news/getList')
   await tap(page, '确定')
   await expect(button(page, '重试')).toBeVisible()
@@ -215,18 +213,18 @@ test('video news can be filtered by days or by a month, and sharing it earns no 
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(tiles.first()).toBeVisible()
-  expect(asked.at(-1)).toMatchObject({ type1: '', type2: today.slice(0, 7) })
+  expect(requests.at(-1)).toMatchObject({ type1: '', type2: today.slice(0, 7) })
 
   await tiles.first().click()
   await tap(page, '分享')
   await tap(page, '微信朋友圈')
   await expect.poll(() => shares[0]?.text).toBe('点击之后查看视频详情>>')
   expect(shares[0].link).toContain('share/news/video/id/')
-  expect(rewards).toEqual([])
+  expect(rewardedShares).toEqual([])
 })
 
-test('a tourism topic pages its news by the number of rows, and lists its companies with pictures', async ({ page }) => {
-  const asked = askedOf(page, 'feature/newsList')
+test('the news of a tourism topic load while scrolling, and its companies open with their pictures', async ({ page }) => {
+  const requests = collectRequests(page, 'feature/newsList')
   const rows = front(page).locator('.news-row')
   await enter(page)
   await row(page, '茶乡新闻').click()
@@ -235,7 +233,7 @@ test('a tourism topic pages its news by the number of rows, and lists its compan
     await expect(front(page).getByText('已加载全部~')).toBeVisible({ timeout: 500 })
   }).toPass()
   await expect(rows).toHaveCount(18)
-  expect(asked.map(({ len, uid }) => [len, uid])).toEqual([
+  expect(requests.map(({ len, uid }) => [len, uid])).toEqual([
     ['0', '31'],
     ['10', '31'],
     ['16', '31'],
@@ -243,7 +241,7 @@ test('a tourism topic pages its news by the number of rows, and lists its compan
   await rows.last().click()
   await titled(page, '茶乡星空营地开始预约')
   await back(page)
-  await expect.poll(() => asked[3]?.len).toBe('0')
+  await expect.poll(() => requests[3]?.len).toBe('0')
   await back(page)
 
   await answer(page, 'home/feature/newsList', '<h1>502</h1>')

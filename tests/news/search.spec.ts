@@ -21,46 +21,46 @@ const LIST = 'channal_articles/article/searchList'
 
 const articles = (page: Page) => front(page).getByRole('article')
 const field = (page: Page) => front(page).getByPlaceholder('请输入搜索内容')
-const words = (page: Page) => front(page).getByRole('listitem')
+const earlierWords = (page: Page) => front(page).getByRole('listitem')
 
 async function search(page: Page, word: string) {
   await field(page).fill(word)
   await field(page).press('Enter')
 }
 
-/** Collects the fields of all searches. */
-function noted(page: Page) {
-  const asked: Record<string, string>[] = []
+/** Collects the fields of the searches that the app sends. */
+function collectSearches(page: Page) {
+  const searches: Record<string, string>[] = []
   page.on('request', request => {
     const { pathname, searchParams } = new URL(request.url())
-    if (pathname.endsWith(LIST)) asked.push(Object.fromEntries(searchParams))
+    if (pathname.endsWith(LIST)) searches.push(Object.fromEntries(searchParams))
   })
-  return asked
+  return searches
 }
 
 test('guests can search articles, and find their earlier words in the history', async ({ page }) => {
   await launch(page)
-  const asked = noted(page)
+  const searches = collectSearches(page)
   await page.evaluate(() => window.phone!.open('/pages/publish/Search'))
   await expect(field(page)).toBeFocused()
   await tap(page, '搜索')
   await told(page, '请输入搜索关键字')
-  expect(asked).toEqual([])
+  expect(searches).toEqual([])
 
   await field(page).fill('志愿')
   const release = await hold(page, LIST)
   await button(page, '搜索').dblclick()
   release()
   await expect(articles(page).nth(9)).toBeVisible()
-  expect(asked.filter(({ orderIndex }) => !orderIndex)).toMatchObject([{ pageSize: '10', keywords: '志愿' }])
-  expect(asked[0]).not.toHaveProperty('user_token')
+  expect(searches.filter(({ orderIndex }) => !orderIndex)).toMatchObject([{ pageSize: '10', keywords: '志愿' }])
+  expect(searches[0]).not.toHaveProperty('user_token')
   await articles(page).last().scrollIntoViewIfNeeded()
-  await expect.poll(() => asked[1]?.orderIndex).toBe('99990')
+  await expect.poll(() => searches[1]?.orderIndex).toBe('99990')
 
   for (const word of ['ab', 'AB', 'ab']) await search(page, word)
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
   await field(page).focus()
-  await expect(words(page)).toHaveText(['志愿', 'ab', 'AB'])
+  await expect(earlierWords(page)).toHaveText(['志愿', 'ab', 'AB'])
   await tap(page, '志愿')
   await expect(articles(page).nth(9)).toBeVisible()
   await articles(page).nth(2).getByRole('button').click()
@@ -68,14 +68,14 @@ test('guests can search articles, and find their earlier words in the history', 
   await back(page)
 
   await field(page).focus()
-  for (const [choice, left] of [
+  for (const [choice, count] of [
     ['取消', 3],
     ['确定', 0],
   ] as const) {
     await tap(page, '删除搜索历史')
     await expect(front(page)).toContainText('确认要删除搜索历史吗?')
     await tap(page, choice)
-    await expect(words(page)).toHaveCount(left)
+    await expect(earlierWords(page)).toHaveCount(count)
   }
   expect(await stored(page, 'search_history')).toBe('[]')
 })
@@ -83,12 +83,12 @@ test('guests can search articles, and find their earlier words in the history', 
 test('an outdated answer is ignored, and a failed search can be retried', async ({ page }) => {
   await enter(page)
   await tap(page, '搜索你关心的内容')
-  let late: Route | undefined
-  await page.route(/keywords=%E7%81%AF%E4%BC%9A/, route => void (late = route))
+  let firstSearch: Route | undefined
+  await page.route(/keywords=%E7%81%AF%E4%BC%9A/, route => void (firstSearch = route))
   await search(page, '灯会')
   await search(page, '电梯')
   await expect(articles(page).nth(9)).toBeVisible()
-  await late!.continue().catch(() => {})
+  await firstSearch!.continue().catch(() => {})
   await articles(page).last().scrollIntoViewIfNeeded()
   await expect(articles(page).nth(10)).toBeVisible()
   await expect(articles(page).filter({ hasText: '灯会' })).toHaveCount(0)
@@ -106,7 +106,7 @@ test('an outdated answer is ignored, and a failed search can be retried', async 
   await expect(articles(page).first()).toContainText('食堂')
 })
 
-test('only one found video plays at a time, and it stops when the page is left; malformed results are skipped', async ({
+test('only one found video plays at a time, and it stops when another page opens; malformed results are skipped', async ({
   page,
 }) => {
   const video = { articleType: 40, channal_id: 1, extraJson: { url: `${mainServer}upload/news/lake-dawn.webm?found` } }

@@ -6,7 +6,7 @@ const CHANNELS = 'channal_articles/article/cateList?pid=23964'
 
 const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
 const articles = (page: Page) => front(page).getByRole('article').filter({ visible: true })
-const isCurrent = (page: Page, tab: string) =>
+const expectTab = (page: Page, tab: string) =>
   expect(tabBar(page).getByRole('button', { name: tab, exact: true })).toHaveAttribute('aria-current', 'page')
 
 test('each type of channel shows its content', async ({ page }) => {
@@ -23,23 +23,24 @@ test('each type of channel shows its content', async ({ page }) => {
 })
 
 test('only pages of the city may switch the tab', async ({ page }) => {
-  const lead = () =>
+  /** The web page that shows tries to switch to "政服务". */
+  const askForTab = () =>
     framed(page)
       .locator('body')
       .evaluate(() => parent.postMessage({ do: 'post', message: { action: 'more' } }, '*'))
   await enter(page)
   await channel(page, '茶乡').click()
   await expect(framed(page).getByRole('heading', { name: '澄湾茶舍' })).toBeVisible()
-  await lead()
+  await askForTab()
   await channel(page, '邻里').click()
   await expect(framed(page).getByRole('heading', { name: '邻里' })).toBeVisible()
-  await isCurrent(page, 'Kestrun')
-  await lead()
-  await isCurrent(page, '政服务')
+  await expectTab(page, 'Kestrun')
+  await askForTab()
+  await expectTab(page, '政服务')
 })
 
 test('the server’s first channel is the recommended page, even if another one stands before it', async ({ page }) => {
-  const channels = ['法治', '要闻'].map((channal_name, place) => ({ id: place + 1, channal_id: 24002 - place, channal_name }))
+  const channels = ['法治', '要闻'].map((channal_name, index) => ({ id: index + 1, channal_id: 24002 - index, channal_name }))
   await answer(page, CHANNELS, { success: true, data: channels })
   await enter(page)
   await expect(front(page).getByRole('tab').filter({ visible: true })).toHaveText(['政民互动', '法治', '要闻'])
@@ -47,32 +48,32 @@ test('the server’s first channel is the recommended page, even if another one 
   await expect(articles(page).first()).toContainText('斑马线')
 })
 
-test('after thirty quick changes the last channel’s articles show, and load on by their own cursor', async ({ page }) => {
+test('after thirty quick changes the last channel’s articles show, and more of them load while scrolling', async ({ page }) => {
   await enter(page)
   await expect(articles(page).first()).toBeVisible()
   const release = await hold(page, ARTICLES)
   const names = ['要闻', '法治', '民生']
   for (let change = 0; change < 30; change++) await channel(page, names[change % 3]).click()
-  const next = page.waitForRequest(request => request.url().includes(ARTICLES) && request.url().includes('orderIndex'))
+  const nextPage = page.waitForRequest(request => request.url().includes(ARTICLES) && request.url().includes('orderIndex'))
   release()
   await expect(articles(page).first()).toContainText('公交新增三条夜间线路')
   await articles(page).last().scrollIntoViewIfNeeded()
-  expect(new URL((await next).url()).searchParams.get('channal_id')).toBe('24004')
+  expect(new URL((await nextPage).url()).searchParams.get('channal_id')).toBe('24004')
   await expect(front(page).getByRole('button', { name: '澄湾街道新添十二处休息长椅' })).toHaveCount(0)
 })
 
 test('entries and adverts open their targets, or explain why not', async ({ page }) => {
-  const missing = { articleType: 10, title: '旧页面', href: 'pages/none.html' }
-  await answer(page, `${ARTICLES}?channal_id=48759`, { success: true, data: [missing] })
+  const missingPage = { articleType: 10, title: '旧页面', href: 'pages/none.html' }
+  await answer(page, `${ARTICLES}?channal_id=48759`, { success: true, data: [missingPage] })
   await enter(page, '13800000002')
 
   await tap(page, '电动Quistel')
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法使用')
   await tap(page, '稍后认证')
 
-  const parked = page.waitForRequest(/park\/index\.html\?/)
+  const parkingRequest = page.waitForRequest(/park\/index\.html\?/)
   await tap(page, '停车')
-  const { searchParams } = new URL((await parked).url())
+  const { searchParams } = new URL((await parkingRequest).url())
   const [token, user_id] = [await stored(page, 'jk_user_token'), await stored(page, 'jk_user_id')]
   expect(Object.fromEntries(searchParams)).toEqual({ token, user_token: token, user_id })
   await back(page)
@@ -87,30 +88,30 @@ test('entries and adverts open their targets, or explain why not', async ({ page
   const advert = ['Pictorn', '秋茶节', '我的收藏'].map(title => button(page, title)).reduce((one, other) => one.or(other))
   await advert.first().scrollIntoViewIfNeeded()
   await tap(page, 'Pictorn')
-  await isCurrent(page, '爱生活')
+  await expectTab(page, '爱生活')
   await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')
   expect(await stored(page, 'showForum')).toBeNull()
   await tabBar(page).getByRole('button', { name: 'Kestrun' }).click()
   await button(page, '更多').first().click()
-  await isCurrent(page, '政服务')
+  await expectTab(page, '政服务')
 })
 
-test('videos of the front page take turns, and stop when another tab shows', async ({ page }) => {
+test('only one video of the front page plays at a time, and it stops when another tab shows', async ({ page }) => {
   await enter(page)
   await expect(button(page, '下一个视频')).toBeVisible()
   const start = () => front(page).getByRole('button', { name: '播放', exact: true }).first().click()
-  /** The position of each video; 100 more for one that plays. */
-  const places = () =>
+  /** The position of each started video in seconds; 100 more for one that plays. */
+  const positions = () =>
     page
       .locator('.web-view video')
       .evaluateAll((videos: HTMLVideoElement[]) => videos.map(one => one.currentTime + (one.paused ? 0 : 100)).filter(Boolean))
   await start()
-  await expect.poll(places).toEqual([expect.any(Number)])
-  await expect.poll(async () => (await places())[0]).toBeGreaterThan(100)
+  await expect.poll(positions).toEqual([expect.any(Number)])
+  await expect.poll(async () => (await positions())[0]).toBeGreaterThan(100)
   await start()
-  await expect.poll(async () => (await places()).map(place => place >= 100)).toEqual([false, true])
+  await expect.poll(async () => (await positions()).map(position => position >= 100)).toEqual([false, true])
   await tabBar(page).getByRole('button', { name: '我的' }).click()
-  await expect.poll(places).toEqual([])
+  await expect.poll(positions).toEqual([])
 })
 
 test('a refused reload keeps the old content', async ({ page }) => {
@@ -122,34 +123,38 @@ test('a refused reload keeps the old content', async ({ page }) => {
   await pull(page, 200)
   await refused
   await expect(articles(page).first()).toBeVisible()
-  for (const shown of ['停车', '更多']) await expect(button(page, shown).first()).toBeVisible()
+  for (const name of ['停车', '更多']) await expect(button(page, name).first()).toBeVisible()
   await expect(front(page).getByRole('heading', { name: 'Veltrane' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-for (const network of ['a network', 'one that comes later'])
-  test(`who comes back the next morning with ${network} finds the news of that day where they were reading`, async ({ page }) => {
+for (const isOffline of [false, true])
+  test(`the next morning the list shows the news of that day where it was left${isOffline ? ', once there is a network' : ''}`, async ({
+    page,
+  }) => {
     await page.clock.install()
     await enter(page)
     await articles(page).nth(6).scrollIntoViewIfNeeded()
-    const place = () =>
+    const topOfArticle = () =>
       articles(page)
         .nth(6)
         .evaluate(article => Math.round(article.getBoundingClientRect().top))
-    const [before, date] = [await place(), front(page).locator('.recommended time')]
+    const topBefore = await topOfArticle()
+    const date = front(page).locator('.recommended time')
     const yesterday = await date.innerText()
     await page.evaluate(() => window.phone!.leave())
     await page.clock.fastForward('24:00:00')
-    const isLate = network !== 'a network'
-    await page.context().setOffline(isLate)
-    const renewed = page.waitForResponse(answer => answer.url().includes(ARTICLES) && answer.url().includes('channal_id=23965'))
+    await page.context().setOffline(isOffline)
+    const renewed = page.waitForResponse(
+      response => response.url().includes(ARTICLES) && response.url().includes('channal_id=23965'),
+    )
     await page.evaluate(() => window.phone!.comeBack())
-    if (isLate) {
+    if (isOffline) {
       await expect(date).toHaveText(yesterday)
       await page.context().setOffline(false)
     }
     await renewed
     await expect(date).not.toHaveText(yesterday)
-    await expect.poll(place).toBe(before)
+    await expect.poll(topOfArticle).toBe(topBefore)
   })

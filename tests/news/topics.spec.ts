@@ -10,7 +10,7 @@ const cover = (page: Page) => front(page).locator('main > .picture')
 const openTopic = (page: Page, param: object) =>
   page.evaluate(param => window.phone!.open('/pages/publish/Topic', { param }), param)
 
-test('residents read what neighbours do for each other, channel by channel, and open an activity', async ({ page }) => {
+test('a resident reads the channels of "文明实践", and opens an activity', async ({ page }) => {
   await enter(page)
   await tap(page, '文明实践')
   await expect(article(page, '四十把剪刀')).toBeVisible()
@@ -31,7 +31,7 @@ test('residents read what neighbours do for each other, channel by channel, and 
   await expect(framed(page).getByText('走得慢也没关系')).toBeVisible()
 })
 
-test('a topic without channels shows its own articles, and a failed one can be retried', async ({ page }) => {
+test('a topic without channels shows its own articles, and a topic that fails to load can be retried', async ({ page }) => {
   await enter(page)
   await openTopic(page, { channelId: 24103, channelName: '守护澄湖' })
   await expect(front(page).getByRole('article').first()).toBeVisible()

@@ -21,53 +21,54 @@ import {
 const CHANNELS = 'channal_articles/article/cateList?pid=24376'
 const LIST = 'channal_articles/article/articleList'
 
-const open = (page: Page, tab = '云Quistel') => tabBar(page).getByRole('button', { name: tab }).click()
+const openTab = (page: Page, tab = '云Quistel') => tabBar(page).getByRole('button', { name: tab }).click()
 const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
 const item = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title, visible: true })
 
 test('the tab loads its channels when first opened, and retries after a failure', async ({ page }) => {
-  const asked: string[] = []
-  page.on('request', request => request.url().includes('pid=24376') && asked.push(request.url()))
+  const requests: string[] = []
+  page.on('request', request => request.url().includes('pid=24376') && requests.push(request.url()))
   await enter(page)
-  expect(asked).toEqual([])
+  expect(requests).toEqual([])
   await failRequests(page, CHANNELS)
-  await open(page)
+  await openTab(page)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  await open(page, '我的')
-  await open(page)
+  await openTab(page, '我的')
+  await openTab(page)
   await expect(item(page, '湖上的雾')).toBeVisible()
 
   await channel(page, '人物').click()
   await expect(item(page, '末班车司机')).toBeVisible()
   await expect(item(page, '湖上的雾')).toHaveCount(0)
-  await open(page, '我的')
-  await open(page)
+  await openTab(page, '我的')
+  await openTab(page)
   await expect(channel(page, '人物')).toHaveAttribute('aria-selected', 'true')
-  expect(asked).toHaveLength(2)
+  expect(requests).toHaveLength(2)
 })
 
 test('an empty channel shows a message', async ({ page }) => {
   await enter(page)
   await answer(page, LIST, { success: true, data: [] })
-  await open(page)
+  await openTab(page)
   await expect(front(page).getByText('暂无相关数据~').filter({ visible: true })).toBeVisible()
 })
 
-test('a first channel that is a web page shows as one, and odd channels and articles leave the others alone', async ({
-  page,
-}) => {
-  const paper = {
+test('a web page can be the first channel, and malformed channels and articles do not break the others', async ({ page }) => {
+  const webPage = {
     channal_id: 7,
     channal_name: '邻里',
     channal_type: 2,
     channal_url: `${mainServer}static/h5/page/neighbours.html`,
   }
-  await answer(page, CHANNELS, { success: true, data: [null, { channal_id: 6 }, paper, { channal_id: 8, channal_name: '影像' }] })
-  const odd = [null, { articleType: 40, title: 5, extraJson: 'x' }]
-  await answer(page, LIST, { success: true, data: [...odd, { articleType: 30, title: '稻子熟了', thumbnailsJson: 'x' }] })
+  await answer(page, CHANNELS, {
+    success: true,
+    data: [null, { channal_id: 6 }, webPage, { channal_id: 8, channal_name: '影像' }],
+  })
+  const malformed = [null, { articleType: 40, title: 5, extraJson: 'x' }]
+  await answer(page, LIST, { success: true, data: [...malformed, { articleType: 30, title: '稻子熟了', thumbnailsJson: 'x' }] })
   await enter(page)
-  await open(page)
+  await openTab(page)
   await expect(framed(page).getByText('谁家有多余的梯子')).toBeVisible()
   await channel(page, '影像').click()
   await expect(row(page, '稻子熟了')).toBeVisible()
@@ -75,7 +76,7 @@ test('a first channel that is a web page shows as one, and odd channels and arti
 
 test('only one video plays at a time, and all are rewound when the tab is left', async ({ page }) => {
   await enter(page)
-  await open(page)
+  await openTab(page)
   const player = (title: string) => item(page, title).locator('video')
   const playing = () =>
     page.locator('video').evaluateAll(all => (all as HTMLVideoElement[]).filter(video => !video.paused).map(({ src }) => src))
@@ -83,22 +84,22 @@ test('only one video plays at a time, and all are rewound when the tab is left',
   await expect.poll(() => player('湖上的雾').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await item(page, '四十年').getByRole('button', { name: '播放' }).click()
   await expect.poll(playing).toEqual([expect.stringContaining('oldTown-dusk')])
-  await open(page, '我的')
+  await openTab(page, '我的')
   await expect.poll(playing).toEqual([])
-  await open(page)
+  await openTab(page)
   expect(await player('湖上的雾').evaluate((video: HTMLVideoElement) => video.currentTime)).toBe(0)
 })
 
 const DETAIL = 'channal_articles/article/articleDetail'
 
 /** Opens the page of a video or a set of pictures. */
-async function show(page: Page, name: string, given: object) {
-  await page.evaluate(([name, given]) => window.phone!.open(`/pages/microvideo/${name}`, given), [name, given] as const)
+async function openDetail(page: Page, name: string, params: object) {
+  await page.evaluate(([name, params]) => window.phone!.open(`/pages/microvideo/${name}`, params), [name, params] as const)
 }
 
 test('an interrupted video resumes with a tap, and the page works without it', async ({ page }) => {
   await enter(page)
-  await open(page)
+  await openTab(page)
   await page.route(/lake-dawn\.webm/, route => route.abort())
   await tap(page, '湖上的雾，一年只有十九天')
   await titled(page, '湖上的雾，一年只有十九天')
@@ -115,7 +116,7 @@ test('an interrupted video resumes with a tap, and the page works without it', a
 
   const detail = { article_id: 5, title: '没有画面', likes: 0, content: 'x', comment_list: { count: 0 } }
   await answer(page, DETAIL, { success: true, data: detail })
-  await show(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40, summary: '一段话' })
+  await openDetail(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40, summary: '一段话' })
   await told(page, '接口请求异常')
   await expect(front(page).getByText('一段话')).toBeVisible()
   await expect(front(page).getByText('暂无评论')).toBeVisible()
@@ -125,7 +126,7 @@ test('an interrupted video resumes with a tap, and the page works without it', a
 test('pictures can be swiped, enlarged and retried; the favourite star of the comments page stays in sync', async ({ page }) => {
   await enter(page)
   await page.route(/newTown-night\.png/, route => route.abort())
-  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   const count = front(page).locator('.turn p')
   const picture = front(page).locator('.zoom-picture img').first()
   await expect(count).toHaveText('1/3')
@@ -156,7 +157,7 @@ test('pictures can be swiped, enlarged and retried; the favourite star of the co
 test('a set of pictures without content can be retried', async ({ page }) => {
   await enter(page)
   await answer(page, DETAIL, { success: true, data: [] })
-  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   await told(page, '接口请求异常')
   await expect(button(page, '发送')).toHaveCount(0)
   await answer(page, DETAIL, { success: true, data: { article_id: 9557, title: '新城的黄昏', likes: 0, content: '[null]' } })
@@ -169,7 +170,7 @@ test('a set of pictures without content can be retried', async ({ page }) => {
 
 test('guests can browse a set of pictures, and are asked to sign in for comments and likes', async ({ page }) => {
   await launch(page)
-  await show(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
+  await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   for (const name of ['欢迎发表你的观点', '发送', '收藏']) {
     await tap(page, name)
     await expect(front(page)).toContainText('需先登录才能进行此操作')

@@ -24,7 +24,7 @@ import {
 import { openTab } from '../account/steps'
 import { asked, enterPassword, paid, payments, stands } from './steps'
 
-/** Opens orders from the tab "我的". */
+/** Opens the list of orders from the tab "我的". */
 async function openOrders(page: Page, entry = '查看全部') {
   const { username } = await openTab(page)
   await tap(page, entry)
@@ -33,11 +33,11 @@ async function openOrders(page: Page, entry = '查看全部') {
 }
 
 const card = (page: Page, text: string) => front(page).locator('.order-card', { hasText: text })
-const inCard = (page: Page, text: string, name: string) => card(page, text).getByRole('button', { name, exact: true })
+const cardButton = (page: Page, text: string, name: string) => card(page, text).getByRole('button', { name, exact: true })
 
 test('an order is paid, sent, tracked and received', async ({ page }) => {
   const username = await openOrders(page, '待付款 4')
-  await inCard(page, '云杉山明前茶', '去支付').click()
+  await cardButton(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
   await expect(front(page).getByText(/^剩余\d\d分钟\d\d秒自动关闭$/)).toBeVisible()
   await tap(page, '去支付')
@@ -53,7 +53,7 @@ test('an order is paid, sent, tracked and received', async ({ page }) => {
 
   await control(page, 'orders', { username, order: '61020' })
   await tap(page, '待收货/使用 6')
-  await inCard(page, '云杉山明前茶', '查看物流').click()
+  await cardButton(page, '云杉山明前茶', '查看物流').click()
   await expect(front(page).getByText('商家已发货，包裹等待揽收')).toBeVisible()
   await tap(page, '返回')
   await card(page, '云杉山明前茶').getByText('125克').click()
@@ -73,13 +73,13 @@ test.describe(() => {
 
   test('the time left to pay is right in another time zone', async ({ page }) => {
     await openOrders(page, '待付款 4')
-    await inCard(page, '云杉山明前茶', '去支付').click()
+    await cardButton(page, '云杉山明前茶', '去支付').click()
     await stands(page, '等待买家付款')
     await expect(front(page).getByText(/^剩余[012]\d分钟\d\d秒自动关闭$/)).toBeVisible()
   })
 })
 
-test('an order can be cancelled, also where the answer gets lost; once its time is up nobody pays for it', async ({ page }) => {
+test('an order can be cancelled even if the answer gets lost, and can’t be paid after its deadline', async ({ page }) => {
   const username = await openOrders(page)
   await card(page, '云杉山明前茶').getByText('125克').click()
   await stands(page, '等待买家付款')
@@ -93,7 +93,7 @@ test('an order can be cancelled, also where the answer gets lost; once its time 
   await expect(card(page, '云杉山明前茶')).toContainText('交易关闭')
 
   await control(page, 'orders', { username, order: '61024', left: '15' })
-  await inCard(page, '三人拼新米', '去支付').click()
+  await cardButton(page, '三人拼新米', '去支付').click()
   await stands(page, '等待买家付款')
   await tap(page, '去支付')
   await expect(button(page, '立即付款')).toBeVisible()
@@ -101,9 +101,9 @@ test('an order can be cancelled, also where the answer gets lost; once its time 
   await expect(button(page, '立即付款')).toHaveCount(0)
 })
 
-test('an order that has been paid without an answer is no longer to be paid; a pull shows how it goes on', async ({ page }) => {
+test('an order whose payment got no answer can’t be paid again, and shows its progress after a pull', async ({ page }) => {
   const username = await openOrders(page)
-  await inCard(page, '云杉山明前茶', '去支付').click()
+  await cardButton(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
   await tap(page, '去支付')
   await loseAnswer(page, 'my/PartyCost/payParty')
@@ -122,10 +122,12 @@ test('an order that has been paid without an answer is no longer to be paid; a p
   await stands(page, '卖家已发货')
 })
 
-test('each order that was left with WeChat is asked about before it is paid otherwise', async ({ page }) => {
+test('before an order is paid from the wallet, the user is asked to cancel its unfinished payment in WeChat', async ({
+  page,
+}) => {
   await openOrders(page, '待付款 4')
   const openDesk = async (goods: string) => {
-    await inCard(page, goods, '去支付').click()
+    await cardButton(page, goods, '去支付').click()
     await stands(page, '等待买家付款')
     await tap(page, '去支付')
   }
@@ -144,9 +146,9 @@ test('each order that was left with WeChat is asked about before it is paid othe
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')
 })
 
-test('an order that another phone has paid is not cancelled, and shows as it stands', async ({ page }) => {
+test('an order that another phone has paid is not cancelled, and shows as paid', async ({ page }) => {
   const username = await openOrders(page)
-  await inCard(page, '云杉山明前茶', '去支付').click()
+  await cardButton(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
   await control(page, 'orders', { username, order: '61020', paid: '1' })
   await tap(page, '取消订单')
@@ -155,7 +157,7 @@ test('an order that another phone has paid is not cancelled, and shows as it sta
   await stands(page, '买家已付款')
 })
 
-test('what another phone has done to an order shows in the lists below, too; a search that nobody has begun stays empty', async ({
+test('an order that another phone has paid also shows as paid in the lists below, and an unused search stays empty', async ({
   page,
 }) => {
   const username = await openOrders(page, '待付款 4')
@@ -173,16 +175,16 @@ test('what another phone has done to an order shows in the lists below, too; a s
   await expect(button(page, '待付款 3')).toBeVisible()
 })
 
-test('the wallet pays for an order that is opened right after signing in', async ({ page }) => {
+test('the wallet is preselected for an order that is opened right after sign-in', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
 })
 
-test('an order that was closed meanwhile is refused, and shows as closed', async ({ page }) => {
+test('an order that was closed meanwhile can’t be paid, and shows as closed', async ({ page }) => {
   const username = await openOrders(page)
-  await inCard(page, '云杉山明前茶', '去支付').click()
+  await cardButton(page, '云杉山明前茶', '去支付').click()
   await stands(page, '等待买家付款')
   await tap(page, '去支付')
   await tap(page, '立即付款')
@@ -195,7 +197,7 @@ test('an order that was closed meanwhile is refused, and shows as closed', async
 
 test('an order of several shops is received shop by shop', async ({ page }) => {
   await openOrders(page, '待收货/使用 5')
-  await inCard(page, '桂花红茶礼盒', '确认收货').click()
+  await cardButton(page, '桂花红茶礼盒', '确认收货').click()
   await tap(page, '云杉书屋')
   await enterPassword(page)
   await told(page, '已确认收货')
@@ -207,9 +209,9 @@ test('an order of several shops is received shop by shop', async ({ page }) => {
   await expect(front(page).getByText('《小城四季》绘本')).toHaveCount(0)
 })
 
-test('a voucher is held out to the shop, and shows as used afterwards', async ({ page }) => {
+test('a voucher shows as used after the shop has scanned it', async ({ page }) => {
   const username = await openOrders(page)
-  await inCard(page, '湖畔双人下午茶', '查看券码').click()
+  await cardButton(page, '湖畔双人下午茶', '查看券码').click()
   await button(page, '放大二维码').first().click()
   await expect(front(page).getByText('商家扫描二维码即可消费')).toBeVisible()
   await control(page, 'orders', { username, order: '61023', redeemed: '1' })
@@ -236,7 +238,7 @@ test('friends are invited to a team while it is open', async ({ page }) => {
     ['微信', '三人拼新米'],
     ['微博', `三人拼新米 ${link}\n`],
   ]) {
-    await inCard(page, '三人拼新米', '邀请好友拼团').click()
+    await cardButton(page, '三人拼新米', '邀请好友拼团').click()
     const shared = page.waitForRequest(request => /share$/.test(request.url()) && request.method() === 'POST')
     await tap(page, target)
     expect(Object.fromEntries(new URLSearchParams((await shared).postData()!))).toMatchObject({ link, text })
@@ -246,7 +248,7 @@ test('friends are invited to a team while it is open', async ({ page }) => {
   await expect(card(page, '新米')).toContainText('买家已付款')
 })
 
-test('orders are found by name and number, also beside malformed ones', async ({ page }) => {
+test('orders are found by name and number, and show beside malformed ones', async ({ page }) => {
   await openOrders(page)
   await tap(page, '搜索')
   await front(page).getByRole('searchbox').press('Enter')
@@ -257,8 +259,8 @@ test('orders are found by name and number, also beside malformed ones', async ({
   await type(page, '商品名称/订单编号', 'QS202661018')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(front(page).locator('.order-card')).toHaveCount(1)
-  const odd = [null, { order_id: 1, detail: 5 }, { order_id: 2, order_status: 7, service_type: 7, pay_all_money: '3.00' }]
-  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: odd } })
+  const malformed = [null, { order_id: 1, detail: 5 }, { order_id: 2, order_status: 7, service_type: 7, pay_all_money: '3.00' }]
+  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: malformed } })
   await type(page, '商品名称/订单编号', '茶')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(front(page).getByText('¥3.00')).toBeVisible()

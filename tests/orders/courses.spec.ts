@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import {
   closeAlert,
   answer,
@@ -23,7 +24,7 @@ import {
 } from '../city'
 import { addPhoto, asked, enterPassword, paid, payments, stands } from './steps'
 
-async function toCourse(page: Parameters<typeof enter>[0], institution: string, course: string) {
+async function openCourse(page: Page, institution: string, course: string) {
   const user = await enter(page)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_wallet')).toBeTruthy()
@@ -38,33 +39,34 @@ async function toCourse(page: Parameters<typeof enter>[0], institution: string, 
   return user
 }
 
-const signups = async (page: Parameters<typeof enter>[0]) => {
+/** Opens the resident's sign-ups, and returns their marks. */
+const openSignups = async (page: Page) => {
   await openHybrid(page, 'apply/my_activity')
   await titled(page, '我的报名')
   return front(page).getByText('报名成功')
 }
 
-test('a free course is signed up for with company, and the way back leads to the institutions', async ({ page }) => {
-  await toCourse(page, '市老年大学', '智能手机入门')
+test('one sign-up takes two places of a free course, and the back key leads to the institutions', async ({ page }) => {
+  await openCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await tap(page, '增加人数')
   await tap(page, '下一步')
   await expect(front(page).getByText('人数：')).toBeVisible()
-  const answers = await hold(page, 'h5/Signup/submitOrder')
+  const release = await hold(page, 'h5/Signup/submitOrder')
   await tapTwice(button(page, '提交'))
   await back(page)
-  answers()
+  release()
   await tap(page, '查看详情')
   await expect(front(page).getByText('x2')).toBeVisible()
   await expect(front(page).getByText('报名时已缴费:否')).toBeVisible()
   await back(page)
   await titled(page, '教育报名')
-  await expect(await signups(page)).toHaveCount(2)
+  await expect(await openSignups(page)).toHaveCount(2)
 })
 
-test('a course is signed up for with a photo, ordered, and paid later or at once', async ({ page }) => {
-  const { username } = await toCourse(page, '城市少年宫', '暑期陶艺班')
+test('a course with a fee is ordered, and is left unpaid or paid at once', async ({ page }) => {
+  const { username } = await openCourse(page, '城市少年宫', '暑期陶艺班')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await type(page, '请填写报名人姓名', ' ')
@@ -96,7 +98,7 @@ test('a course is signed up for with a photo, ordered, and paid later or at once
   await expect(front(page).getByText('¥260.00').first()).toBeVisible()
   await back(page)
   await titled(page, '教育报名')
-  await expect(await signups(page)).toHaveCount(1)
+  await expect(await openSignups(page)).toHaveCount(1)
 
   await follow(page, 'pages/apply/classdetail.html?classid=32')
   await tap(page, '报名课程')
@@ -110,17 +112,17 @@ test('a course is signed up for with a photo, ordered, and paid later or at once
   expect(await payments(page, username)).toMatchObject([{ amount: 30100, type: '1' }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('报名费用：¥301.00')).toBeVisible()
-  await expect(await signups(page)).toHaveCount(2)
+  await expect(await openSignups(page)).toHaveCount(2)
 })
 
 test('the number of places is checked; late profile data doesn’t mix with what was typed', async ({ page }) => {
-  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+  const release = await hold(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await follow(page, 'pages/apply/classdetail.html?classid=32')
   await page.evaluate(() => Object.assign(localStorage, { jk_certification: '1', jk_wallet: '5001' }))
   await tap(page, '报名课程')
   await type(page, '请填写报名人姓名', '苏小满')
-  profile()
+  release()
   await type(page, '请填写报名人联系方式', '13800000001')
   await expect(front(page).getByPlaceholder('请填写报名人身份证号码')).toHaveValue('')
   await type(page, '请填写报名人身份证号码', '860181201609120024')
@@ -135,7 +137,7 @@ test('the number of places is checked; late profile data doesn’t mix with what
 
 test('a sign-up is refused if others have taken the last place meanwhile', async ({ page }) => {
   await control(page, 'courses', { course: '35', left: '1' })
-  await toCourse(page, '望潮陶坊', '拉坯周末班')
+  await openCourse(page, '望潮陶坊', '拉坯周末班')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await control(page, 'courses', { course: '35' })
@@ -159,8 +161,8 @@ test('null entries in an order leave its course visible', async ({ page }) => {
   await expect(front(page).getByText('暑期陶艺班')).toBeVisible()
 })
 
-test('a sign-up without a clear answer is looked up before there is another', async ({ page }) => {
-  await toCourse(page, '市老年大学', '智能手机入门')
+test('after a sign-up without a clear answer, the next try first checks whether it has succeeded', async ({ page }) => {
+  await openCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await failRequests(page, 'h5/Signup/')

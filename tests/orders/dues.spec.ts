@@ -55,15 +55,15 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
 
 test('“全选” also ticks bills that are still loading', async ({ page }) => {
   await openBills(page)
-  const bills = await hold(page, 'my/PartyCost/all')
+  const release = await hold(page, 'my/PartyCost/all')
   await front(page).getByRole('tab', { name: '全部' }).click()
   await front(page).getByRole('tab', { name: '待缴费' }).click()
   await tick(page, '全选')
-  bills()
+  release()
   await expect(front(page).getByText('合计：')).toHaveText('合计：¥90.01')
 })
 
-test('an order that is left unpaid waits in its list, and is paid or cancelled there', async ({ page }) => {
+test('an order that is left unpaid shows in the list of unpaid orders, where it can be cancelled', async ({ page }) => {
   await openBills(page)
   await tick(page, '全选')
   await tap(page, '结算')
@@ -95,15 +95,15 @@ test('an expired order can’t be paid, not even with a password that is half ty
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page, '13579')
-  const renewed = page.waitForRequest(/PartyCost\/all/)
+  const reload = page.waitForRequest(/PartyCost\/all/)
   await page.clock.fastForward('30:00')
   await expect(front(page).getByText('订单已取消')).toBeVisible()
-  await renewed
+  await reload
   await expect(page.getByText('等待付款')).toHaveCount(0)
   for (const name of ['0', '付款', '立即付款']) await expect(button(page, name)).toHaveCount(0)
 })
 
-test('an order that another phone has cancelled shows so, and offers nothing more', async ({ page }) => {
+test('an order that was cancelled meanwhile shows as cancelled, and can’t be paid', async ({ page }) => {
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
@@ -120,7 +120,7 @@ test('an order that another phone has cancelled shows so, and offers nothing mor
   expect(await payments(page, username)).toEqual([])
 })
 
-test('bills whose order may have been made are ordered once', async ({ page }) => {
+test('bills are ordered only once if the answer gets lost', async ({ page }) => {
   await openBills(page)
   await tick(page, '全选')
   await tap(page, '结算')
@@ -137,7 +137,7 @@ test('bills whose order may have been made are ordered once', async ({ page }) =
   await expect(button(page, '待付款 5')).toBeVisible()
 })
 
-test('an order that wasn’t sent leaves the bills as they are, and is made at the next try', async ({ page }) => {
+test('bills whose order didn’t reach the server stay unpaid, and are ordered at the next try', async ({ page }) => {
   await openBills(page)
   await tick(page, /¥30.01/)
   await tap(page, '结算')
@@ -155,7 +155,7 @@ test('an order that wasn’t sent leaves the bills as they are, and is made at t
   await expect(button(page, '立即付款')).toBeVisible()
 })
 
-test('where the cost of an order isn’t known, the order opens, not the pay desk', async ({ page }) => {
+test('if the price of a new order is unknown, the order’s page opens instead of the pay desk', async ({ page }) => {
   await openBills(page)
   await tick(page, /¥30.01/)
   const preview = { total_money: '1.00', list: [{ user_name: '苏禾音', amount: '1.00' }] }
@@ -197,12 +197,12 @@ test('the page of all fees requires sign-in and certification', async ({ page })
 test('a certified resident isn’t asked for certification right after sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
-  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+  const release = await hold(page, 'personal/user_profile/getselfprofile')
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
   await openHybrid(page, 'charge/index')
   await tap(page, '党费')
-  profile()
+  release()
   await titled(page, '缴纳党费')
 })
 

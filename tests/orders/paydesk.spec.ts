@@ -25,10 +25,10 @@ import {
   told,
 } from '../city'
 import { signIn } from '../sign-in/steps'
-import { asked, collect, enterPassword, openBills, orderOne, paid, payments, stands, tick } from './steps'
+import { asked, enterPassword, openBills, orderNewestBill, paid, payAtWechat, payments, stands, tick } from './steps'
 
 test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
-  const username = await orderOne(page)
+  const username = await orderNewestBill(page)
   await row(page, '付款方式').click()
   await row(page, '微信支付').click()
   await expect(front(page).getByText('¥30.19')).toBeVisible()
@@ -49,8 +49,8 @@ test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ 
   await expect(front(page).getByText('30.19')).toBeVisible()
 })
 
-test('each refusal says why and leaves the way open', async ({ page }) => {
-  const username = await orderOne(page)
+test('a refused payment shows the reason, and can be tried again', async ({ page }) => {
+  const username = await orderNewestBill(page)
   await tap(page, '立即付款')
   await enterPassword(page, '111111')
   await asked(page, '支付密码错误，您还可以输入4次', '重试')
@@ -72,7 +72,7 @@ test('each refusal says why and leaves the way open', async ({ page }) => {
   expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '2' }])
 })
 
-test('a payment that is in progress, or whose answer is lost, is looked up before there can be another', async ({ page }) => {
+test('after a payment without a result, the order is reloaded before it can be paid again', async ({ page }) => {
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
@@ -110,9 +110,7 @@ test('a payment that is in progress, or whose answer is lost, is looked up befor
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
 })
 
-test('an order that WeChat was left with is neither paid otherwise nor cancelled before it is clear what became of it', async ({
-  page,
-}) => {
+test('an order with an unfinished payment in WeChat is neither cancelled nor paid from the wallet', async ({ page }) => {
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
@@ -136,20 +134,21 @@ test('an order that WeChat was left with is neither paid otherwise nor cancelled
   await tap(page, '付款')
   await titled(page, '未完成订单')
   await tap(page, '付款')
-  await collect(page, wechat)
+  await payAtWechat(page, wechat)
   await tap(page, '立即付款')
   await asked(page, '订单状态已更新')
   await titled(page, '缴纳详情')
   expect(await payments(page, username)).toMatchObject([{ type: '4' }])
 })
 
-/** Opens an unpaid order by a link, and its pay desk. */
-async function openDue(page: Page) {
+/** Opens an unpaid order by a link, and then its pay desk. */
+async function openPayDesk(page: Page) {
   await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
   await expect(row(page, '付款方式')).toContainText('剩余')
 }
 
+/** Chooses WeChat Pay, and waits for WeChat to open. */
 async function openWechat(page: Page) {
   await row(page, '付款方式').click()
   await row(page, '微信支付').click()
@@ -157,9 +156,9 @@ async function openWechat(page: Page) {
   await expect(framed(page).getByText('确认支付')).toBeVisible()
 }
 
-test('a page below the receipt doesn’t report that it could not reload', async ({ page }) => {
+test('if the page below the receipt fails to reload, no message covers the receipt', async ({ page }) => {
   await enter(page)
-  await openDue(page)
+  await openPayDesk(page)
   await failRequests(page, 'my/order/detail')
   await tap(page, '立即付款')
   await enterPassword(page)
@@ -167,8 +166,10 @@ test('a page below the receipt doesn’t report that it could not reload', async
   await expect(page.getByText('网络超时，请检查网络！')).toHaveCount(0)
 })
 
-test('a message that opens the orders during a payment finds it there as paid; the receipt waits below', async ({ page }) => {
-  const username = await orderOne(page)
+test('a list of orders that a link opens during a payment shows the order as paid, and the receipt waits below', async ({
+  page,
+}) => {
+  const username = await orderNewestBill(page)
   await tap(page, '立即付款')
   const release = await hold(page, 'my/PartyCost/payParty')
   await enterPassword(page)
@@ -182,9 +183,9 @@ test('a message that opens the orders during a payment finds it there as paid; t
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('what WeChat may still collect is not paid again after a kill, nor after a sign-out', async ({ page }) => {
+test('an unfinished payment in WeChat is remembered after a kill and after a sign-out', async ({ page }) => {
   const { username, password } = await enter(page)
-  await openDue(page)
+  await openPayDesk(page)
   await openWechat(page)
   // A kill may lose the latest writes to the store.
   await page.evaluate(() =>
@@ -194,7 +195,7 @@ test('what WeChat may still collect is not paid again after a kill, nor after a 
   )
   await page.reload()
   await closeAdvert(page)
-  await openDue(page)
+  await openPayDesk(page)
   await tap(page, '立即付款')
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')
 
@@ -203,23 +204,23 @@ test('what WeChat may still collect is not paid again after a kill, nor after a 
   await tap(page, '确定')
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
-  await openDue(page)
+  await openPayDesk(page)
   await tap(page, '立即付款')
   await asked(page, '微信中可能还有一笔未完成的付款', '返回')
   expect(await payments(page, username)).toEqual([])
 })
 
-for (const [what, change, became] of [
+for (const [event, change, title] of [
   ['another phone has paid', { paid: '1' }, '订单此前已支付'],
   ['was closed', { left: '0' }, '订单已关闭'],
 ] as const)
-  test(`WeChat's payment of an order that ${what} meanwhile is no success, and comes back`, async ({ page }) => {
+  test(`WeChat's payment of an order that ${event} meanwhile is refunded, and doesn't show as a success`, async ({ page }) => {
     const { username } = await enter(page)
-    await openDue(page)
+    await openPayDesk(page)
     await openWechat(page)
     await control(page, 'orders', { username, order: '61020', ...change })
     await tapFramed(page, '确认支付')
-    await expect(front(page).getByRole('heading', { name: became })).toBeVisible()
+    await expect(front(page).getByRole('heading', { name: title })).toBeVisible()
     await expect(front(page).getByText('支付成功')).toHaveCount(0)
     await tap(page, '咨询客服')
     await titled(page, '咨询')
@@ -231,17 +232,17 @@ for (const [what, change, became] of [
     expect(balance).toBe(1286.5 + 68.41)
   })
 
-test('an order that was paid at the last moment doesn’t read as closed, so that nobody orders again', async ({ page }) => {
+test('an order that was paid at the last moment doesn’t show as closed', async ({ page }) => {
   await page.clock.install()
   const { username } = await enter(page)
-  await openDue(page)
+  await openPayDesk(page)
   await back(page)
   await control(page, 'orders', { username, order: '61020', paid: '1' })
   await page.clock.fastForward('30:00')
   await stands(page, '买家已付款', 15_000)
 })
 
-test('bills that were paid at the last moment don’t read as cancelled', async ({ page }) => {
+test('bills that were paid at the last moment don’t show as cancelled', async ({ page }) => {
   await page.clock.install()
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
@@ -254,9 +255,11 @@ test('bills that were paid at the last moment don’t read as cancelled', async 
   await titled(page, '缴纳详情')
 })
 
-test('an order that was left with WeChat is cancelled only by who has ended that', async ({ page }) => {
+test('an order with an unfinished payment in WeChat is cancelled only after the user has cancelled that payment', async ({
+  page,
+}) => {
   const { username } = await enter(page)
-  await openDue(page)
+  await openPayDesk(page)
   await openWechat(page)
   await back(page)
   await asked(page, '付款可能已经成功')
@@ -270,8 +273,8 @@ test('an order that was left with WeChat is cancelled only by who has ended that
   await stands(page, '交易关闭')
 })
 
-test('the receipt of an order that another phone has paid says how', async ({ page }) => {
-  const username = await orderOne(page)
+test('the receipt of an order that another phone has paid names the payment method of that phone', async ({ page }) => {
+  const username = await orderNewestBill(page)
   await row(page, '付款方式').click()
   await row(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
@@ -282,9 +285,7 @@ test('the receipt of an order that another phone has paid says how', async ({ pa
   await expect(front(page).getByText('钱包支付')).toBeVisible()
 })
 
-test('a payment above the limit, or one that the bank no longer takes without the password, goes on with it', async ({
-  page,
-}) => {
+test('a payment above the limit needs the password, and so does one for which the bank requires it again', async ({ page }) => {
   const username = await openBills(page)
   await control(page, 'wallet', { username, free: '30' })
   await tick(page, /¥30.01/)
@@ -307,11 +308,11 @@ test('a payment above the limit, or one that the bank no longer takes without th
   await paid(page)
 })
 
-test('ways to pay that are late or refused can be waited for and asked for again', async ({ page }) => {
+test('payment methods show as loading, and can be reloaded after an error', async ({ page }) => {
   const refuse = await hold(page, 'my/wallet/payMethod', route =>
     route.fulfill({ json: { error_code: 40000, error_msg: '系统维护中' }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
-  await orderOne(page)
+  await orderNewestBill(page)
   await expect(button(page, '立即付款')).toBeDisabled()
   await row(page, '付款方式').click()
   await expect(front(page).getByText('正在加载...')).toBeVisible()
@@ -327,22 +328,22 @@ test('ways to pay that are late or refused can be waited for and asked for again
 })
 
 test('nothing leads away from a running payment, and its secrets are stored nowhere', async ({ page }) => {
-  const told: string[] = []
-  page.on('request', request => told.push(request.url()))
-  page.on('console', message => told.push(message.text()))
-  const username = await orderOne(page)
+  const logged: string[] = []
+  page.on('request', request => logged.push(request.url()))
+  page.on('console', message => logged.push(message.text()))
+  const username = await orderNewestBill(page)
   await row(page, '付款方式').click()
   await row(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   await control(page, 'wallet', { username, wait: '1500' })
-  const sent = page.waitForRequest(/payParty/)
+  const request = page.waitForRequest(/payParty/)
   await enterPassword(page)
-  await sent
+  await request
   await back(page)
   await back(page)
   await paid(page)
-  const kept = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
-  for (const text of [kept, ...told]) expect(text).not.toMatch(/135790|cvn2|2907/)
+  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
+  for (const text of [stored, ...logged]) expect(text).not.toMatch(/135790|cvn2|2907/)
   expect(await payments(page, username)).toMatchObject([{ type: '2' }])
 })
 
@@ -356,8 +357,8 @@ test('fifty taps make one order and one payment', async ({ page }) => {
       }
     })
   }
-  const made: string[] = []
-  page.on('request', request => made.push(...(request.url().match(/createPay|payParty/) ?? [])))
+  const requests: string[] = []
+  page.on('request', request => requests.push(...(request.url().match(/createPay|payParty/) ?? [])))
   const username = await openBills(page)
   await page.evaluate(() => Object.assign(localStorage, { jk_no_secret: '1', jk_no_secret_limit: '30.01' }))
   await control(page, 'wallet', { username, free: '30.01' })
@@ -366,7 +367,7 @@ test('fifty taps make one order and one payment', async ({ page }) => {
   await tapWildly('提交订单')
   await tapWildly('立即付款')
   await paid(page)
-  expect(made).toEqual(['createPay', 'payParty'])
+  expect(requests).toEqual(['createPay', 'payParty'])
   expect(await payments(page, username)).toHaveLength(1)
 })
 
@@ -411,12 +412,12 @@ test('five quick taps in one place do no more than one', async ({ page }) => {
 })
 
 test('an order whose payment was interrupted by a restart shows as paid', async ({ page }) => {
-  const username = await orderOne(page)
+  const username = await orderNewestBill(page)
   await tap(page, '立即付款')
   await control(page, 'wallet', { username, wait: '1500' })
-  const sent = page.waitForRequest(/payParty/)
+  const request = page.waitForRequest(/payParty/)
   await enterPassword(page)
-  await sent
+  await request
   await page.reload()
   await closeAdvert(page)
   await follow(page, 'pages/party/index.html')
@@ -425,7 +426,7 @@ test('an order whose payment was interrupted by a restart shows as paid', async 
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('the desk follows the total of its order, and confirms a receipt by the password', async ({ page }) => {
+test('the pay desk follows the total of its order, and a receipt is confirmed with the encrypted password', async ({ page }) => {
   const user = await newcomer(page, '13800000001')
   const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
   await arrange(page, { ...session, jk_wallet: '5001', jk_wallet_balance: '1286.50' })
@@ -439,13 +440,13 @@ test('the desk follows the total of its order, and confirms a receipt by the pas
   await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡（6021）')
   await back(page)
 
-  const sealed = page.waitForRequest(/confirmReceipt/)
+  const confirmation = page.waitForRequest(/confirmReceipt/)
   await page.route(/confirmReceipt/, route =>
     route.fulfill({ json: { error_code: 0 }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await tap(page, 'Confirm')
   await enterPassword(page)
-  expect(new URLSearchParams((await sealed).postData()!).get('password')).toMatch(/^[\w+/]{100,}=*$/)
+  expect(new URLSearchParams((await confirmation).postData()!).get('password')).toMatch(/^[\w+/]{100,}=*$/)
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByText('Received')).toBeVisible()
 })

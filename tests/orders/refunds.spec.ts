@@ -21,7 +21,7 @@ import {
 } from '../city'
 import { addPhoto, asked, stands } from './steps'
 
-const order = (id: number, status: number, shop: number) =>
+const orderLink = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`
 
 async function pickReason(page: Page, reason: string) {
@@ -36,10 +36,10 @@ async function scan(page: Page, number: string) {
   await pick(page, '相册', renderSVG(number, { border: 4 }))
 }
 
-test('a vase goes back: refused, asked again, sent by parcel, and paid back', async ({ page }) => {
+test('a return is refused, requested again, accepted, and sent by parcel', async ({ page }) => {
   const { username } = await enter(page)
-  const shop = (more: object) => control(page, 'refunds', { username, refund, ...more })
-  await follow(page, order(61018, 3, 303))
+  const decide = (fields: object) => control(page, 'refunds', { username, refund, ...fields })
+  await follow(page, orderLink(61018, 3, 303))
   await tap(page, '退款')
   await row(page, '2. 退货退款').click()
   await titled(page, '申请退款')
@@ -59,7 +59,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await expect(front(page).getByText(/^还剩01天23时\d\d分$/)).toBeVisible()
   const refund = String((await control(page, 'refunds', { username })).refunds[0].id)
 
-  await shop({ status: '1', reason: '照片看不清' })
+  await decide({ status: '1', reason: '照片看不清' })
   await tap(page, '返回')
   await tap(page, '退款中')
   await expect(front(page).getByText('拒绝原因：照片看不清')).toBeVisible()
@@ -71,7 +71,7 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await tap(page, '提交')
   await stands(page, '等待商家处理')
 
-  await shop({ status: '4' })
+  await decide({ status: '4' })
   await tap(page, '返回')
   await tap(page, '退款中')
   await expect(front(page).getByText('北岭镇物流园2号库')).toBeVisible()
@@ -94,9 +94,11 @@ test('a vase goes back: refused, asked again, sent by parcel, and paid back', as
   await expect(button(page, '查看图片1').first()).toBeVisible()
 })
 
-test('a request whose answer gets lost is there once; withdrawn, it can be made again', async ({ page }) => {
+test('a refund is requested only once if the answer gets lost, and can be requested again after it was withdrawn', async ({
+  page,
+}) => {
   const { username } = await enter(page)
-  await follow(page, order(61017, 1, 304))
+  await follow(page, orderLink(61017, 1, 304))
   await tap(page, '退款')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
@@ -107,8 +109,8 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await page.unrouteAll()
   await tap(page, '提交')
   await stands(page, '等待商家处理')
-  const all = async () => (await control(page, 'refunds', { username })).refunds.length
-  expect(await all()).toBe(4)
+  const count = async () => (await control(page, 'refunds', { username })).refunds.length
+  expect(await count()).toBe(4)
   await tap(page, '返回')
   await tap(page, '退款中')
   await tap(page, '撤销申请')
@@ -120,10 +122,10 @@ test('a request whose answer gets lost is there once; withdrawn, it can be made 
   await pickReason(page, '不想要了')
   await tap(page, '提交')
   await stands(page, '等待商家处理')
-  expect(await all()).toBe(5)
+  expect(await count()).toBe(5)
 })
 
-test('a refund whose time is up is asked for a few times only', async ({ page }) => {
+test('a refund shows as expired after its deadline', async ({ page }) => {
   const { username } = await enter(page)
   await control(page, 'refunds', { username, refund: '811', left: '12' })
   await follow(page, 'pages/mall/refund_detail.html?refundId=811')
@@ -134,10 +136,10 @@ test('a refund whose time is up is asked for a few times only', async ({ page })
   await expect(front(page).getByText('退货退款 退款关闭')).toHaveCount(2)
 })
 
-test('of several things ordered each is claimed by itself, and leads to its own refund', async ({ page }) => {
+test('each item of an order has a refund of its own', async ({ page }) => {
   const { username } = await enter(page)
-  await follow(page, order(61021, 3, 301))
-  const claim = async (goods: string) => {
+  await follow(page, orderLink(61021, 3, 301))
+  const requestRefund = async (goods: string) => {
     await button(page, '退款').first().click()
     await row(page, '1. 我要退款').click()
     await expect(front(page).getByText(goods)).toBeVisible()
@@ -146,12 +148,12 @@ test('of several things ordered each is claimed by itself, and leads to its own 
     await stands(page, '等待商家处理')
   }
   await expect(button(page, '退款')).toHaveCount(2)
-  await claim('茉莉花茶')
+  await requestRefund('茉莉花茶')
   const [{ id }] = (await control(page, 'refunds', { username })).refunds
   await control(page, 'refunds', { username, refund: id, status: '8' })
   await tap(page, '返回')
   await expect(button(page, '退款成功')).toBeVisible()
-  await claim('桂花红茶礼盒')
+  await requestRefund('桂花红茶礼盒')
   await tap(page, '返回')
   await tap(page, '退款成功')
   await stands(page, '退款处理中')
@@ -164,9 +166,9 @@ test('of several things ordered each is claimed by itself, and leads to its own 
   await expect(listed.filter({ hasText: '绘本', hasNotText: '退款' })).toHaveCount(1)
 })
 
-test('a reason that is corrected after a lost answer, or told by a second phone, isn’t dropped', async ({ page }) => {
+test('a reason that is corrected after a lost answer replaces the first one', async ({ page }) => {
   const { username } = await enter(page)
-  await follow(page, order(61017, 1, 304))
+  await follow(page, orderLink(61017, 1, 304))
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
@@ -200,7 +202,7 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
   await expect(front(page).getByText('退货物流单号：YSSY2')).toBeVisible()
 })
 
-test('a group’s order is paid back at what it has cost', async ({ page }) => {
+test('the refund of a group order is the discounted price', async ({ page }) => {
   const { username } = await enter(page)
   await control(page, 'orders', { username, order: '61019' })
   await openHybrid(page, 'mall/order_detail', { orderId: 61019, orderStatus: 1, serviceType: 5 })

@@ -13,8 +13,8 @@ export async function openBills(page: Page) {
 
 export const tick = (page: Page, name: string | RegExp) => front(page).getByRole('checkbox', { name }).click()
 
-/** Orders the newest bill, and stops at the open pay desk. */
-export async function orderOne(page: Page) {
+/** Orders the newest bill, which opens the pay desk. */
+export async function orderNewestBill(page: Page) {
   const username = await openBills(page)
   await tick(page, /¥30.01/)
   await tap(page, '结算')
@@ -27,16 +27,17 @@ export async function enterPassword(page: Page, password = '135790') {
   for (const digit of password) await tap(page, digit)
 }
 
-/** Answers a dialog. */
+/** Expects a dialog with this text, and taps `choice`. */
 export async function asked(page: Page, text: string, choice = '确定') {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, choice)
 }
 
+/** Expects the receipt of a payment. */
 export const paid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
-/** Pays in WeChat's own window, after the app has left it. */
-export const collect = (page: Page, wechat: string) =>
+/** Completes a payment in WeChat after the app has left it. `wechat` is the URL of WeChat's page. */
+export const payAtWechat = (page: Page, wechat: string) =>
   page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/paid`, {
     params: { order: new URL(wechat).searchParams.get('order')! },
     headers: { Host: new URL(wechat).host },

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import {
   closeAlert,
   back,
@@ -18,7 +19,7 @@ import {
 } from '../city'
 import { asked, enterPassword, paid, payments, tick } from './steps'
 
-const openTuition = async (page: Parameters<typeof enter>[0], like?: string) => {
+const openTuition = async (page: Page, like?: string) => {
   const user = await enter(page, like)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
@@ -26,7 +27,7 @@ const openTuition = async (page: Parameters<typeof enter>[0], like?: string) => 
   return user
 }
 
-test('without a student the form for one opens, and the bills show once it is saved', async ({ page }) => {
+test('without a student the form that adds one opens, and after that the student’s bills show', async ({ page }) => {
   await openTuition(page, '13800000003')
   await titled(page, '学生信息')
   await tap(page, '下一步')
@@ -52,7 +53,7 @@ test('without a student the form for one opens, and the bills show once it is sa
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('a retry of the bills also asks again for students', async ({ page }) => {
+test('a retry of the bills also loads the students again', async ({ page }) => {
   await failRequests(page, 'my/Schooling/getStudents')
   await openTuition(page, '13800000003')
   await expect(button(page, '重试')).toBeVisible()
@@ -88,7 +89,7 @@ test('school fees are ordered and paid, and every list names the student', async
   await expect(front(page).getByRole('checkbox', { name: /苏小满/ })).toHaveCount(1)
 })
 
-test('a student who is there already is refused, and what was typed stays', async ({ page }) => {
+test('a student who was added already is refused, and the form keeps its text', async ({ page }) => {
   await openTuition(page)
   await tap(page, '学生管理')
   await tap(page, '添加学生')
@@ -100,7 +101,7 @@ test('a student who is there already is refused, and what was typed stays', asyn
   await expect(front(page).getByPlaceholder('请输入学生姓名')).toHaveValue('苏小小')
 })
 
-test('a student isn’t changed into one who is there already', async ({ page }) => {
+test('a student can’t be changed into one who was added already', async ({ page }) => {
   await openTuition(page)
   await tap(page, '学生管理')
   await tap(page, '添加学生')
@@ -118,7 +119,7 @@ test('a student isn’t changed into one who is there already', async ({ page })
   await expect(button(page, '下一步')).toBeEnabled()
 })
 
-test('a student whose number was changed without an answer doesn’t pass for deleted', async ({ page }) => {
+test('a student whose identity number was changed without an answer is not taken for deleted', async ({ page }) => {
   await openTuition(page)
   await tap(page, '学生管理')
   await tap(page, '编辑苏小满')

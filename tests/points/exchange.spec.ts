@@ -3,47 +3,47 @@ import { answer, back, enter, expect, front, hold, launch, loseAnswer, openHybri
 
 const EXCHANGE = 'exchange/exchange/exchange'
 
-async function heard(page: Page, text: string) {
+async function confirmDialog(page: Page, text: string) {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, '确定')
 }
 
-async function fill(page: Page, phone = '13800000001') {
+async function fillForm(page: Page, phone = '13800000001') {
   await type(page, '请输入姓名', '苏禾音')
   await type(page, '请输入电话', phone)
   await type(page, '请输入备注', '周六来领')
 }
 
-async function choose(page: Page, goods: string, count: string) {
+async function chooseGoods(page: Page, goods: string, count: string) {
   await row(page, goods).click()
   await front(page).getByRole('spinbutton').fill(count)
 }
 
-test('goods are exchanged for points that suffice, and found among the records', async ({ page }) => {
+test('goods are exchanged if the points are enough, and then show among the records', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
   await row(page, '老街手绘本').click()
   await tap(page, '立即兑换')
-  await heard(page, '商品已兑光！')
+  await confirmDialog(page, '商品已兑光！')
   await back(page)
 
-  await choose(page, '城市纪念雨伞', '2')
+  await chooseGoods(page, '城市纪念雨伞', '2')
   await tap(page, '积分不足')
-  await heard(page, '您的积分不足！')
+  await confirmDialog(page, '您的积分不足！')
   await front(page).getByRole('spinbutton').fill('')
   await tap(page, '立即兑换')
-  await heard(page, '请输入兑换数量！')
+  await confirmDialog(page, '请输入兑换数量！')
   await front(page).getByRole('spinbutton').fill('1')
   await expect(front(page)).toContainText('合计：200积分')
   await tap(page, '立即兑换')
   await tap(page, '提交')
-  await heard(page, '请填写姓名、电话和备注！')
-  await fill(page, '123')
+  await confirmDialog(page, '请填写姓名、电话和备注！')
+  await fillForm(page, '123')
   await tap(page, '提交')
-  await heard(page, '电话号码有误，请重新填写')
+  await confirmDialog(page, '电话号码有误，请重新填写')
   await type(page, '请输入电话', '13800000001')
   await tap(page, '提交')
-  await heard(page, '兑换成功，请等待后台校验！')
+  await confirmDialog(page, '兑换成功，请等待后台校验！')
   await expect(front(page)).toContainText('合计：0积分')
   await back(page)
 
@@ -54,33 +54,33 @@ test('goods are exchanged for points that suffice, and found among the records',
   await expect(front(page)).toContainText('当前状态待审核')
 })
 
-test('if the price has changed, no points are spent before the new one was shown', async ({ page }) => {
+test('if the price has changed, no points are spent before the new one shows', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
-  const old = { title: '城市纪念雨伞', price: 20, left: 9, score: 326 }
-  await answer(page, 'exchange/productdetail/getproductinfobyid', { success: true, data: [old] })
-  await choose(page, '城市纪念雨伞', '1')
+  const outdated = { title: '城市纪念雨伞', price: 20, left: 9, score: 326 }
+  await answer(page, 'exchange/productdetail/getproductinfobyid', { success: true, data: [outdated] })
+  await chooseGoods(page, '城市纪念雨伞', '1')
   await expect(front(page)).toContainText('合计：20积分')
   await tap(page, '立即兑换')
-  await fill(page)
+  await fillForm(page)
   await page.unrouteAll()
   await tap(page, '提交')
-  await heard(page, '商品信息已更新，请重新确认数量和积分')
+  await confirmDialog(page, '商品信息已更新，请重新确认数量和积分')
   await expect(front(page)).toContainText('合计：200积分')
   await tap(page, '立即兑换')
   await tap(page, '提交')
-  await heard(page, '兑换成功，请等待后台校验！')
+  await confirmDialog(page, '兑换成功，请等待后台校验！')
 })
 
-test('an exchange whose answer got lost shows among the records before another', async ({ page }) => {
+test('after a lost answer the resident sees the records before another exchange', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
-  await choose(page, '公交周卡', '1')
+  await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
-  await fill(page)
+  await fillForm(page)
   await loseAnswer(page, EXCHANGE)
   await tap(page, '提交')
-  await heard(page, '兑换可能已经成功，请先核对兑换记录')
+  await confirmDialog(page, '兑换可能已经成功，请先核对兑换记录')
   await titled(page, '兑换记录')
   await expect(row(page, '公交周卡')).toHaveCount(1)
 })
@@ -88,14 +88,14 @@ test('an exchange whose answer got lost shows among the records before another',
 test('the back key waits for the answer to an exchange', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
-  await choose(page, '公交周卡', '1')
+  await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
-  await fill(page)
+  await fillForm(page)
   const release = await hold(page, EXCHANGE)
   await tap(page, '提交')
   for (let times = 0; times < 3; times++) await back(page)
   release()
-  await heard(page, '兑换成功，请等待后台校验！')
+  await confirmDialog(page, '兑换成功，请等待后台校验！')
   await titled(page, '商品详情')
 })
 
@@ -105,14 +105,14 @@ test('two phones can’t spend the same points', async ({ page, context }) => {
   await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
   for (const phone of [page, other]) {
     await openHybrid(phone, 'exchange/index')
-    await choose(phone, '城市纪念雨伞', '1')
+    await chooseGoods(phone, '城市纪念雨伞', '1')
     await tap(phone, '立即兑换')
-    await fill(phone)
+    await fillForm(phone)
   }
   await Promise.all([page, other].map(phone => tap(phone, '提交')))
-  const says = (text: string) => [page, other].map(phone => phone.getByRole('dialog', { name: text }))
+  const dialogs = (text: string) => [page, other].map(phone => phone.getByRole('dialog', { name: text }))
   await expect(async () => {
     for (const text of ['兑换成功', '您的积分不足'])
-      expect(await Promise.all(says(text).map(dialog => dialog.count()))).toContain(1)
+      expect(await Promise.all(dialogs(text).map(dialog => dialog.count()))).toContain(1)
   }).toPass()
 })

@@ -16,7 +16,7 @@ test('the daily sign-in is done once, and its points show everywhere', async ({ 
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
 })
 
-test('the points count the sign-in whose answer got lost', async ({ page }) => {
+test('the points include a daily sign-in whose answer got lost', async ({ page }) => {
   await enter(page)
   await loseAnswer(page, 'exchange/exchangelist/index')
   await openHybrid(page, 'myscore/index')
@@ -56,29 +56,35 @@ test('tasks open their pages, one after the other, and count as done on the way 
 })
 
 const umbrella = { title: '城市纪念雨伞', price: 4, left: 2, score: 10 }
-const odd = [
-  { opens: 'myscore/index', asks: 'getIntegralInfo', sent: { score: 5, sign_integral: [null, { integral: 2 }] }, shows: '+2' },
+/** Answers with missing rows or fields, and what the pages show all the same. */
+const malformed = [
+  { page: 'myscore/index', endpoint: 'getIntegralInfo', sent: { score: 5, sign_integral: [null, { integral: 2 }] }, shows: '+2' },
   {
-    opens: 'exchange/commodity',
-    asks: 'getproductinfobyid',
+    page: 'exchange/commodity',
+    endpoint: 'getproductinfobyid',
     sent: { success: true, data: [null, umbrella] },
     shows: '城市纪念雨伞',
   },
   {
-    opens: 'exchange/commodity',
-    asks: 'getproductinfobyid',
+    page: 'exchange/commodity',
+    endpoint: 'getproductinfobyid',
     sent: { success: true, data: [{ title: '伞' }] },
     shows: '加载失败',
   },
-  { opens: 'exchange/index', asks: 'exchangelist/index', sent: { success: true, data: { now: 5, score: null } }, shows: '5/--' },
-  { opens: 'exchange/recordmain', asks: 'recordinfo', sent: { success: true, data: [null] }, shows: '加载失败' },
+  {
+    page: 'exchange/index',
+    endpoint: 'exchangelist/index',
+    sent: { success: true, data: { now: 5, score: null } },
+    shows: '5/--',
+  },
+  { page: 'exchange/recordmain', endpoint: 'recordinfo', sent: { success: true, data: [null] }, shows: '加载失败' },
 ]
 
-test('a list with a null row neither breaks a page nor leaves it loading', async ({ page }) => {
+test('malformed answers neither break a page nor leave it loading', async ({ page }) => {
   await enter(page)
-  for (const { opens, asks, sent, shows } of odd) {
-    await page.route(`**/${asks}*`, route => route.fulfill({ json: sent, headers: { 'Access-Control-Allow-Origin': '*' } }))
-    await openHybrid(page, opens, { detail_id: 1, record_id: 1 })
+  for (const { page: address, endpoint, sent, shows } of malformed) {
+    await page.route(`**/${endpoint}*`, route => route.fulfill({ json: sent, headers: { 'Access-Control-Allow-Origin': '*' } }))
+    await openHybrid(page, address, { detail_id: 1, record_id: 1 })
     await expect(front(page).getByText(shows, { exact: true })).toBeVisible()
   }
 })

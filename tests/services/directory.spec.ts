@@ -22,8 +22,8 @@ import {
 
 /** Directories of offices and companies. */
 
-/** Answers the question and returns the number that the dialler gets. */
-async function called(page: Page, question: string, yes: string) {
+/** Confirms a call and returns the address that the dialler gets. `yes` is the label of the button. */
+async function confirmCall(page: Page, question: string, yes: string) {
   await expect(page.getByRole('dialog')).toContainText(question)
   const [dialler] = await Promise.all([page.waitForEvent('popup'), tap(page, yes)])
   const address = new URL(dialler.url()).searchParams.get('address')
@@ -41,7 +41,7 @@ for (const [system, question] of [
     await tap(page, '我的')
     await row(page, '咨询客服').click()
     await tap(page, '致电Morvane')
-    expect(await called(page, question, '拨打')).toBe('tel:4000000000')
+    expect(await confirmCall(page, question, '拨打')).toBe('tel:4000000000')
 
     await tap(page, '水电网媒')
     await titled(page, '水电网媒')
@@ -49,7 +49,7 @@ for (const [system, question] of [
     await row(page, '供水抢修').click()
     await tap(page, '取消')
     await row(page, '供水抢修').click()
-    expect(await called(page, '0380-5550602', '拨打')).toBe('tel:03805550602')
+    expect(await confirmCall(page, '0380-5550602', '拨打')).toBe('tel:03805550602')
 
     await openHybrid(page, 'yellowPages/index')
     await tap(page, '水电网煤')
@@ -57,27 +57,25 @@ for (const [system, question] of [
     await expect(row(page, '供水抢修')).toBeVisible()
   })
 
-test('a home for the elderly can be called at both numbers and shown on the map; a missing number is no button', async ({
-  page,
-}) => {
+test('welfare centres can be called at a mobile number or a landline; a missing number is no button', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'executive_housekeeper/social_welfare')
   await tap(page, '柳堤邻里养老之家')
   await expect(front(page).getByText('白露明')).toBeVisible()
   await expect(row(page, '办公电话')).toHaveCount(0)
   await row(page, '手机号码').click()
-  expect(await called(page, '确定拨打电话：12055502016吗？', '确定')).toBe('tel:12055502016')
+  expect(await confirmCall(page, '确定拨打电话：12055502016吗？', '确定')).toBe('tel:12055502016')
   await back(page)
   await tap(page, 'Quistel市社会福利院')
   await row(page, '办公电话').click()
-  expect(await called(page, '确定拨打电话：0380-5552001吗？', '确定')).toBe('tel:03805552001')
+  expect(await confirmCall(page, '确定拨打电话：0380-5552001吗？', '确定')).toBe('tel:03805552001')
 })
 
 test('a company is found while typing, and outdated answers are ignored', async ({ page }) => {
   const search = 'administration/administration/fuzzyQuery'
-  const asked: string[] = []
+  const searchedNames: string[] = []
   page.on('request', request => {
-    if (request.url().endsWith(search)) asked.push(new URLSearchParams(request.postData()!).get('condition')!)
+    if (request.url().endsWith(search)) searchedNames.push(new URLSearchParams(request.postData()!).get('condition')!)
   })
   await enter(page)
   await openHybrid(page, 'directory/index')
@@ -88,7 +86,7 @@ test('a company is found while typing, and outdated answers are ignored', async 
   let release = () => {}
   const released = new Promise<void>(resolve => (release = resolve))
   await page.route(`**/${search}`, async route => {
-    if (asked.at(-1) === '青禾') await released
+    if (searchedNames.at(-1) === '青禾') await released
     await route.continue()
   })
   await type(page, field, '青禾')
@@ -99,7 +97,7 @@ test('a company is found while typing, and outdated answers are ignored', async 
   await expect(row(page, '晴川智能仪表')).toBeVisible()
   await type(page, field, '晴川x')
   await expect(front(page).getByText('没有查询到“晴川x”的相关内容')).toBeVisible()
-  expect(asked).toEqual(['青禾', '晴川', '晴川x'])
+  expect(searchedNames).toEqual(['青禾', '晴川', '晴川x'])
 
   await failRequests(page, search)
   await type(page, field, '豆')

@@ -21,7 +21,7 @@ import {
   type,
 } from '../city'
 
-/** The government's pages: guide, notices, vaccines. */
+/** The government's pages: the guide to administrative procedures, notices, vaccines. */
 
 const open = (page: Page, name: string, extras?: object) => openHybrid(page, `executive_housekeeper/${name}`, extras)
 
@@ -31,24 +31,25 @@ async function openService(page: Page, name: string) {
   await row(page, name).last().click()
 }
 
-/** Collects the fields of the requests to an endpoint. */
-function askedOf(page: Page, path: string) {
-  const asked: Record<string, string>[] = []
+/** Collects the fields of all further requests to an endpoint. */
+function collectRequests(page: Page, path: string) {
+  const requests: Record<string, string>[] = []
   page.on('request', request => {
     const [address, query] = request.url().split('?')
-    if (address.endsWith(path)) asked.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
+    if (address.endsWith(path)) requests.push(Object.fromEntries(new URLSearchParams(request.postData() ?? query)))
   })
-  return asked
+  return requests
 }
 
-async function press(page: Page, picture: string) {
+/** Keeps a finger on a picture until the app offers to save it. */
+async function longPress(page: Page, picture: string) {
   await front(page).locator(picture).first().hover()
   await page.mouse.down()
   await expect(page.getByRole('dialog')).toContainText('是否保存该图片？')
   await page.mouse.up()
 }
 
-test('the guide leads from an office to an affair, its phone and its place', async ({ page }) => {
+test('a resident finds a procedure in the guide, calls its office and saves its flow chart', async ({ page }) => {
   await openService(page, '办事指南')
   await expect(row(page, '户籍身份')).toBeVisible()
   await front(page).getByRole('tab', { name: '服务部门' }).click()
@@ -72,25 +73,25 @@ test('the guide leads from an office to an affair, its phone and its place', asy
 
   const picture = 'img[src$="steps.svg"]'
   await front(page).locator(picture).scrollIntoViewIfNeeded()
-  await press(page, picture)
+  await longPress(page, picture)
   const [saved] = await Promise.all([page.waitForEvent('download'), tap(page, '确定')])
   expect(saved.suggestedFilename()).toBe('imagesteps.svg')
   await closeAlert(page, '保存图片成功！')
   await page.route('**/steps.svg', route => route.fulfill({ status: 404 }))
-  await press(page, picture)
+  await longPress(page, picture)
   await tap(page, '确定')
   await closeAlert(page, '保存失败，请重试！')
 })
 
-test('search results show three affairs of each part until expanded', async ({ page }) => {
+test('search results show three procedures of each part until the resident expands the list', async ({ page }) => {
   await enter(page)
   await open(page, 'law_search')
-  const asked = askedOf(page, 'indexSearch')
+  const searches = collectRequests(page, 'indexSearch')
   const part = (title: string) =>
     front(page)
       .locator('section')
       .filter({ has: page.getByRole('heading', { name: title }) })
-  const person = part('个人办事').getByRole('button')
+  const personButtons = part('个人办事').getByRole('button')
 
   const affairs = ['<b>落户</b>', '签注', '补领', '登记'].map((business_name, id) => ({ id, business_name }))
   await answer(page, 'administration/administration/indexSearch', { success: true, person: affairs, company: affairs.slice(1) })
@@ -98,10 +99,10 @@ test('search results show three affairs of each part until expanded', async ({ p
   await page.keyboard.press('Enter')
   await type(page, '搜索你关心的内容', ' 身份证 ')
   await page.keyboard.press('Enter')
-  await expect(person).toHaveText(['<b>落户</b>', '签注', '补领', '点击加载更多'])
-  expect(asked.map(({ search }) => search)).toEqual(['身份证'])
+  await expect(personButtons).toHaveText(['<b>落户</b>', '签注', '补领', '点击加载更多'])
+  expect(searches.map(({ search }) => search)).toEqual(['身份证'])
   await tap(page, '点击加载更多')
-  await expect(person).toHaveText(['<b>落户</b>', '签注', '补领', '登记', '点击收起列表'])
+  await expect(personButtons).toHaveText(['<b>落户</b>', '签注', '补领', '登记', '点击收起列表'])
   await expect(part('企业办事').getByRole('button')).toHaveCount(3)
   await expect(part('服务部门')).toContainText('暂无内容')
 
@@ -109,17 +110,17 @@ test('search results show three affairs of each part until expanded', async ({ p
   await type(page, '搜索你关心的内容', '护照')
   await page.keyboard.press('Enter')
   await told(page, '搜索太频繁')
-  await expect(person).toHaveCount(5)
+  await expect(personButtons).toHaveCount(5)
 })
 
-test('leaving the field starts the search without blocking the tap', async ({ page }) => {
+test('a resident can leave the search or clear it while results are still loading', async ({ page }) => {
   await openService(page, '办事指南')
   const release = await hold(page, 'indexSearch')
   const field = front(page).getByRole('searchbox')
-  for (const way of ['取消', '返回']) {
+  for (const label of ['取消', '返回']) {
     await tap(page, '搜索')
     await field.pressSequentially('证')
-    await tap(page, way)
+    await tap(page, label)
     await titled(page, '行政办事')
   }
   await tap(page, '搜索')
@@ -129,7 +130,9 @@ test('leaving the field starts the search without blocking the tap', async ({ pa
   release()
 })
 
-test('notices are read from the answer object, and sharing uses the full text', async ({ page }) => {
+test('a resident reads a notice and shares it with the beginning of its text; malformed notices are left out', async ({
+  page,
+}) => {
   const notice = { title: '招考公告', time: '2026-12-01' }
   await answer(page, 'home/recruit/getCivil', {
     1: { ...notice, id: 8 },
@@ -151,35 +154,35 @@ test('notices are read from the answer object, and sharing uses the full text', 
   await row(page, '面试').click()
   await expect(front(page).getByText(text)).toBeVisible()
 
-  const shares = askedOf(page, 'phone/share')
+  const shares = collectRequests(page, 'phone/share')
   for (const target of ['微信朋友圈', '微信好友']) {
     await tap(page, '分享')
     await tap(page, target)
   }
   await expect.poll(() => shares.length).toBe(2)
-  for (const shared of shares) {
-    expect(shared).toMatchObject({
+  for (const share of shares) {
+    expect(share).toMatchObject({
       text: `${text.replaceAll(' ', '').slice(0, 43)}.....`,
       link: `${mainServer}share/recruit/civil/id/7`,
     })
-    expect(shared).not.toHaveProperty('title')
+    expect(share).not.toHaveProperty('title')
   }
 })
 
-test('a resident checks a vaccine: picks it, reads the result, starts again', async ({ page }) => {
+test('a resident picks a vaccine, reads the results of its batches, and searches again', async ({ page }) => {
   await openService(page, '疫苗查询')
   await tap(page, '查询疫苗')
   await closeAlert(page, '请选择要查询的疫苗')
 
   await tap(page, '请选择疫苗')
-  const names = askedOf(page, 'home/Vaccine/index')
+  const searches = collectRequests(page, 'home/Vaccine/index')
   await front(page).getByRole('searchbox').focus()
   await page.keyboard.press('Enter')
   await closeAlert(page, '请输入搜索关键字')
   await type(page, '搜索你关心的内容', '流感')
   await page.keyboard.press('Enter')
   await expect(row(page, '疫苗')).toHaveCount(1)
-  expect(names.at(-1)).toMatchObject({ page: '1', search: '流感' })
+  expect(searches.at(-1)).toMatchObject({ page: '1', search: '流感' })
   await tap(page, '流感病毒裂解疫苗')
   await tap(page, '请选择厂家')
   await row(page, '云杉生物').click()
@@ -195,8 +198,8 @@ test('a resident checks a vaccine: picks it, reads the result, starts again', as
   await tap(page, '关闭')
   await back(page)
 
-  const odd = { real_code: '2', product_name: '流感疫苗', info: null, batch_number: 7 }
-  await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: odd })
+  const incompleteResult = { real_code: '2', product_name: '流感疫苗', info: null, batch_number: 7 }
+  await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: incompleteResult })
   await row(page, '批次:202601005').click()
   await expect(front(page).getByText('该批次疫苗信息正常')).toBeVisible()
   await expect(front(page).getByText('null')).toHaveCount(0)
@@ -210,7 +213,7 @@ test('a resident checks a vaccine: picks it, reads the result, starts again', as
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('only offered services can be opened', async ({ page }) => {
+test('services that are not offered yet are disabled, and the others open', async ({ page }) => {
   await openService(page, 'Pellamy')
   await expect(button(page, '公积金查询')).toBeDisabled()
   await tap(page, '新生儿重名查询')
@@ -224,7 +227,8 @@ test('only offered services can be opened', async ({ page }) => {
   await expect(framed(page).getByText('书院小学')).toBeVisible()
 })
 
-const lookups: Record<string, [path: string, extras?: object]> = {
+/** Names of pages, with the endpoint that each page requests. */
+const endpoints: Record<string, [path: string, extras?: object]> = {
   law_guide: ['administration/administration/guide'],
   detail: ['administration/administration/guidelist', { pageId: '100', pageTitle: '户籍身份' }],
   main_detail: ['administration/administration/detail', { pageId: '3001' }],
@@ -233,9 +237,9 @@ const lookups: Record<string, [path: string, extras?: object]> = {
   vaccine_list: ['home/Vaccine/getList', { vaccineName: '带状疱疹疫苗' }],
 }
 
-test('refused and unanswered requests show a message and can be retried', async ({ page }) => {
+test('a page whose request was refused or unanswered can be retried', async ({ page }) => {
   await enter(page)
-  for (const [name, [path, extras]] of Object.entries(lookups)) {
+  for (const [name, [path, extras]] of Object.entries(endpoints)) {
     await failRequests(page, path)
     await open(page, name, extras)
     await expect(button(page, '重试'), name).toBeVisible()

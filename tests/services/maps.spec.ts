@@ -3,7 +3,7 @@ import { answer, back, button, enter, expect, front, openHybrid, outside, row, f
 
 /** The pages with maps: places, toilets, traffic. */
 
-const vendor = (path: string) => outside(`map/v3/${path}*`)
+const mapService = (path: string) => outside(`map/v3/${path}*`)
 const marker = (page: Page, name: string) => front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
 
 test('a place is found by its address, and choosing it shows it on the map', async ({ page }) => {
@@ -22,7 +22,7 @@ test('a failed place search can be retried, and malformed places are skipped', a
     { status: '0' },
     { status: '1', pois: [null, { name: '没有地方' }, { name: '茶馆', location: '119.98,31.01' }] },
   ]
-  await page.route(vendor('place/text'), route => {
+  await page.route(mapService('place/text'), route => {
     const body = answers.shift()
     return route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: body })
   })
@@ -35,14 +35,14 @@ test('a failed place search can be retried, and malformed places are skipped', a
   await expect(button(page, '重试')).toHaveCount(0)
 })
 
-test('a toilet shows its details and address, and opens navigation', async ({ page }) => {
+test('a resident taps a toilet on the map, reads its details and address, and is shown the way', async ({ page }) => {
   await enter(page)
   // The first toilet's address arrives after the second one has been opened.
-  let letGo = () => {}
+  let release = () => {}
   await page.route(
-    vendor('geocode/regeo'),
+    mapService('geocode/regeo'),
     async route => {
-      await new Promise<void>(resolve => (letGo = resolve))
+      await new Promise<void>(resolve => (release = resolve))
       await route.fulfill({
         headers: { 'Access-Control-Allow-Origin': '*' },
         json: { status: '1', regeocode: { formatted_address: '另一条街' } },
@@ -56,7 +56,7 @@ test('a toilet shows its details and address, and opens navigation', async ({ pa
   await marker(page, '市民广场公厕').press('Enter')
   await expect(front(page).getByText('男蹲位数：6')).toBeVisible()
   await expect(front(page).getByText(/^地址：.*市民大道/)).toBeVisible()
-  letGo()
+  release()
   const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '去这里')])
   await expect(map.getByRole('heading', { level: 2 })).toHaveText('市民广场公厕')
   await expect(front(page).getByText('另一条街')).toHaveCount(0)
@@ -74,7 +74,7 @@ test('a toilet shows its details and address, and opens navigation', async ({ pa
   await expect(front(page).getByRole('heading', { name: '钟楼街公厕' })).toBeInViewport({ ratio: 1 })
 })
 
-test('failed toilets can be retried', async ({ page }) => {
+test('toilets that failed to load can be retried', async ({ page }) => {
   await enter(page)
   await failRequests(page, 'home/toilet/toiletList')
   await openHybrid(page, 'executive_housekeeper/public_toilet')
@@ -91,14 +91,14 @@ test('malformed toilets do not break the others', async ({ page }) => {
     success: true,
     data: [null, { name: '没有位置' }, { name: 7, ...place, man_squat: '0', urinal: null }],
   })
-  await page.route(vendor('geocode/regeo'), route => route.abort())
+  await page.route(mapService('geocode/regeo'), route => route.abort())
   await openHybrid(page, 'executive_housekeeper/public_toilet')
   await marker(page, '7').click()
   await expect(button(page, '去这里')).toBeVisible()
   await expect(front(page).getByText('：')).toHaveCount(0)
 })
 
-test('without permission the map shows the city centre, and the next try finds the position', async ({ page }) => {
+test('the traffic map finds the position once the resident permits it, and returns to it after a move', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('location', 'denied'))
   await openHybrid(page, 'traffic/real_time_traffic')

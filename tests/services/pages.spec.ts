@@ -30,13 +30,13 @@ interface CityPage {
   app: { open(address: string, opening: object): void }
 }
 
-type Shown = { title: string; link: string; life?: string; isStorage?: string }
+type ViewerParams = { title: string; link: string; life?: string; isStorage?: string }
 
 /** The viewer pages of both layers. */
 const viewers = {
-  newer: (page: Page, param: Shown) =>
+  newer: (page: Page, param: ViewerParams) =>
     page.evaluate(given => window.phone!.open('/pages/WebviewTemplate', { param: given }), param),
-  hybrid: (page: Page, extras: Shown) =>
+  hybrid: (page: Page, extras: ViewerParams) =>
     page.evaluate(
       given =>
         window.phone!.open('/pages/WebviewTemplateNoHeader', {
@@ -56,11 +56,11 @@ for (const [system, scheme] of [
     await enter(page)
     await follow(page, CARS)
     await tapFramed(page, '云杉路网点 · 3辆可用')
-    for (let times = 0; times < 2; times++) {
+    for (let tapCount = 0; tapCount < 2; tapCount++) {
       const [map] = await Promise.all([page.waitForEvent('popup'), tapFramed(page, '导航过去')])
-      const asked = new URL(map.url()).searchParams.get('address')!
-      expect(asked).toMatch(scheme)
-      expect(asked).toMatch(/(geo:|daddr=)(31\.0000|30\.9999)\d+,(120\.0000|119\.9999)\d+/)
+      const address = new URL(map.url()).searchParams.get('address')!
+      expect(address).toMatch(scheme)
+      expect(address).toMatch(/(geo:|daddr=)(31\.0000|30\.9999)\d+,(120\.0000|119\.9999)\d+/)
       await expect(map.getByRole('heading', { level: 2 })).toHaveText('Caddera省Quistel市云杉路18号')
       await expect(map.getByText('终点在云杉路18号')).toBeVisible()
       await map.close()
@@ -85,7 +85,7 @@ test('a slow partner page can be left at once', async ({ page }) => {
   const release = await hold(page, 'shop/index.html')
   await follow(page, outside('shop/index.html'))
   await titled(page, '详情')
-  // The indicator ends by itself after five seconds.
+  // The loading indicator would disappear by itself after five seconds.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   await tap(page, '返回')
   await expect(button(page, '我的')).toBeVisible()
@@ -121,7 +121,7 @@ test('a disclaimer shows until it is confirmed; the power company gets a signed 
   await expect(framed(page).getByText('无法核实您的身份')).toBeVisible()
 })
 
-test('in the hybrid viewer the back key first goes back within the page, then closes it', async ({ page }) => {
+test('in the hybrid viewer "返回" first goes back within the page, and "关闭" closes it at once', async ({ page }) => {
   await enter(page)
   await follow(page, `${mainServer}static/h5/page/live.html`)
   const city = framed(page).locator('body')
@@ -164,7 +164,7 @@ for (const [layer, show] of Object.entries(viewers))
     expect(await stored(page, 'jk_local_path')).toBeNull()
   })
 
-test('an order is paid in an installed payment app, or otherwise on a web page', async ({ page }) => {
+test('an order is paid in an installed payment app or on a web page; an unclear outcome is reported', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"apps":["weixin","alipay"]}'))
   await page.goto('/tests/workbench/index.html?Payments&hybrid')
   await tap(page, 'App')

@@ -19,7 +19,7 @@ import {
 
 /** The search of the whole app. */
 
-const INDEX = 'search/SearchAll/index'
+const SEARCH = 'search/SearchAll/index'
 const FIELD = '搜索你关心的内容'
 
 async function openSearch(page: Page) {
@@ -39,7 +39,7 @@ const section = (page: Page, heading: string) =>
     .locator('.card')
     .filter({ has: page.getByRole('heading', { name: heading, exact: true }) })
 
-test('a resident finds services, posts, news, videos and affairs by one word, and opens them', async ({ page }) => {
+test('a resident finds services, posts, news, videos and procedures by one word, and opens them', async ({ page }) => {
   await openSearch(page)
   await search(page, '  ')
   await closeAlert(page, '请输入检索内容！')
@@ -52,9 +52,9 @@ test('a resident finds services, posts, news, videos and affairs by one word, an
   await titled(page, '梧桐里春茶开采')
   await back(page)
 
-  const asked = page.waitForRequest(/AllDetail/)
+  const request = page.waitForRequest(/AllDetail/)
   await section(page, '相关新闻').getByText('加载更多>').click()
-  const fields = new URL((await asked).url()).searchParams
+  const fields = new URL((await request).url()).searchParams
   expect(Object.fromEntries(fields)).toMatchObject({ name: '茶', second_type: '3', page: '1', pageSize: '10' })
   await expect(front(page).getByText('没有更多数据了!')).toBeVisible()
   await tap(page, '取消')
@@ -63,17 +63,15 @@ test('a resident finds services, posts, news, videos and affairs by one word, an
   await expect(framed(page).getByText('摆渡人')).toBeVisible()
 })
 
-test('results open their target or fallback; malformed ones do not break the others; failures can be retried', async ({
-  page,
-}) => {
+test('search results open, malformed ones do not break the others, and a failed search can be retried', async ({ page }) => {
   const list = [
     null,
     { name: '<b>空</b>', path: '' },
     { name: '电话本', path: '../../pages/gone/away.html', oldPath: '../../pages/yellowPages/index.html' },
   ]
   await openSearch(page)
-  const parts = { one: { second_type: '1', list }, two: null, three: { second_type: 3, list: {} }, nine: { second_type: 9 } }
-  await answer(page, INDEX, { error_code: 0, data: parts })
+  const kinds = { one: { second_type: '1', list }, two: null, three: { second_type: 3, list: {} }, nine: { second_type: 9 } }
+  await answer(page, SEARCH, { error_code: 0, data: kinds })
   await search(page, '服务')
   await expect(front(page).getByText('加载更多>')).toHaveCount(0)
   await row(page, '<b>空</b>').click()
@@ -82,13 +80,13 @@ test('results open their target or fallback; malformed ones do not break the oth
   await titled(page, '民生通讯')
   await back(page)
 
-  await answer(page, INDEX, { error_code: 0 })
+  await answer(page, SEARCH, { error_code: 0 })
   await search(page, '无')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
-  await answer(page, INDEX, { error_code: 5, error_msg: '搜索正在维护' })
+  await answer(page, SEARCH, { error_code: 5, error_msg: '搜索正在维护' })
   await search(page, '茶')
   await told(page, '搜索正在维护')
-  await failRequests(page, INDEX)
+  await failRequests(page, SEARCH)
   await tap(page, '重试')
   await told(page, '网络超时')
   await page.unrouteAll()
@@ -96,7 +94,7 @@ test('results open their target or fallback; malformed ones do not break the oth
   await expect(section(page, '相关应用')).toBeVisible()
 
   const forum = { name: '邻里论坛', path: '../forum/forum.html' }
-  await answer(page, INDEX, { error_code: 0, data: { one: { second_type: 1, list: [forum] } } })
+  await answer(page, SEARCH, { error_code: 0, data: { one: { second_type: 1, list: [forum] } } })
   await search(page, '论坛')
   await row(page, '邻里论坛').click()
   await expect(tabBar(page)).toBeVisible()

@@ -21,9 +21,9 @@ import {
 } from '../city'
 
 const MENUS = 'base/home/getApplicationNew'
-const OWN = 'base/home/customApplication'
+const OWN_LIST = 'base/home/customApplication'
 
-/** Opens the services as a new resident or as a guest. */
+/** Opens the tab of the services: as a new resident with the data of `like`, or as a guest if that is ''. */
 async function openServices(page: Page, like = '13800000001') {
   if (like) await enter(page, like)
   else {
@@ -33,7 +33,7 @@ async function openServices(page: Page, like = '13800000001') {
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
 }
 
-/** On the tab a service's name includes its description. */
+/** The button of a service. On the tab its name also contains the service's description. */
 const service = (page: Page, name: string) =>
   front(page)
     .getByRole('button', { name: new RegExp(`^${name}( |$)`) })
@@ -43,22 +43,22 @@ async function openAll(page: Page) {
   await titled(page, '全部')
 }
 
-const places = { 'the tab': async () => {}, 'the page of all services': openAll }
-for (const [place, go] of Object.entries(places)) {
-  test(`from ${place} each service opens, or tells what it needs`, async ({ page }) => {
+const startPages = { 'the tab': async () => {}, 'the page of all services': openAll }
+for (const [startPage, openStartPage] of Object.entries(startPages)) {
+  test(`from ${startPage} each service opens, or tells what it needs`, async ({ page }) => {
     await openServices(page, '13800000002')
-    await go(page)
-    const opened = async (name: string, title: string) => {
+    await openStartPage(page)
+    const expectToOpen = async (name: string, title: string) => {
       await service(page, name).click()
       await expect(framed(page).getByRole('heading', { name: title })).toBeVisible()
     }
-    await opened('智慧停车', 'Quistel智慧停车')
+    await expectToOpen('智慧停车', 'Quistel智慧停车')
     await expect(framed(page).locator('footer')).toHaveText(/index\.html\?token=\w+&user_token=\w+&user_id=\d+$/)
     await back(page)
-    await opened('电费', '电费账单')
+    await expectToOpen('电费', '电费账单')
     await back(page)
-    // Its page has never been part of the package.
-    await opened('网格员', '网格员')
+    // The app lacks the page that this entry names, so the entry's second address opens.
+    await expectToOpen('网格员', '网格员')
     await back(page)
     await service(page, '消息免打扰').click()
     await titled(page, '消息通知管理')
@@ -67,9 +67,9 @@ for (const [place, go] of Object.entries(places)) {
     await expect(page.getByRole('dialog', { name: '实名认证' })).toBeVisible()
   })
 
-  test(`signed out, ${place} asks to sign in only where a service needs it`, async ({ page }) => {
+  test(`${startPage} asks a guest to sign in only where a service needs it`, async ({ page }) => {
     await openServices(page, '')
-    await go(page)
+    await openStartPage(page)
     await service(page, '公积金').click()
     await expect(front(page).getByPlaceholder('请输入手机号')).toBeVisible()
     await back(page)
@@ -85,7 +85,7 @@ test('a certified resident can open restricted services right after sign-in', as
   await titled(page, '公积金查询')
 })
 
-test('a disclaimer shows once, and services without a session stay without one', async ({ page }) => {
+test('a disclaimer shows once; a service that needs no sign-in does not learn who is signed in', async ({ page }) => {
   await openServices(page)
   await service(page, '城市书房').click()
   await tap(page, '我知道了')
@@ -102,7 +102,7 @@ test('residents can edit their own list of services', async ({ page }) => {
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
   await expect(front(page).getByRole('heading', { name: '交通出行' })).toBeInViewport()
 
-  // The second tap of a double tap doesn't end the editing.
+  // A double tap starts the editing, and its second tap doesn't end it.
   await tapTwice(button(page, '编辑'), 200)
   for (const name of ['智慧停车', '水费', '今日菜价']) await tap(page, `添加${name}`)
   await expect(button(page, '已添加水费')).toBeDisabled()
@@ -114,9 +114,9 @@ test('residents can edit their own list of services', async ({ page }) => {
     await expect(page.getByText('保存失败，请稍后重试')).toBeVisible({ timeout: 1000 })
   }).toPass()
   await page.unrouteAll()
-  const sent = page.waitForRequest(/editCustom/)
+  const request = page.waitForRequest(/editCustom/)
   await tap(page, '完成')
-  expect(new URLSearchParams((await sent).postData()!).get('app_string')).toMatch(/^\d+,\d+$/)
+  expect(new URLSearchParams((await request).postData()!).get('app_string')).toMatch(/^\d+,\d+$/)
   await expect(button(page, '编辑')).toBeVisible()
 
   await back(page)
@@ -135,15 +135,15 @@ test('editing the own list keeps what another phone has added', async ({ page, b
   const { user_token, uid } = await enter(page, '13800000002')
   const other = await (await browser.newContext()).newPage()
   await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
-  const phones = [
+  const additions = [
     [other, '水费'],
     [page, '智慧停车'],
   ] as const
-  for (const [phone] of phones) {
+  for (const [phone] of additions) {
     await openHybrid(phone, 'index/entire')
     await expect(button(phone, '编辑')).toBeEnabled()
   }
-  for (const [phone, service] of phones) {
+  for (const [phone, service] of additions) {
     await tap(phone, '编辑')
     await tap(phone, `添加${service}`)
     await expect(async () => {
@@ -151,12 +151,12 @@ test('editing the own list keeps what another phone has added', async ({ page, b
       await expect(button(phone, '编辑')).toBeVisible({ timeout: 1000 })
     }).toPass()
   }
-  for (const [, service] of phones) await expect(button(page, service)).toHaveCount(2)
+  for (const [, service] of additions) await expect(button(page, service)).toHaveCount(2)
   await other.context().close()
 })
 
-test('an own list that failed to load is never overwritten', async ({ page }) => {
-  await answer(page, OWN, { success: false, error_msg: '系统维护中' })
+test('residents cannot edit their own list until it has loaded', async ({ page }) => {
+  await answer(page, OWN_LIST, { success: false, error_msg: '系统维护中' })
   await openServices(page)
   await openAll(page)
   await told(page, '系统维护中')
@@ -166,7 +166,7 @@ test('an own list that failed to load is never overwritten', async ({ page }) =>
   await expect(button(page, '编辑')).toBeEnabled()
 })
 
-test('an answer that is not a list can be retried', async ({ page }) => {
+test('the page of all services can be retried after a malformed answer', async ({ page }) => {
   await answer(page, 'base/home/getAllApplication', { success: true, data: { 1: { name: '便民' } } })
   await openServices(page)
   await openAll(page)
@@ -176,29 +176,33 @@ test('an answer that is not a list can be retried', async ({ page }) => {
   await expect(service(page, '水费')).toBeVisible()
 })
 
-const odd = { id: 1, name: '便民', application: [null, { id: 2, name: { a: 1 }, img: 7 }, { id: 3, name: '水费', newPath: 5 }] }
-const faults: [string, unknown, string][] = [
-  ['refused', { success: false, error_msg: '系统维护中' }, '加载失败'],
-  ['without data', { success: true, data: null }, '加载失败'],
-  ['no answer of the server at all', '<html>Sign in to this network</html>', '加载失败'],
-  ['empty', { success: true, data: [] }, '暂无相关数据~'],
-  ['partly odd', { success: true, data: [null, { id: 4, name: '空' }, odd] }, '水费'],
+const partlyMalformed = {
+  id: 1,
+  name: '便民',
+  application: [null, { id: 2, name: { a: 1 }, img: 7 }, { id: 3, name: '水费', newPath: 5 }],
+}
+const faultyAnswers: [fault: string, body: unknown, text: string][] = [
+  ['a refusal', { success: false, error_msg: '系统维护中' }, '加载失败'],
+  ['missing data', { success: true, data: null }, '加载失败'],
+  ['the sign-in page of a Wi-Fi network', '<html>Sign in to this network</html>', '加载失败'],
+  ['an empty list', { success: true, data: [] }, '暂无相关数据~'],
+  ['partly malformed groups', { success: true, data: [null, { id: 4, name: '空' }, partlyMalformed] }, '水费'],
 ]
-for (const [what, body, shown] of faults)
-  test(`menus that come ${what} leave the tab usable`, async ({ page }) => {
+for (const [fault, body, text] of faultyAnswers)
+  test(`the tab of the services stays usable if the server answers with ${fault}`, async ({ page }) => {
     await answer(page, MENUS, body)
     await openServices(page)
-    await expect(front(page).getByText(shown)).toBeVisible()
+    await expect(front(page).getByText(text)).toBeVisible()
     await expect(button(page, '城市书房夜读季')).toBeAttached()
-    if (shown !== '加载失败') return
+    if (text !== '加载失败') return
     await page.unrouteAll()
     await tap(page, '重试')
     await expect(service(page, '水费')).toBeVisible()
   })
 
 test('slow menus do not block the tab, and are requested only once', async ({ page }) => {
-  let asked = 0
-  const release = await hold(page, MENUS, route => (asked++, route.continue()))
+  let requestCount = 0
+  const release = await hold(page, MENUS, route => (requestCount++, route.continue()))
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -208,7 +212,7 @@ test('slow menus do not block the tab, and are requested only once', async ({ pa
   await tap(page, 'Kestrun')
   await tap(page, '政服务')
   await expect(service(page, '水费')).toBeVisible()
-  expect(asked).toBe(1)
+  expect(requestCount).toBe(1)
 })
 
 test('a network failure shows on the tab, but not over another tab', async ({ page }) => {
@@ -226,13 +230,13 @@ test('a network failure shows on the tab, but not over another tab', async ({ pa
   await told(page, '网络超时，请检查网络！')
 })
 
-test('a missing page is not reported after the resident has gone back', async ({ page }) => {
+test('a link to a missing page shows no message after the resident has gone back', async ({ page }) => {
   await openServices(page)
   await openAll(page)
   const release = await hold(page, 'home/Version/index')
-  const asked = page.waitForRequest(/Version/)
+  const request = page.waitForRequest(/Version/)
   await follow(page, 'pages/none')
-  const answered = (await asked).response()
+  const answered = (await request).response()
   await back(page)
   await tap(page, '我的')
   release()

@@ -21,8 +21,8 @@ import {
 
 /** Tourism topics and the live broadcast. */
 
-/** Returns the data that the next tap shares. */
-async function shared(page: Page) {
+/** Shares the page with a friend and returns the data that the messenger gets. */
+async function shareWithFriend(page: Page) {
   const [request] = await Promise.all([page.waitForRequest(/phone\/share/), tap(page, '分享').then(() => tap(page, '微信好友'))])
   return Object.fromEntries(new URLSearchParams(request.postData()!))
 }
@@ -39,7 +39,7 @@ test('a topic leads to its news and companies, and can be shared', async ({ page
   await row(page, '更多').last().click()
   await titled(page, '茶企风采')
   await back(page)
-  const message = await shared(page)
+  const message = await shareWithFriend(page)
   expect(message).toMatchObject({ title: '一片叶子的故乡', link: `${mainServer}static/h5/page/index/tourist_share.html?id=31` })
   expect(message.text).toMatch(/^南山有茶.{39}\.{5}$/)
 })
@@ -49,20 +49,20 @@ test("sharing a topic sends a thumbnail, or the app's logo if there is no pictur
   const images = `http://localhost:${process.env.PORT}/static/images/guide/1.png`
   await answer(page, 'home/feature/detail', { content: '新城', images })
   await openHybrid(page, 'index/tourist', { topicId: 8 })
-  expect((await shared(page)).picture).toMatch(/^data:image\/jpeg/)
+  expect((await shareWithFriend(page)).picture).toMatch(/^data:image\/jpeg/)
 
   await answer(page, 'home/feature/detail', { content: '老街', images: 'upload/none.svg', detail: '', model2: [null] })
   await openHybrid(page, 'index/tourist', { topicId: 9, title: '老街' })
   await expect(front(page).getByRole('heading')).toHaveCount(1)
-  const message = await shared(page)
+  const message = await shareWithFriend(page)
   expect(message).toMatchObject({ title: '老街', picture: '/static/logo.png' })
   expect(message.text ?? '').toBe('')
 
-  for (const gone of [
+  for (const failure of [
     { success: false, error_msg: '专题已下线' },
     { success: true, data: [] },
   ]) {
-    await answer(page, 'home/feature/detail', gone)
+    await answer(page, 'home/feature/detail', failure)
     await openHybrid(page, 'index/tourist', { topicId: 9, title: '下线的专题' })
     await expect(button(page, '重试')).toBeVisible()
     await expect(button(page, '分享')).toHaveCount(0)
@@ -72,7 +72,7 @@ test("sharing a topic sends a thumbnail, or the app's logo if there is no pictur
   await expect(button(page, '重试')).toBeVisible()
 })
 
-test('the live broadcast starts automatically, and a closed room shows its reason', async ({ page }) => {
+test('the live broadcast starts by itself, even if the live room is closed', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'city/live')
   await closeAlert(page, '直播间不存在')

@@ -27,7 +27,7 @@ test('only one town is expanded at a time; its office can be called and shown on
   await expect(onMap(page, '澄湾街道')).toBeVisible()
 })
 
-test('the travel guide opens the city’s own pages, which link back to sights', async ({ page }) => {
+test('the travel guide opens web pages, from which sights open in the app', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'travel/travel_index')
   await tap(page, '走进Quistel')

@@ -20,13 +20,13 @@ import type { Locator, Page } from '@playwright/test'
 
 const inFrame = (page: Page, text: string) => framed(page).getByRole('heading', { name: text })
 
-const links: [link: string, seen: (page: Page) => Locator][] = [
+const links: [link: string, target: (page: Page) => Locator][] = [
   ['hybrid/html/pages/login/authorize.html?appId=library', page => front(page).getByText('Quistel城市书房')],
   [`${mainServer}protocol.html`, page => inFrame(page, '用户协议')],
   [outside('shop/index.html'), page => inFrame(page, '澄湾茶舍')],
   ['pages/my/Collection', page => front(page).getByRole('heading', { name: '我的收藏' })],
 ]
-const refused = [
+const refusedLinks = [
   'hybrid/html/pages/../../../pages/my/My.html',
   'javascript:alert(1)//.html',
   `pages/WebviewTemplate?param=${encodeURIComponent(JSON.stringify({ link: outside(''), title: '支付宝支付' }))}`,
@@ -35,13 +35,13 @@ const refused = [
 ]
 const updateTip = (page: Page) => page.getByRole('dialog', { name: '提示' }).getByText('请先更新版本')
 
-test('links of other apps open the pages that are open to them', async ({ page }) => {
+test('links of other apps open only pages that allow it', async ({ page }) => {
   await enter(page)
-  for (const [link, seen] of links) {
+  for (const [link, target] of links) {
     await follow(page, link)
-    await expect(seen(page)).toBeVisible()
+    await expect(target(page)).toBeVisible()
   }
-  for (const link of refused) {
+  for (const link of refusedLinks) {
     await follow(page, link)
     await expect(updateTip(page)).toBeVisible()
     await back(page)
@@ -49,7 +49,7 @@ test('links of other apps open the pages that are open to them', async ({ page }
   }
 })
 
-test('a link to the tabs brings those to the front that stand', async ({ page }) => {
+test('a link to the tabs returns to the tab that is already open', async ({ page }) => {
   await enter(page)
   await tabBar(page).getByRole('button', { name: '我的' }).click()
   for (const link of ['pages/my/Collection', 'pages/index/IndexMenu']) await follow(page, link)
@@ -74,25 +74,25 @@ test('a link that starts the app waits for the tabs', async ({ page }) => {
     await launch(page, session, `/?link=${encodeURIComponent(`morvane://${link}`)}`)
     expect(new URL(page.url()).search).toBe('')
   }
-  for (const [link, seen] of links) {
+  for (const [link, target] of links) {
     await startBy(link)
-    await expect(seen(page)).toBeVisible()
+    await expect(target(page)).toBeVisible()
   }
   await back(page)
   await expect(tabBar(page)).toBeVisible()
-  for (const link of refused) {
+  for (const link of refusedLinks) {
     await startBy(link)
     await expect(updateTip(page)).toBeVisible()
   }
 })
 
-test('a tapped message opens what it speaks of', async ({ page }) => {
+test('a tapped push message opens the page that it is about', async ({ page }) => {
   await enter(page)
   const tap = (message: object | string) => page.evaluate(payload => window.phone!.tap(payload), message)
 
-  const marked = page.waitForRequest(/DealNotify\/sign\?.*message_id=12/)
+  const markedAsRead = page.waitForRequest(/DealNotify\/sign\?.*message_id=12/)
   await tap({ type: 1, url: 'hybrid/html/pages/login/authorize.html?appId=library', message_id: 12 })
-  await marked
+  await markedAsRead
   await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
   await tap({ type: 2, money_type: '3' })
   await expect(front(page).getByText('交易提醒', { exact: true })).toBeVisible()
@@ -109,7 +109,7 @@ test('a tapped message opens what it speaks of', async ({ page }) => {
   await expect(inFrame(page, 'Quistel智慧停车')).toBeVisible()
 })
 
-test('a message that comes while the app runs is shown once, and can be tapped', async ({ page }) => {
+test('a push message that comes while the app runs is shown once, and can be tapped', async ({ page }) => {
   await enter(page)
   const shown = await page.evaluate(shop => {
     const phone = window.phone!

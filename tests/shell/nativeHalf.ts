@@ -22,18 +22,18 @@ interface Options {
 export interface Phone {
   apps: string[]
   /** The link that started the app. */
-  started?: string
-  /** Only GET requests are answered. */
-  deaf?: boolean
-  /** What the user has answered, or will, once the system asks. */
+  launchLink?: string
+  /** Requests other than GET get no answer. */
+  ignoresPosts?: boolean
+  /** Whether the user allows the camera. */
   camera: 'granted' | 'prompt-with-rationale' | 'denied'
-  /** `off`: the phone's location service. */
+  /** Whether the user allows the location. `off`: the phone's location service is switched off. */
   location: 'granted' | 'denied' | 'off'
   network: 'wifi' | 'cellular'
   /** All calls to plugins, except for listeners and requests. */
-  done: { method: string; options: Options }[]
-  /** Sends an event to the app, once it listens to it. */
-  tell(plugin: string, event: string, data: object): Promise<void>
+  calls: { method: string; options: Options }[]
+  /** Sends an event of a plugin to the app, as soon as the app listens to it. */
+  sendEvent(plugin: string, event: string, data: object): Promise<void>
 }
 
 const bridges = {
@@ -62,38 +62,38 @@ const headers = Object.entries(plugins).map(([name, methods]) => ({
   ],
 }))
 
-/** Runs before the app does, as in the shell. */
-const before = {
+/** What the phone's system adds to the page before the app starts. */
+const systemScripts = {
   android: `window.androidBridge = { postMessage: text => toPhone(JSON.parse(text)) }
     window.CapacitorHttpAndroidInterface = { isEnabled: () => true }`,
   ios: `window.webkit = { messageHandlers: { bridge: { postMessage: call => call.pluginId !== 'Console' && toPhone(call) } } }
     window.CapacitorNativeConfig = { httpEnabled: true }`,
 }
 
-/** Puts the app into a phone's shell: its real bridge, over a stand-in for the half that is no script. */
-export async function installOn(page: Page, system: 'android' | 'ios', like: Partial<Phone> = {}) {
+/** Runs the app as in a phone's shell: with the real script of its bridge, and a stand-in for the native half. */
+export async function installOn(page: Page, system: 'android' | 'ios', settings: Partial<Phone> = {}) {
   const listeners = new Map<string, string>()
-  const waiting: [plugin: string, event: string, data: object][] = []
+  const pendingEvents: [plugin: string, event: string, data: object][] = []
   const answer = (call: object, data: unknown = {}) =>
-    page.evaluate(result => (window as unknown as Bridged).Capacitor.fromNative(result), { success: true, ...call, data })
+    page.evaluate(result => (window as unknown as BridgedWindow).Capacitor.fromNative(result), { success: true, ...call, data })
 
   const phone: Phone = {
     apps: [],
-    done: [],
+    calls: [],
     camera: 'granted',
     location: 'granted',
     network: 'wifi',
-    ...like,
-    async tell(plugin, event, data) {
+    ...settings,
+    async sendEvent(plugin, event, data) {
       const callbackId = listeners.get(`${plugin} ${event}`)
       if (callbackId) await answer({ callbackId, save: true }, data)
-      else waiting.push([plugin, event, data])
+      else pendingEvents.push([plugin, event, data])
     },
   }
-  if (phone.started) await phone.tell('App', 'appUrlOpen', { url: phone.started })
+  if (phone.launchLink) await phone.sendEvent('App', 'appUrlOpen', { url: phone.launchLink })
 
   const answers: Record<string, (options: Options) => unknown> = {
-    getLaunchUrl: () => (phone.started ? { url: phone.started } : undefined),
+    getLaunchUrl: () => (phone.launchLink ? { url: phone.launchLink } : undefined),
     openUrl: ({ url }) => ({ completed: ['http', ...phone.apps].includes(url.split(':')[0]) }),
     checkPermissions: () => ({ display: 'prompt', ...allowed() }),
     requestPermissions: () => ({ display: 'granted', ...allowed() }),
@@ -101,20 +101,20 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
   }
   const allowed = () => ({ camera: phone.camera, location: phone.location, coarseLocation: phone.location })
 
-  async function hear({ pluginId, methodName, callbackId, options }: Call) {
+  async function receiveCall({ pluginId, methodName, callbackId, options }: Call) {
     if (methodName === 'addListener') {
       listeners.set(`${pluginId} ${options.eventName}`, callbackId)
-      for (const event of waiting.splice(0)) await phone.tell(...event)
+      for (const event of pendingEvents.splice(0)) await phone.sendEvent(...event)
     } else if (methodName === 'request') {
-      if (!phone.deaf) await answer({ callbackId }, await page.evaluate(request, options))
+      if (!phone.ignoresPosts) await answer({ callbackId }, await page.evaluate(request, options))
     } else {
-      phone.done.push({ method: methodName, options })
-      const fails = pluginId === 'Geolocation' && phone.location === 'off'
-      await answer({ callbackId, success: !fails, error: { message: 'off' } }, answers[methodName]?.(options))
+      phone.calls.push({ method: methodName, options })
+      const isOff = pluginId === 'Geolocation' && phone.location === 'off'
+      await answer({ callbackId, success: !isOff, error: { message: 'off' } }, answers[methodName]?.(options))
     }
   }
 
-  await page.exposeFunction('toPhone', hear)
+  await page.exposeFunction('toPhone', receiveCall)
   page.on('request', sent => sent.isNavigationRequest() && sent.frame() === page.mainFrame() && listeners.clear())
   await page.route('**/_capacitor_http_interceptor_?*', route =>
     route.continue({ url: new URL(route.request().url()).searchParams.get('u')! }),
@@ -122,21 +122,21 @@ export async function installOn(page: Page, system: 'android' | 'ios', like: Par
   await page.addInitScript(`if (self === top) {
     window.Capacitor = { Plugins: {} }
     window.WEBVIEW_SERVER_URL = location.origin
-    ${before[system]}
+    ${systemScripts[system]}
     ${readFileSync(`node_modules/@capacitor/${bridges[system]}`, 'utf8')}
     window.Capacitor.PluginHeaders = ${JSON.stringify(headers)}
   }`)
   return phone
 }
 
-interface Bridged {
+interface BridgedWindow {
   Capacitor: { fromNative(result: object): void }
   CapacitorWebFetch: typeof fetch
 }
 
-/** Runs in the page, which knows where the city's hosts are. */
+/** Runs in the page, because only the browser resolves the host names of the invented city. */
 async function request({ url, method, headers, data }: Options) {
-  const answer = await (window as unknown as Bridged).CapacitorWebFetch(url, { method, headers, body: data })
+  const answer = await (window as unknown as BridgedWindow).CapacitorWebFetch(url, { method, headers, body: data })
   const type = answer.headers.get('Content-Type') ?? ''
   return {
     url,

@@ -24,23 +24,23 @@ import {
 } from '../city'
 
 const MENU = 'base/home/getApplicationByName'
-const guided = { older_shell_version: manifest.version }
+const guideShown = { older_shell_version: manifest.version }
 
 /** The tab bar of the older shell. The newer shell's may lie below it. */
-const bar = (page: Page) => page.getByRole('navigation', { name: '主导航' }).last()
-const choose = (page: Page, name: string) => bar(page).getByRole('button', { name }).click()
-const shown = (page: Page, text: string) => expect(front(page).getByText(text, { exact: true }).first()).toBeVisible()
+const olderTabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' }).last()
+const chooseTab = (page: Page, name: string) => olderTabBar(page).getByRole('button', { name }).click()
+const expectText = (page: Page, text: string) => expect(front(page).getByText(text, { exact: true }).first()).toBeVisible()
 
 async function enterOlder(page: Page, like?: string) {
-  const user = await enter(page, like, { ...guided, jk_nickname: '禾音' })
-  // The start renews the session, which brings them.
+  const user = await enter(page, like, { ...guideShown, jk_nickname: '禾音' })
+  // The app renews the session when it starts. The answer contains the coupons.
   await expect.poll(() => stored(page, 'coupons')).not.toBeNull()
   await follow(page, 'pages/index/index.html')
   await row(page, '关闭').click()
   return user
 }
 
-test('the older way in shows its guide once, then its advert, and back leads to where it was opened', async ({ page }) => {
+test('the older start page shows its guide once, then its advert; the back key returns to the page before', async ({ page }) => {
   await enter(page, '13800000002')
   await follow(page, 'pages/index/index.html')
   await front(page).getByText('你好，Quistel').click()
@@ -51,15 +51,15 @@ test('the older way in shows its guide once, then its advert, and back leads to 
   await follow(page, 'pages/index/index.html')
   await expect(button(page, '查看详情')).toBeVisible()
   await row(page, '关闭').click()
-  await shown(page, '主页')
+  await expectText(page, '主页')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await back(page)
   await expect(front(page).getByText('Morvane').first()).toBeVisible()
   await expect(page.getByText('主页', { exact: true })).toHaveCount(0)
 })
 
-test('tabs that failed to load without a network open by the next tap with one', async ({ page, context }) => {
-  await enter(page, '13800000002', guided)
+test('the older start page retries at the next tap after it failed without a network', async ({ page, context }) => {
+  await enter(page, '13800000002', guideShown)
   await follow(page, 'pages/index/index.html')
   await expect(row(page, '关闭')).toBeVisible()
   await context.setOffline(true)
@@ -67,37 +67,37 @@ test('tabs that failed to load without a network open by the next tap with one',
   await told(page, '网络错误！')
   await context.setOffline(false)
   await row(page, '关闭').click()
-  await shown(page, '主页')
+  await expectText(page, '主页')
 })
 
-test('in the older shell a resident posts, reads messages and finds the way between the tabs', async ({ page }) => {
+test('in the older shell a resident posts, reads messages and moves between the tabs', async ({ page }) => {
   await enterOlder(page)
   await expect(page.getByRole('dialog')).toContainText('禾音，您有卡券待使用')
   await tap(page, '关闭')
 
-  await choose(page, '论坛')
+  await chooseTab(page, '论坛')
   await expect(framed(page).getByRole('heading', { name: '论坛' })).toBeVisible()
-  await choose(page, '发布')
+  await chooseTab(page, '发布')
   // The album stays open, as a phone's does.
   page.on('filechooser', () => {})
   await tap(page, '视频')
   await titled(page, '发布视频')
   await back(page)
 
-  await expect(bar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
-  await choose(page, '消息')
+  await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
+  await chooseTab(page, '消息')
   await expect(button(page, '返回')).toHaveCount(0)
   await row(page, '交易提醒').click()
   await titled(page, '交易提醒')
   await back(page)
-  await expect(bar(page).getByRole('button', { name: '消息 6' })).toHaveCount(0)
+  await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toHaveCount(0)
 
-  await choose(page, '我的')
+  await chooseTab(page, '我的')
   await tap(page, '签到')
   await tap(page, '关闭')
   await tap(page, '去完成：看看今天的新闻')
-  await shown(page, '主页')
-  await choose(page, '我的')
+  await expectText(page, '主页')
+  await chooseTab(page, '我的')
   await expect(button(page, '已签到')).toBeVisible()
   await expect(button(page, '积分 327')).toBeVisible()
 })
@@ -105,27 +105,27 @@ test('in the older shell a resident posts, reads messages and finds the way betw
 test('no messages are counted once the session has ended', async ({ page }) => {
   const { username } = await enterOlder(page)
   await tap(page, '关闭')
-  await expect(bar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
+  await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
   await control(page, 'expire', { username })
-  await choose(page, '消息')
+  await chooseTab(page, '消息')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
-  await expect(bar(page).getByRole('button', { name: '消息', exact: true })).toBeVisible()
+  await expect(olderTabBar(page).getByRole('button', { name: '消息', exact: true })).toBeVisible()
 })
 
 for (const [fault, body] of [
   ['refused', { success: false, error_msg: '系统维护中' }],
   ['empty', { success: true, data: [] }],
-  ['odd', { success: true, data: [{ name: '底部', application: [{ name: '首页', newPath: 'gone.html', img: null }] }] }],
+  ['incomplete', { success: true, data: [{ name: '底部', application: [{ name: '首页', newPath: 'gone.html', img: null }] }] }],
 ] as const)
-  test(`each tab has a page of its own where the menu comes ${fault}, for those who are signed out too`, async ({ page }) => {
+  test(`guests get the default pages in the tabs if the menu is ${fault}`, async ({ page }) => {
     await answer(page, MENU, body)
     await launch(page)
     await openHybrid(page, 'index/index_menu')
-    await shown(page, '主页')
-    await choose(page, '论坛')
+    await expectText(page, '主页')
+    await chooseTab(page, '论坛')
     await tapFramed(page, '全部')
-    await choose(page, '我的')
+    await chooseTab(page, '我的')
     await expect(button(page, '登录')).toBeVisible()
   })
 
@@ -136,32 +136,32 @@ test('the older shell insists on a new version', async ({ page }) => {
   const offer = page.getByRole('dialog')
   await expect(offer).toContainText(`发现新版本3.999，您当使用的版本为${manifest.version}。是否立即更新？`)
   await expect(offer.getByRole('button')).toHaveCount(1)
-  // Who doesn't want it leaves the app.
+  // Declining the update closes the app.
   await back(page)
   await expect.poll(() => page.url()).toBe('about:blank')
 })
 
-test('a tab asks for nothing before it shows', async ({ page }) => {
-  const asked: string[] = []
-  page.on('request', request => asked.push(new URL(request.url()).pathname.split('/').at(-1)!))
+test('a tab of the older shell requests nothing before it is selected', async ({ page }) => {
+  const requests: string[] = []
+  page.on('request', request => requests.push(new URL(request.url()).pathname.split('/').at(-1)!))
   const application = ['main_1', 'entire', '../message/index', '../my/my'].map(name => ({ name, newPath: `${name}.html` }))
   await answer(page, MENU, { success: true, data: [{ name: '底部', application }] })
   await enter(page)
   await openHybrid(page, 'index/index_menu')
-  await shown(page, '主页')
-  const own = () => asked.filter(action => /getAllApplication|customApplication/.test(action)).length
-  const before = own()
-  await choose(page, '论坛')
+  await expectText(page, '主页')
+  const countServiceRequests = () => requests.filter(action => /getAllApplication|customApplication/.test(action)).length
+  const before = countServiceRequests()
+  await chooseTab(page, '论坛')
   await expect(button(page, '编辑')).toBeEnabled()
-  expect(own() - before).toBe(2)
+  expect(countServiceRequests() - before).toBe(2)
 })
 
-test('a message that comes leads no guest to sign-in', async ({ page }) => {
+test('an incoming push message doesn’t open sign-in for a guest', async ({ page }) => {
   await launch(page)
   await openHybrid(page, 'index/index_menu')
-  await shown(page, '主页')
-  const asked = page.waitForRequest(/DealNotify\/info/, { timeout: 2000 }).catch(() => 'never')
+  await expectText(page, '主页')
+  const request = page.waitForRequest(/DealNotify\/info/, { timeout: 2000 }).catch(() => 'never')
   await page.evaluate(() => window.phone!.push({ type: 6, message: '有新通知' }))
-  expect(await asked).toBe('never')
-  await shown(page, '主页')
+  expect(await request).toBe('never')
+  await expectText(page, '主页')
 })

@@ -18,21 +18,21 @@ import {
 import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
 
-const pressBack = (phone: Phone) => phone.tell('App', 'backButton', { canGoBack: true })
-const follow = (phone: Phone, address: string) => phone.tell('App', 'appUrlOpen', { url: `morvane://${address}` })
-const methods = ({ done }: Phone) => done.map(({ method }) => method)
-const favourites = (page: Page) => titled(page, '我的收藏')
+const pressBack = (phone: Phone) => phone.sendEvent('App', 'backButton', { canGoBack: true })
+const follow = (phone: Phone, address: string) => phone.sendEvent('App', 'appUrlOpen', { url: `morvane://${address}` })
+const methods = ({ calls }: Phone) => calls.map(({ method }) => method)
+const expectFavourites = (page: Page) => titled(page, '我的收藏')
 
 test('the back key closes a dialog, then a page, and leaves from the last one', async ({ page }) => {
   const phone = await installOn(page, 'android')
   await enter(page)
   await follow(phone, 'pages/my/Collection')
-  await favourites(page)
+  await expectFavourites(page)
   await follow(phone, 'pages/none')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await pressBack(phone)
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await favourites(page)
+  await expectFavourites(page)
   await pressBack(phone)
   await expect(tabBar(page)).toBeInViewport()
   await expect(page.getByRole('heading', { name: '我的收藏' })).toHaveCount(0)
@@ -42,10 +42,10 @@ test('the back key closes a dialog, then a page, and leaves from the last one', 
 })
 
 for (const system of ['android', 'ios'] as const)
-  test(`on ${system} the link that starts the app opens its page once, and each later one does`, async ({ page }) => {
-    const phone = await installOn(page, system, { started: 'morvane://pages/my/Collection' })
+  test(`on ${system} the link that starts the app opens its page once, and a later link opens its own`, async ({ page }) => {
+    const phone = await installOn(page, system, { launchLink: 'morvane://pages/my/Collection' })
     await launchAs(page)
-    await favourites(page)
+    await expectFavourites(page)
     await page.reload()
     await closeAdvert(page)
     await expect(tabBar(page)).toBeVisible()
@@ -55,40 +55,42 @@ for (const system of ['android', 'ios'] as const)
     await expect(front(page).getByText('MorvaneV')).toBeVisible()
   })
 
-test('the clock can be read over dark heads and bright ones', async ({ page }) => {
+test('the clock in the status bar is readable above dark and bright pages', async ({ page }) => {
   const phone = await installOn(page, 'android')
-  const clock = () => phone.done.findLast(({ method }) => method === 'setStyle')?.options.style
+  const clockStyle = () => phone.calls.findLast(({ method }) => method === 'setStyle')?.options.style
   await enter(page)
   await tap(page, '政服务')
-  await expect.poll(clock).toBe('DARK')
+  await expect.poll(clockStyle).toBe('DARK')
   await follow(phone, 'pages/my/Collection')
-  await expect.poll(clock).toBe('LIGHT')
+  await expect.poll(clockStyle).toBe('LIGHT')
   await pressBack(phone)
-  await expect.poll(clock).toBe('DARK')
+  await expect.poll(clockStyle).toBe('DARK')
   await tap(page, '我的')
-  await expect.poll(clock).toBe('LIGHT')
+  await expect.poll(clockStyle).toBe('LIGHT')
 })
 
-test('an app that is on the phone opens, for one that is not the store does', async ({ page }) => {
+test('after an authorization the partner’s app opens, or the store if it isn’t installed', async ({ page }) => {
   const phone = await installOn(page, 'android', { apps: ['qsparking'] })
-  const opened = () => phone.done.filter(({ method }) => method === 'openUrl').map(({ options: { url } }) => url.split('?')[0])
+  const openedLinks = () =>
+    phone.calls.filter(({ method }) => method === 'openUrl').map(({ options: { url } }) => url.split('?')[0])
   const parking = 'qsparking://pages/login/Login'
   await enter(page)
-  const lend = async () => {
+  const authorize = async () => {
     await follow(phone, 'hybrid/html/pages/login/authorize.html?appId=parking')
     await tap(page, '授权并登录')
     await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
   }
-  await lend()
-  expect(opened()).toEqual([parking])
+  await authorize()
+  expect(openedLinks()).toEqual([parking])
   phone.apps = []
-  await lend()
-  expect(opened()).toEqual([parking, parking, outside('store/index.html')])
+  await authorize()
+  expect(openedLinks()).toEqual([parking, parking, outside('store/index.html')])
 })
 
-test('a tapped message opens what it speaks of, at launch too; what comes meanwhile is shown', async ({ page }) => {
+test('a tapped push message opens its page, also when it starts the app; one that comes meanwhile is shown', async ({ page }) => {
   const phone = await installOn(page, 'android')
-  const tapPush = (data: object) => phone.tell('PushNotifications', 'pushNotificationActionPerformed', { notification: { data } })
+  const tapPush = (data: object) =>
+    phone.sendEvent('PushNotifications', 'pushNotificationActionPerformed', { notification: { data } })
   await tapPush({ type: '6' })
   const { user_token, uid } = await newcomer(page, '13800000001')
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })
@@ -96,21 +98,21 @@ test('a tapped message opens what it speaks of, at launch too; what comes meanwh
   await pressBack(phone)
   await closeAdvert(page)
 
-  const come = (message: object) => phone.tell('PushNotifications', 'pushNotificationReceived', message)
-  await come({ title: '已由系统显示', data: { type: '2' } })
-  await come({ data: { type: '2', money_type: '3', message: '提现已到账' } })
+  const receivePush = (message: object) => phone.sendEvent('PushNotifications', 'pushNotificationReceived', message)
+  await receivePush({ title: '已由系统显示', data: { type: '2' } })
+  await receivePush({ data: { type: '2', money_type: '3', message: '提现已到账' } })
   await expect.poll(() => methods(phone)).toContain('schedule')
-  const [{ options }, ...more] = phone.done.filter(({ method }) => method === 'schedule')
+  const [{ options }, ...more] = phone.calls.filter(({ method }) => method === 'schedule')
   expect(more).toEqual([])
   const [notice] = options.notifications
   expect(notice.body).toBe('提现已到账')
-  await phone.tell('LocalNotifications', 'localNotificationActionPerformed', { notification: notice })
+  await phone.sendEvent('LocalNotifications', 'localNotificationActionPerformed', { notification: notice })
   await titled(page, '交易提醒')
 })
 
-test('a server that never answers a sign-in ends in a message', async ({ page }) => {
+test('a sign-in without an answer ends with a message', async ({ page }) => {
   await page.clock.install()
-  await installOn(page, 'android', { deaf: true })
+  await installOn(page, 'android', { ignoresPosts: true })
   await launch(page)
   await signIn(page, '13800000001', 'city2026')
   await page.clock.runFor(15_500)
@@ -118,7 +120,7 @@ test('a server that never answers a sign-in ends in a message', async ({ page })
   await expect(page.locator('.indicator')).toHaveCount(0)
 })
 
-test('who has refused camera or position on Android is told so, and where to allow it', async ({ page }) => {
+test('a resident who has refused camera or position on Android is told where to allow it', async ({ page }) => {
   const phone = await installOn(page, 'android', { camera: 'denied', location: 'denied' })
   await enter(page)
   await follow(phone, 'hybrid/html/pages/address_list/scan_qr.html')
@@ -134,7 +136,7 @@ test('who has refused camera or position on Android is told so, and where to all
   await expect(page.getByRole('dialog')).toContainText('手机定位服务未开启')
 })
 
-test('nobody downloads an update over mobile data unasked', async ({ page }) => {
+test('over mobile data the app asks before it downloads an update', async ({ page }) => {
   await installOn(page, 'android', { network: 'cellular' })
   const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
   await page.route(/_capacitor_http_interceptor_.*Version/, route => route.fulfill({ json }))

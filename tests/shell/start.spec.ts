@@ -31,8 +31,8 @@ const VERSIONS = 'home/Version/index'
 
 const countdown = (page: Page) => row(page, '关闭')
 const advert = (page: Page) => button(page, '查看详情')
-const advertised = (page: Page) => page.locator('iframe[src*="/shop/"]')
-const about = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
+const advertPage = (page: Page) => page.locator('iframe[src*="/shop/"]')
+const openAbout = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
 
 async function session(page: Page) {
   const { uid, user_token } = await newcomer(page, '13800000001')
@@ -52,18 +52,18 @@ test('a new version shows its guide once, and a resident goes on to the tabs', a
   await expect(countdown(page)).toHaveText(/^关闭\d$/)
 })
 
-test('the countdown ends after six seconds, and rests while a link has opened a page over it', async ({ page }) => {
+test('the countdown ends after six seconds, and pauses while a link has opened a page over it', async ({ page }) => {
   await page.clock.install()
   await start(page, await session(page))
   await expect(countdown(page)).toHaveText(/^关闭\d$/)
   // From here on only the test moves the clock, however busy the machine is.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
-  const left = Number((await countdown(page).textContent())!.slice(-1))
-  await page.clock.runFor((left - 1) * 1000)
+  const secondsLeft = Number((await countdown(page).textContent())!.slice(-1))
+  await page.clock.runFor((secondsLeft - 1) * 1000)
   await expect(countdown(page)).toHaveText('关闭1')
   await page.clock.resume()
 
-  await about(page)
+  await openAbout(page)
   await expect(page.getByText('MorvaneV')).toBeVisible()
   await page.clock.runFor(5000)
   await page.goBack()
@@ -75,20 +75,20 @@ test('the countdown ends after six seconds, and rests while a link has opened a 
 test('the advert can be skipped before the scripts have loaded, and the data of the first tab is prefetched', async ({
   page,
 }) => {
-  const asked: string[] = []
-  const isAsked = (channel: string) => asked.filter(id => id === channel).length
-  page.on('request', request => asked.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
-  // The banners' answer gets lost, and is asked for anew.
-  await page.route(/channal_id=23966/, route => (isAsked('23966') > 1 ? route.continue() : route.abort()))
+  const requestedChannels: string[] = []
+  const countRequests = (channel: string) => requestedChannels.filter(id => id === channel).length
+  page.on('request', request => requestedChannels.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
+  // Channel 23966 has the banners. The first request for them fails, and the app retries it.
+  await page.route(/channal_id=23966/, route => (countRequests('23966') > 1 ? route.continue() : route.abort()))
   const release = await hold(page, 'assets/start')
   const loaded = start(page, await session(page))
   await closeAdvert(page)
-  await expect.poll(() => isAsked('23967')).toBe(1)
+  await expect.poll(() => countRequests('23967')).toBe(1)
   release()
   await loaded
   await expect(tabBar(page)).toBeVisible()
   await expect(page.locator('.web-view .banner').first()).toBeVisible()
-  expect(isAsked('23967')).toBe(1)
+  expect(countRequests('23967')).toBe(1)
   await expect(page.getByRole('button', { name: /^关闭\d/ })).toHaveCount(0)
 })
 
@@ -112,7 +112,7 @@ test('a tab whose script failed to load works once there is a network', async ({
   await titled(page, '我的订单')
 })
 
-test('a resident past the advert stays signed in when the answer to the renewal gets lost', async ({ page }) => {
+test('a resident stays signed in if the renewal of the session gets no answer', async ({ page }) => {
   const user = await session(page)
   const release = await hold(page, RENEWAL, route => route.abort())
   const lost = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
@@ -130,23 +130,23 @@ test('a tapped advert opens over the tabs, also when signing in comes first', as
   await start(page)
   await advert(page).click()
   await signIn(page, username, password)
-  await expect(advertised(page)).toBeVisible()
+  await expect(advertPage(page)).toBeVisible()
   await page.goBack()
   await expect(tabBar(page)).toBeVisible()
 
   await page.reload()
   await advert(page).click()
-  await expect(advertised(page)).toBeVisible()
+  await expect(advertPage(page)).toBeVisible()
   await page.goBack()
   await expect(tabBar(page)).toBeVisible()
-  await expect(advertised(page)).toHaveCount(0)
+  await expect(advertPage(page)).toHaveCount(0)
 })
 
 test('an advert never shows the picture of an earlier one', async ({ page }) => {
   await start(page)
   await expect(advert(page)).toBeVisible()
   await answer(page, WELCOME, { success: true, data: { image: 'upload/none.jpg', url: '', is_other: 1 } })
-  for (let again = 0; again < 2; again++) {
+  for (let reloads = 0; reloads < 2; reloads++) {
     await page.reload()
     await page.waitForResponse(/none\.jpg/)
     await expect(countdown(page)).toHaveText('关闭4')
@@ -154,15 +154,15 @@ test('an advert never shows the picture of an earlier one', async ({ page }) => 
   }
 })
 
-test('a refused renewal ends the session, and one that says neither yes nor no leaves it', async ({ page }) => {
+test('a refused renewal ends the session; an answer without a result doesn’t', async ({ page }) => {
   await answer(page, RENEWAL, { success: null, user_token: null })
-  const answered = () => page.waitForResponse(`${mainServer}${RENEWAL}`)
-  await Promise.all([answered(), start(page, await session(page))])
+  const renewal = () => page.waitForResponse(`${mainServer}${RENEWAL}`)
+  await Promise.all([renewal(), start(page, await session(page))])
   await closeAdvert(page)
   await expect(tabBar(page)).toBeVisible()
 
   await answer(page, RENEWAL, { success: false, error_msg: '登录已过期' })
-  await Promise.all([answered(), page.reload()])
+  await Promise.all([renewal(), page.reload()])
   await closeAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
   expect(await stored(page, 'jk_user_id')).toBeNull()
@@ -182,7 +182,7 @@ test('the tabs open even if the server is slow or down', async ({ page }) => {
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('who starts without reception hears so, and goes on by themselves once there is some', async ({ page }) => {
+test('a resident who starts the app without a network is told so, and the tabs open once there is one', async ({ page }) => {
   const report = (network: object) => page.evaluate(found => window.phone!.network(found), network)
   const user = await session(page)
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"network":{"type":"none","sim":true,"radio":"none"}}'))
@@ -195,20 +195,20 @@ test('who starts without reception hears so, and goes on by themselves once ther
   expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
 })
 
-test('a newer version is offered over the tabs alone: another page keeps its back key', async ({ page }) => {
+test('a newer version is offered over the tabs, but not over another page', async ({ page }) => {
   const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
-  const arrive = await hold(page, VERSIONS, route => route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }))
+  const release = await hold(page, VERSIONS, route => route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }))
   await enter(page)
   await follow(page, 'pages/my/Collection')
   await titled(page, '我的收藏')
-  arrive()
+  release()
   await expect.poll(() => stored(page, 'ajaxVersion')).toBe('3.999')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await back(page)
   await expect(page.getByRole('dialog')).toContainText('打开更快')
 })
 
-test('back doesn’t leave the app from a page that a message has opened under the offer of a new version', async ({ page }) => {
+test('the back key closes the offer of a new version, but not the page that a message has opened below it', async ({ page }) => {
   await answer(page, VERSIONS, { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' })
   await enter(page)
   await expect(page.getByRole('dialog')).toContainText('打开更快')
@@ -220,7 +220,7 @@ test('back doesn’t leave the app from a page that a message has opened under t
   await titled(page, '服务通知')
 })
 
-test('who starts while no answer comes has the radio once the network is back', async ({ page }) => {
+test('after a start without answers the radio plays once the network is back', async ({ page }) => {
   await failRequests(page, VERSIONS)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))
   await enter(page)
@@ -232,15 +232,15 @@ test('who starts while no answer comes has the radio once the network is back', 
   await sound(page, 'radio')
 })
 
-test('the city mourns: the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
+test('while the city mourns, the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
   await answer(page, VERSIONS, { aversion: '3.4.0', app_gray: 1 })
   await enter(page)
   await expect(page.locator('.gray')).toHaveCount(1)
-  await about(page)
+  await openAbout(page)
   await expect(page.locator('.web-view .gray')).toBeVisible()
 })
 
-test('an icon that the server names oddly leaves the tab bar standing', async ({ page }) => {
+test('an invalid icon from the server doesn’t break the tab bar', async ({ page }) => {
   const application = [{ name: '我的', img: 5 }]
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: '底部', application }] })
   const icons = page.waitForResponse(/getApplicationByName/)

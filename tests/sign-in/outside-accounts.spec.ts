@@ -1,11 +1,11 @@
 import { closeAlert, back, expect, framed, loseAnswer, stored, tabBar, tap, tapFramed, test, titled, told, type } from '../city'
-import { accept, CODE, enterCode, freshNumber, openSignIn } from './steps'
+import { acceptTerms, CODE, enterCode, freshNumber, openSignIn } from './steps'
 
-test('WeChat and Apple accounts sign in; what goes wrong there leaves the page free', async ({ page }) => {
+test('after errors and cancelled tries a resident signs in with WeChat, and binds a phone number', async ({ page }) => {
   await openSignIn(page)
   await tap(page, '微信登录')
   await closeAlert(page, '请先阅读并同意用户协议和隐私政策')
-  await accept(page)
+  await acceptTerms(page)
   for (const [choice, fault] of [
     ['登录失败', '登录认证失败！'],
     ['登录，但不提供账号信息', '获取用户信息失败！'],
@@ -36,7 +36,7 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   await tap(page, '提交')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
-  // With another number, the earlier try must not sign in.
+  // The earlier request has bound the first number. Another number must not open that account.
   await type(page, '请输入手机号', freshNumber())
   await tap(page, '提交')
   await closeAlert(page, '验证码错误，请重新输入')
@@ -46,13 +46,13 @@ test('WeChat and Apple accounts sign in; what goes wrong there leaves the page f
   expect(await stored(page, 'jk_nickname')).toBe('微风')
 })
 
-test('a new Apple account goes on signed out, a known one signed in', async ({ page }) => {
+test('a new Apple account opens the app as a guest, a linked one signs in', async ({ page }) => {
   for (const [choice, signedIn] of [
     ['新的 Apple 账号', false],
     ['heyin@quistel.example', true],
   ] as const) {
     await openSignIn(page)
-    await accept(page)
+    await acceptTerms(page)
     await tap(page, 'Apple 登录')
     await tapFramed(page, choice)
     await expect(tabBar(page)).toBeVisible()

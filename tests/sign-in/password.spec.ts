@@ -39,12 +39,12 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
 
-  // The tab's last request.
+  // Waits for the last request of the tab.
   await Promise.all([page.waitForResponse('**/my/wallet/getWallet*'), tap(page, '我的')])
   await expect(button(page, '我的')).toHaveAttribute('aria-current', 'page')
 
   await control(page, 'expire', { username })
-  // The next request of either tab notices it.
+  // The app notices the ended session at its next request.
   await expect(async () => {
     for (const tab of ['Kestrun', '我的'])
       await button(page, tab)
@@ -55,7 +55,7 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })
 
-test('a device that the server has not heard of is told again at the next start', async ({ page }) => {
+test('a device that couldn’t be registered for push messages is registered at the next start', async ({ page }) => {
   const path = 'login/front_user/sendClientId'
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
@@ -65,52 +65,52 @@ test('a device that the server has not heard of is told again at the next start'
   await lost
   await expect(tabBar(page)).toBeVisible()
   await page.unrouteAll()
-  const told = page.waitForResponse(response => response.url().includes(path))
+  const registration = page.waitForResponse(response => response.url().includes(path))
   await page.reload()
-  await told
+  await registration
   await expect.poll(() => stored(page, 'jk_unregistered_device')).toBeNull()
 })
 
 test('closing sign-in doesn’t open it again when the page below reloads, but the next tap does', async ({ page }) => {
   await launch(page)
   await openHybrid(page, 'myscore/index')
-  const signIn = button(page, '登录')
-  await expect(signIn).toBeVisible()
+  const signInButton = button(page, '登录')
+  await expect(signInButton).toBeVisible()
   await back(page)
   await told(page, '请先登录')
   await tap(page, '重试')
-  await expect(signIn).toBeVisible()
+  await expect(signInButton).toBeVisible()
 })
 
-test('a phone that dies right after signing in or out has not forgotten it', async ({ page }) => {
+test('a sign-in or sign-out counts even if the phone dies right afterwards', async ({ page }) => {
   const { username, password } = await newcomer(page)
-  const dieWithStore = async (before: object) => {
-    await page.evaluate(store => {
+  const restartWithStore = async (store: object) => {
+    await page.evaluate(entries => {
       localStorage.clear()
-      Object.assign(localStorage, store)
-    }, before)
+      Object.assign(localStorage, entries)
+    }, store)
     await page.reload()
   }
-  const before = () => page.evaluate(() => ({ ...localStorage }))
+  const copyStore = () => page.evaluate(() => ({ ...localStorage }))
   await openSignIn(page)
-  const signedOut = await before()
+  const signedOut = await copyStore()
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
-  await dieWithStore(signedOut)
+  await restartWithStore(signedOut)
   await closeAdvert(page)
   await expect(tabBar(page)).toBeVisible()
 
-  const signedIn = await before()
+  const signedIn = await copyStore()
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
   await expect(button(page, '登录')).toBeVisible()
-  await dieWithStore(signedIn)
+  await restartWithStore(signedIn)
   await closeAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
 })
 
-test('who signs out on a full phone is not signed in at the next start', async ({ page }) => {
+test('a resident who signs out on a full phone isn’t signed in at the next start', async ({ page }) => {
   const { username, password } = await newcomer(page)
   await openSignIn(page)
   await signIn(page, username, password)
@@ -131,43 +131,43 @@ test('who signs out on a full phone is not signed in at the next start', async (
 
 test('signing in after another resident shows nothing of theirs, and opens the page that waited', async ({ page }) => {
   const { username, password } = await newcomer(page)
-  const left = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
-  await launch(page, { ...left, forward_page: '/pages/publish/Search' })
+  const earlierData = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
+  await launch(page, { ...earlierData, forward_page: '/pages/publish/Search' })
   await signIn(page, username, password)
   await expect(front(page).getByRole('searchbox')).toBeVisible()
   await expect(front(page).getByText('律师')).toHaveCount(0)
-  expect(await stored(page, 'jk_address')).not.toBe(left.jk_address)
+  expect(await stored(page, 'jk_address')).not.toBe(earlierData.jk_address)
 })
 
 const failures = [
   {
-    what: 'the server is down',
-    said: '网络超时，请检查网络！',
+    cause: 'the server is down',
+    message: '网络超时，请检查网络！',
     fail: (page: Page) => failRequests(page, 'login/front_user/login'),
   },
   {
-    what: 'an error page comes',
-    said: '网络错误！',
+    cause: 'an error page comes',
+    message: '网络错误！',
     fail: (page: Page) => answer(page, 'login/front_user/login', '<h1>502</h1>', 502),
   },
   {
-    what: 'the answer brings no session',
-    said: '账号密码有误，请重新输入',
+    cause: 'the answer brings no session',
+    message: '账号密码有误，请重新输入',
     fail: (page: Page) => answer(page, 'login/front_user/login', { success: true, data: { uid: 7 }, error_msg: {} }),
   },
   {
-    what: 'the answer is that a session has ended',
-    said: '账号已停用',
+    cause: 'the answer is that a session has ended',
+    message: '账号已停用',
     fail: (page: Page) => answer(page, 'login/front_user/login', { error_code: 201, error_msg: '账号已停用' }),
   },
 ]
-for (const { what, said, fail } of failures)
-  test(`sign-in can be tried again when ${what}`, async ({ page }) => {
+for (const { cause, message, fail } of failures)
+  test(`sign-in can be tried again when ${cause}`, async ({ page }) => {
     const { username, password } = await newcomer(page)
     await fail(page)
     await openSignIn(page)
     await signIn(page, username, password)
-    await expect(page.getByText(said)).toBeVisible()
+    await expect(page.getByText(message)).toBeVisible()
     const alert = page.getByRole('dialog').getByRole('button')
     if (await alert.isVisible()) await alert.click()
 

@@ -17,7 +17,7 @@ import {
   told,
   type,
 } from '../city'
-import { accept, CODE, enterCode, freshNumber, openSignIn, signIn } from './steps'
+import { acceptTerms, CODE, enterCode, freshNumber, openSignIn, signIn } from './steps'
 
 test('a newcomer registers, forgets the password, and comes back to sign-in each time', async ({ page }) => {
   const number = freshNumber()
@@ -26,9 +26,9 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await titled(page, '注册')
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
-  await accept(page)
+  await acceptTerms(page)
   await loseAnswerTo(page, 'login/front_user/register', () => tap(page, '注册'))
-  // The first try has registered the account without this code.
+  // The first request has registered the account without this invitation code.
   await type(page, '请输入邀请码(选填)', 'qq01')
   await tap(page, '注册')
   await closeAlert(page, '该手机号已经注册')
@@ -48,24 +48,24 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await loseAnswerTo(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await tap(page, '确定')
   await closeAlert(page, '更改密码成功')
-  // No page is left below.
+  // The pages for a new password have closed.
   await expect(page.locator('.web-view')).toHaveCount(1)
   await signIn(page, number, 'autumn26')
   await expect(tabBar(page)).toBeVisible()
 })
 
-test('the same roads in the newer layer, from a link', async ({ page }) => {
+test('a newcomer registers and resets the password on the pages of the newer layer', async ({ page }) => {
   const number = freshNumber()
   await enter(page)
   await follow(page, 'pages/login/Registe')
   await titled(page, '注册')
-  // These pages serve people without a session.
+  // These pages also work without a session.
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
-  const sent = page.waitForRequest(/front_user\/register/)
+  const request = page.waitForRequest(/front_user\/register/)
   await enterCode(page, '请输入手机号', number)
   await type(page, '6-12位字母加数字组合密码', 'spring26')
   await tap(page, '提交')
-  expect((await sent).url()).not.toContain('?')
+  expect((await request).url()).not.toContain('?')
   await closeAlert(page, '注册成功')
   await signIn(page, number, 'spring26')
   await expect(tabBar(page)).toBeVisible()
@@ -86,22 +86,22 @@ test('the same roads in the newer layer, from a link', async ({ page }) => {
 })
 
 test('a refused form says why and keeps what was typed', async ({ page }) => {
-  const typed = () =>
+  const inputValues = () =>
     front(page)
       .locator('input')
       .evaluateAll(fields => fields.map(field => (field as HTMLInputElement).value))
-  const refuses = async (name: string, text: string) => {
-    const before = await typed()
+  const expectRefusal = async (name: string, text: string) => {
+    const before = await inputValues()
     await tap(page, name)
     await closeAlert(page, text)
-    expect(await typed()).toEqual(before)
+    expect(await inputValues()).toEqual(before)
   }
   const { username } = await newcomer(page)
   await openSignIn(page)
   await tap(page, '新用户注册')
   await titled(page, '注册')
-  await refuses('注册', '请先阅读并同意用户协议和隐私政策')
-  await accept(page)
+  await expectRefusal('注册', '请先阅读并同意用户协议和隐私政策')
+  await acceptTerms(page)
   for (const [field, text, name, fault] of [
     ['请输入您的手机号码', '', '获取验证码', '请先输入手机号'],
     ['请输入您的手机号码', '10700000000', '获取验证码', '手机号格式错误，请重新输入'],
@@ -113,22 +113,22 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
     ['请输入您的手机号码', freshNumber(), '注册', '验证码错误，请重新输入'],
   ]) {
     await type(page, field, text)
-    await refuses(name, fault)
+    await expectRefusal(name, fault)
   }
   await answer(page, 'login/front_user/getVertify', { success: false, error_code: 40010 })
-  await refuses('获取验证码', '验证码发送失败，请重试')
+  await expectRefusal('获取验证码', '验证码发送失败，请重试')
   await expect(button(page, '获取验证码')).toBeEnabled()
   await back(page)
 
   await tap(page, '忘记密码？')
   await titled(page, '忘记密码')
   await type(page, '请输入手机号', freshNumber())
-  await refuses('获取验证码', '该用户不存在，请前往注册页面注册')
+  await expectRefusal('获取验证码', '该用户不存在，请前往注册页面注册')
   await type(page, '验证码', CODE)
-  await refuses('下一步', '请先获取验证码')
+  await expectRefusal('下一步', '请先获取验证码')
   await enterCode(page, '请输入手机号', username)
   await control(page, 'expire', { username })
-  await refuses('下一步', '验证码超时,请重新获取')
+  await expectRefusal('下一步', '验证码超时,请重新获取')
 })
 
 test('the countdown goes on while the app is in the background', async ({ page }) => {

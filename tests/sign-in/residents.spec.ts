@@ -24,52 +24,52 @@ import { openSignIn, signIn } from './steps'
 const photo = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>'
 
 test('what one resident has open in a tab doesn’t act for another who signs in in a second tab', async ({ page, context }) => {
-  const first = await enter(page)
+  const firstResident = await enter(page)
   await openHybrid(page, 'my/seting-3')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
-  await type(page, '电话/QQ/邮箱', first.username)
+  await type(page, '电话/QQ/邮箱', firstResident.username)
 
-  const other = await context.newPage()
-  await other.goto('/')
-  await closeAdvert(other)
-  await openHybrid(other, 'my/seting')
-  await tap(other, '退出登录')
-  await tap(other, '确定')
+  const secondTab = await context.newPage()
+  await secondTab.goto('/')
+  await closeAdvert(secondTab)
+  await openHybrid(secondTab, 'my/seting')
+  await tap(secondTab, '退出登录')
+  await tap(secondTab, '确定')
   await expect(button(page, '登录')).toBeVisible()
 
-  const next = await newcomer(other, '13800000002')
-  await signIn(other, next.username, next.password)
-  await expect(tabBar(other)).toBeVisible()
+  const secondResident = await newcomer(secondTab, '13800000002')
+  await signIn(secondTab, secondResident.username, secondResident.password)
+  await expect(tabBar(secondTab)).toBeVisible()
   await expect(tabBar(page)).toBeVisible()
   await expect(page.getByText('意见反馈')).toHaveCount(0)
-  expect(await stored(page, 'jk_user_id')).toBe(String(next.uid))
+  expect(await stored(page, 'jk_user_id')).toBe(String(secondResident.uid))
 })
 
 test('a second tab whose scripts load slowly keeps the resident who has signed in meanwhile', async ({ page, context }) => {
-  const first = await newcomer(page)
+  const firstResident = await newcomer(page)
   await openSignIn(page)
-  await signIn(page, first.username, first.password)
+  await signIn(page, firstResident.username, firstResident.password)
   await expect(tabBar(page)).toBeVisible()
-  const other = await context.newPage()
-  const release = await hold(other, 'assets/')
-  await other.goto('/', { waitUntil: 'commit' })
-  await expect.poll(() => other.evaluate(() => 'copies' in (window as { prefetched?: object }).prefetched!)).toBe(true)
+  const secondTab = await context.newPage()
+  const release = await hold(secondTab, 'assets/')
+  await secondTab.goto('/', { waitUntil: 'commit' })
+  await expect.poll(() => secondTab.evaluate(() => 'copies' in (window as { prefetched?: object }).prefetched!)).toBe(true)
 
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
-  const next = await newcomer(page, '13800000002')
-  await signIn(page, next.username, next.password)
+  const secondResident = await newcomer(page, '13800000002')
+  await signIn(page, secondResident.username, secondResident.password)
   await expect(tabBar(page)).toBeVisible()
   await openHybrid(page, 'my/seting-3')
-  await type(page, '电话/QQ/邮箱', next.username)
+  await type(page, '电话/QQ/邮箱', secondResident.username)
 
   release()
-  await closeAdvert(other)
-  await expect(tabBar(other)).toBeVisible()
-  // Windows start anew when the store names another resident.
-  await expect(front(page).getByPlaceholder('电话/QQ/邮箱')).toHaveValue(next.username)
-  expect(await stored(other, 'jk_user_id')).toBe(String(next.uid))
+  await closeAdvert(secondTab)
+  await expect(tabBar(secondTab)).toBeVisible()
+  // A window restarts when somebody else has signed in. This one hasn't.
+  await expect(front(page).getByPlaceholder('电话/QQ/邮箱')).toHaveValue(secondResident.username)
+  expect(await stored(secondTab, 'jk_user_id')).toBe(String(secondResident.uid))
 })
 
 test('a form with its photo outlives an expired session, and is sent once its resident has signed in again', async ({ page }) => {
@@ -117,24 +117,22 @@ test('on an iPhone a resident signs out, reads as a guest and signs in again: pa
   await expect(front(page).getByText('登录后查看评论')).toHaveCount(0)
 })
 
-test('another resident who signs in over an open page begins at the tabs, and answers to the first are nobody’s', async ({
-  page,
-}) => {
+test('another resident who signs in over an open form starts at the tabs, and finds the form empty', async ({ page }) => {
   const { username } = await enter(page)
-  const next = await newcomer(page, '13800000002')
+  const secondResident = await newcomer(page, '13800000002')
   await openHybrid(page, 'my/seting-3')
   await control(page, 'expire', { username })
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯不亮')
   await type(page, '电话/QQ/邮箱', username)
   await tap(page, '提交')
-  await signIn(page, next.username, next.password)
+  await signIn(page, secondResident.username, secondResident.password)
   await expect(tabBar(page)).toBeVisible()
   await expect(page.getByText('意见反馈')).toHaveCount(0)
   await openHybrid(page, 'my/seting-3')
   await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('')
 })
 
-test('without a network sign-in goes on as before, but not for who has begun to sign in', async ({ page }) => {
+test('once the network returns, the app doesn’t open by itself if the resident has begun to sign in', async ({ page }) => {
   const { user_token, uid, username } = await newcomer(page)
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })

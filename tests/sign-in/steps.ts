@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, expect, front, launch, tap, type } from '../city'
 
+/** The SMS code that the invented city accepts. */
 export const CODE = '202612'
 
 /** A phone number without an account. */
@@ -11,10 +12,10 @@ export async function openSignIn(page: Page) {
   await expect(button(page, '登录')).toBeVisible()
 }
 
-export const accept = (page: Page) => front(page).getByRole('checkbox').check()
+export const acceptTerms = (page: Page) => front(page).getByRole('checkbox').check()
 
 export async function signIn(page: Page, username: string, password: string) {
-  await accept(page)
+  await acceptTerms(page)
   await type(page, '请输入手机号', username)
   await type(page, '请输入密码', password)
   await tap(page, '登录')

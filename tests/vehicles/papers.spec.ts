@@ -1,25 +1,28 @@
+import type { Page } from '@playwright/test'
 import { answer, back, button, control, enter, expect, follow, front, hold, loseAnswer, pick, tap, test, told } from '../city'
 
-const shown = (page: Parameters<typeof enter>[0], text: string) => expect(front(page).getByText(text)).toBeVisible()
-const side = (page: Parameters<typeof enter>[0], name: string) => front(page).getByRole('group', { name })
-async function addPhoto(page: Parameters<typeof enter>[0], where: string, colour: string, by = '添加图片') {
-  const tile = (name: string) => side(page, where).getByRole('button', { name })
+const expectText = (page: Page, text: string) => expect(front(page).getByText(text)).toBeVisible()
+const side = (page: Page, name: string) => front(page).getByRole('group', { name })
+
+/** Chooses a photo of one colour for a side of the document. */
+async function addPhoto(page: Page, sideName: string, colour: string, buttonName = '添加图片') {
+  const tile = (name: string) => side(page, sideName).getByRole('button', { name })
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
-  const before = await side(page, where).innerHTML()
-  await pick(page, tile(by), svg)
-  await expect.poll(() => side(page, where).innerHTML()).not.toBe(before)
+  const before = await side(page, sideName).innerHTML()
+  await pick(page, tile(buttonName), svg)
+  await expect.poll(() => side(page, sideName).innerHTML()).not.toBe(before)
 }
 
 test('a car is registered, refused, corrected and approved', async ({ page }) => {
   const { username } = await enter(page)
   await follow(page, 'pages/my/car-1.html')
-  await shown(page, '您还没有添加过车辆信息')
+  await expectText(page, '您还没有添加过车辆信息')
   await tap(page, '点击添加')
   const fields = front(page).getByPlaceholder('请输入')
   await fields.nth(0).fill('  ')
   await tap(page, '点击添加')
   await told(page, '姓名不能为空')
-  for (const [place, text] of ['苏禾音', '云Q·88A21', 'QS200118H '].entries()) await fields.nth(place).fill(text)
+  for (const [index, text] of ['苏禾音', '云Q·88A21', 'QS200118H '].entries()) await fields.nth(index).fill(text)
   await tap(page, '点击添加')
   await told(page, '请上传车辆照（正面）')
   await addPhoto(page, '正面', 'red')
@@ -32,7 +35,6 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await expect(page.getByRole('dialog', { name: '上传失败' })).toContainText('车牌号码不正确')
   await tap(page, '确认')
   await page.unrouteAll()
-  // The first attempt arrives, but its answer is lost.
   await loseAnswer(page, 'car/car/submit')
   await tap(page, '点击添加')
   await told(page, '网络超时')
@@ -40,26 +42,26 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await tap(page, '点击添加')
   await expect(page.getByRole('dialog', { name: '上传成功' })).toBeVisible()
   await tap(page, '确认')
-  await shown(page, '消息审核中，请耐心等待结果')
+  await expectText(page, '消息审核中，请耐心等待结果')
   await expect(button(page, '修改信息>>')).toHaveCount(0)
 
   await control(page, 'review', { username, reason: '侧面照片太暗' })
   await back(page)
   await follow(page, 'pages/my/car-1.html')
-  await shown(page, '侧面照片太暗')
+  await expectText(page, '侧面照片太暗')
   await tap(page, '修改信息>>')
   await addPhoto(page, '侧面', 'yellow', '更换图片')
-  const sent = page.waitForRequest(/car\/car\/change/)
+  const request = page.waitForRequest(/car\/car\/change/)
   await tap(page, '提交')
-  const fieldsSent = new URLSearchParams((await sent).postData()!)
-  expect(fieldsSent.get('mainpath')).toBe('noChange')
-  expect(fieldsSent.get('backpath')).toMatch(/^\/9j\//)
+  const sentFields = new URLSearchParams((await request).postData()!)
+  expect(sentFields.get('mainpath')).toBe('noChange')
+  expect(sentFields.get('backpath')).toMatch(/^\/9j\//)
   await tap(page, '确认')
-  await shown(page, '消息审核中，请耐心等待结果')
+  await expectText(page, '消息审核中，请耐心等待结果')
   await control(page, 'review', { username })
   await back(page)
   await follow(page, 'pages/my/car-1.html')
-  await shown(page, '消息审核通过')
+  await expectText(page, '消息审核通过')
 })
 
 test('a car shows as registered although its form was closed during the upload', async ({ page }) => {
@@ -67,16 +69,16 @@ test('a car shows as registered although its form was closed during the upload',
   await follow(page, 'pages/my/car-1.html')
   await tap(page, '点击添加')
   const fields = front(page).getByPlaceholder('请输入')
-  for (const [place, text] of ['苏禾音', '云Q·88A22', 'QS200119H'].entries()) await fields.nth(place).fill(text)
+  for (const [index, text] of ['苏禾音', '云Q·88A22', 'QS200119H'].entries()) await fields.nth(index).fill(text)
   await addPhoto(page, '正面', 'red')
   await addPhoto(page, '侧面', 'blue')
   const release = await hold(page, 'car/car/submit')
   await tap(page, '点击添加')
   await expect(page.getByText('上传中...')).toBeVisible()
   await back(page)
-  await shown(page, '您还没有添加过车辆信息')
+  await expectText(page, '您还没有添加过车辆信息')
   release()
-  await shown(page, '消息审核中，请耐心等待结果')
+  await expectText(page, '消息审核中，请耐心等待结果')
 })
 
 test('a driving licence that fails to load can be reloaded', async ({ page }) => {
@@ -86,10 +88,10 @@ test('a driving licence that fails to load can be reloaded', async ({ page }) =>
   await told(page, '加载失败，请重新加载！')
   await page.unrouteAll()
   await tap(page, '重试')
-  await shown(page, '副页照片反光，请重新拍摄。')
+  await expectText(page, '副页照片反光，请重新拍摄。')
 })
 
-test('a photo that was replaced after a lost answer is sent again', async ({ page }) => {
+test('after a lost answer, a form with a replaced photo is not taken for the one under review', async ({ page }) => {
   await enter(page)
   await follow(page, 'pages/my/drive-1.html')
   await tap(page, '修改信息>>')
@@ -101,5 +103,5 @@ test('a photo that was replaced after a lost answer is sent again', async ({ pag
   await tap(page, '提交')
   await expect(page.getByRole('dialog', { name: '上传失败' })).toContainText('先前提交的信息正在审核中，这次的没有提交')
   await tap(page, '确认')
-  await shown(page, '消息审核中，请耐心等待结果')
+  await expectText(page, '消息审核中，请耐心等待结果')
 })

@@ -21,7 +21,7 @@ import { enterPassword, openBills, tick } from '../orders/steps'
 const debit = '6210128812007788'
 const credit = '4062128812009900'
 const code = '202612'
-// Each worker has its own number, because a number gets only a few codes a minute.
+// Each test worker has its own phone number, because a number gets only a few codes a minute.
 const mobile = `139${String(Date.now()).slice(-8)}`
 
 /** Opens the list of cards of a resident with a debit and a credit card. */
@@ -36,22 +36,22 @@ async function openCards(page: Page) {
 
 const cardCount = async (page: Page, username: string) => (await control(page, 'wallet', { username })).cards
 
-/** Takes a photo of a card, which is recognised as `shown`. */
-async function photograph(page: Page, shown: Record<string, string>, way = '拍照') {
-  await control(page, 'cardPhoto', shown)
+/** Takes a photo, in which this card is recognised. */
+async function photograph(page: Page, card: Record<string, string>, way = '拍照') {
+  await control(page, 'cardPhoto', card)
   const camera = page.waitForEvent('filechooser')
   await tap(page, '拍照识别卡号')
   await tap(page, way)
   await (await camera).setFiles('public/icons/512.png')
 }
 
-/** Confirms the number on the next page. */
-async function agree(page: Page) {
+/** Goes on from the page that asks whether the number is right. */
+async function confirmNumber(page: Page) {
   await titled(page, '请核对卡号信息')
   await tap(page, '下一步')
 }
 
-async function verify(page: Page) {
+async function enterCode(page: Page) {
   await tap(page, '手机号验证')
   await type(page, '请输入验证码', code)
   await tap(page, '下一步')
@@ -66,20 +66,20 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue(debit)
   await photograph(page, { number: credit, validDate: '07/29' }, '从手机相册选择')
   await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
-  await agree(page)
+  await confirmNumber(page)
   await expect(row(page, '07/29')).toBeVisible()
   await back(page)
 
   await type(page, '请输入银行卡号', '4062 1288 1200 9901')
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await tap(page, '手机号验证')
   await told(page, '请输入信用卡有效期！')
   await row(page, '请选择').click()
   await tap(page, '确认')
   await front(page).getByLabel('CW2码', { exact: true }).fill('123')
   await type(page, '输入银行预留手机号', mobile)
-  await verify(page)
+  await enterCode(page)
   await expect(front(page).getByText('**** **** **** 9901')).toBeVisible()
   expect(await cardCount(page, username)).toBe(3)
   await back(page)
@@ -91,10 +91,10 @@ test('after a lost answer the list shows the new card', async ({ page }) => {
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/bindVerify')
-  await verify(page)
+  await enterCode(page)
   await told(page, '网络超时，请检查网络！')
   for (const title of ['添加银行卡', '添加银行卡', '银行卡']) {
     await back(page)
@@ -119,14 +119,14 @@ test('a card whose bank could not be looked up is not called unsupported', async
   await tap(page, '下一步')
   await expect(front(page).getByText('暂时无法核对这张银行卡，请重试')).toBeVisible()
   await tap(page, '重试')
-  await agree(page)
+  await confirmNumber(page)
   await expect(front(page).getByLabel('开卡行')).toHaveValue('望潮银行')
   await back(page)
 
   // A credit card of a bank whose debit cards can be bound.
   await type(page, '请输入银行卡号', '4062108812001234')
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await expect(page.getByRole('dialog')).toContainText('暂不支持该行储蓄卡或信用卡，请更换其他银行卡重试')
   await tap(page, '查询支持银行卡')
   await titled(page, '常见问题')
@@ -146,10 +146,10 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await closeAlert(page, '所填银行卡号不能为原银行卡号')
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/changeCard', '<h1>Busy</h1>')
-  await verify(page)
+  await enterCode(page)
   await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '下一步')
@@ -158,17 +158,17 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   expect(await cardCount(page, username)).toBe(2)
 })
 
-test('after a lost answer to a replacement the page of the old card is gone', async ({ page }) => {
+test('after a lost answer to a replacement the old card no longer shows', async ({ page }) => {
   const username = await openCards(page)
   await row(page, '澄湾银行').click()
   await tap(page, '更多')
   await tap(page, '更换银行卡')
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/changeCard')
-  await verify(page)
+  await enterCode(page)
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   for (let step = 0; step < 2; step++) {
@@ -236,7 +236,7 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await titled(page, '添加银行卡')
 })
 
-test('the pay desk takes the card that was bound for it', async ({ page }) => {
+test('the pay desk selects the card that was bound from there', async ({ page }) => {
   const username = await openBills(page)
   await control(page, 'wallet', { username, cards: '0' })
   await tick(page, /¥30.01/)
@@ -246,9 +246,9 @@ test('the pay desk takes the card that was bound for it', async ({ page }) => {
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debit)
   await tap(page, '下一步')
-  await agree(page)
+  await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
-  await verify(page)
+  await enterCode(page)
   await expect(row(page, '望潮银行储蓄卡（7788）')).toHaveAttribute('aria-pressed', 'true')
   expect(await stored(page, 'pay_page_id')).toBeNull()
 })

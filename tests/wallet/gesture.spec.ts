@@ -17,10 +17,10 @@ import {
   told,
 } from '../city'
 import { asked } from '../orders/steps'
-import { books, draw, enterKeys, openWallet, proveIdentity } from './steps'
+import { draw, enterKeys, openWallet, proveIdentity, storedWallet } from './steps'
 
-const says = (page: Page, text: string) => expect(front(page).getByRole('status')).toHaveText(text)
-const lock = (page: Page) => front(page).getByRole('switch', { name: '手势密码' })
+const expectStatus = (page: Page, text: string) => expect(front(page).getByRole('status')).toHaveText(text)
+const lockSwitch = (page: Page) => front(page).getByRole('switch', { name: '手势密码' })
 
 async function openSettings(page: Page) {
   const username = await openWallet(page)
@@ -28,8 +28,8 @@ async function openSettings(page: Page) {
   return username
 }
 
-async function beginGesture(page: Page) {
-  await lock(page).click()
+async function startGesture(page: Page) {
+  await lockSwitch(page).click()
   await enterKeys(page)
   await titled(page, '设置手势密码')
 }
@@ -38,7 +38,7 @@ async function beginGesture(page: Page) {
 async function loseChange(page: Page, old: string, next: string) {
   await tap(page, '修改手势密码')
   await draw(page, old)
-  await says(page, '绘制新的手势解锁图案')
+  await expectStatus(page, '绘制新的手势解锁图案')
   await draw(page, next)
   await loseAnswer(page, 'my/wallet/updateGesture')
   await draw(page, next)
@@ -46,11 +46,11 @@ async function loseChange(page: Page, old: string, next: string) {
   await page.unrouteAll()
 }
 
-test('the pattern unlocks the wallet, and the page that needed it loads', async ({ page }) => {
+test('the pattern unlocks the wallet, and then the page that needed it loads', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await titled(page, '手势解锁')
   await draw(page, '1478')
-  await says(page, '手势密码错误，还可以再输入4次')
+  await expectStatus(page, '手势密码错误，还可以再输入4次')
   await draw(page, '14789')
   await titled(page, '我的钱包')
 
@@ -95,37 +95,37 @@ test('another finger that leaves the pad does not end the drawing', async ({ pag
   await titled(page, '我的钱包')
 })
 
-test('a pattern is drawn twice, changed by the old one, and switched off', async ({ page }) => {
+test('a pattern is set by drawing it twice, changed after drawing the old one, and switched off', async ({ page }) => {
   const username = await openSettings(page)
-  await beginGesture(page)
+  await startGesture(page)
   await draw(page, '12369')
-  await says(page, '再次确认绘制解锁密码')
+  await expectStatus(page, '再次确认绘制解锁密码')
   await draw(page, '96321')
-  await says(page, '与上次绘制不一致，请重新绘制')
+  await expectStatus(page, '与上次绘制不一致，请重新绘制')
   await tap(page, '重设')
-  // Begins before the last drawing is cleared.
+  // This drawing begins before the last one is cleared.
   await draw(page, '5')
   await draw(page, '5')
   await told(page, '设置成功')
-  await expect(lock(page)).toBeChecked()
-  expect((await books(page, username)).gesture).toBe('5')
+  await expect(lockSwitch(page)).toBeChecked()
+  expect((await storedWallet(page, username)).gesture).toBe('5')
 
   await loseChange(page, '5', '147')
   await draw(page, '147')
   await told(page, '设置成功')
-  expect((await books(page, username)).gesture).toBe('147')
+  expect((await storedWallet(page, username)).gesture).toBe('147')
 
-  await lock(page).click()
+  await lockSwitch(page).click()
   await draw(page, '147')
   await told(page, '关闭成功')
-  await expect(lock(page)).not.toBeChecked()
+  await expect(lockSwitch(page)).not.toBeChecked()
   expect(await stored(page, 'jk_gesture_token')).toBeNull()
-  expect((await books(page, username)).gesture).toBe('')
+  expect((await storedWallet(page, username)).gesture).toBe('')
 })
 
 test('another pattern can be set after a lost answer', async ({ page }) => {
   const username = await openSettings(page)
-  await beginGesture(page)
+  await startGesture(page)
   for (let times = 0; times < 2; times++) await draw(page, '5')
   await told(page, '设置成功')
   await loseChange(page, '5', '147')
@@ -133,21 +133,21 @@ test('another pattern can be set after a lost answer', async ({ page }) => {
   await tap(page, '重设')
   for (let times = 0; times < 2; times++) await draw(page, '258')
   await told(page, '设置成功')
-  expect((await books(page, username)).gesture).toBe('258')
+  expect((await storedWallet(page, username)).gesture).toBe('258')
 })
 
 test('a pattern can be entered by keyboard', async ({ page }) => {
   const username = await openSettings(page)
-  await beginGesture(page)
+  await startGesture(page)
   for (let times = 0; times < 2; times++) {
     for (const point of ['第1点', '第5点', '第9点']) await front(page).getByRole('button', { name: point }).press('Enter')
     await front(page).getByRole('button', { name: '完成绘制' }).press('Enter')
   }
   await told(page, '设置成功')
-  expect((await books(page, username)).gesture).toBe('159')
+  expect((await storedWallet(page, username)).gesture).toBe('159')
 })
 
-test('a forgotten pattern and a locked one are replaced after a text message and the identity number', async ({ page }) => {
+test('a forgotten or locked pattern is replaced after a text message and the identity number', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await tap(page, '忘记手势')
   await expect(front(page).getByText('忘记手势密码需要短信验证')).toBeVisible()
@@ -155,12 +155,12 @@ test('a forgotten pattern and a locked one are replaced after a text message and
   await draw(page, '258')
   await draw(page, '258')
   await told(page, '设置成功')
-  expect((await books(page, username)).gesture).toBe('258')
+  expect((await storedWallet(page, username)).gesture).toBe('258')
 
   await tap(page, '钱包')
   for (let tries = 0; tries < 5; tries++) {
     await draw(page, '1')
-    if (tries < 4) await says(page, `手势密码错误，还可以再输入${4 - tries}次`)
+    if (tries < 4) await expectStatus(page, `手势密码错误，还可以再输入${4 - tries}次`)
   }
   await asked(page, '手势密码输入错误次数过多，已被锁定', '去解锁')
   await expect(front(page).getByText('解锁需要短信验证', { exact: true })).toBeVisible()

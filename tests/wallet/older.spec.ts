@@ -2,7 +2,7 @@ import { closeAlert, button, expect, follow, front, stored, tap, test, titled } 
 import { asked } from '../orders/steps'
 import { enterKeys, openWallet } from './steps'
 
-test('the payment code opens by the payment password alone', async ({ page }) => {
+test('the payment code opens only with the payment password', async ({ page }) => {
   await openWallet(page)
   await follow(page, 'pages/wallet/payment_code.html')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
@@ -12,10 +12,10 @@ test('the payment code opens by the payment password alone', async ({ page }) =>
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
   expect(await stored(page, 'jk_payment_code')).not.toBe('1')
   await tap(page, '收付款')
-  const agreed = front(page).getByRole('checkbox')
-  await agreed.click()
+  const agreement = front(page).getByRole('checkbox')
+  await agreement.click()
   await expect(button(page, '立即开启')).toBeDisabled()
-  await agreed.click()
+  await agreement.click()
   await tap(page, '立即开启')
   await enterKeys(page, '111111')
   await asked(page, '支付密码错误', '重试')

@@ -26,64 +26,64 @@ import {
 
 const careWorker = '13800000003'
 
-/** Records the requests to a path. */
-function sent(page: Page, path: string) {
+/** The returned list grows with each request to this path. */
+function recordRequests(page: Page, path: string) {
   const requests: Request[] = []
   page.on('request', request => request.url().startsWith(mainServer + path) && requests.push(request))
   return requests
 }
 
-const choose = async (page: Page, password: string, again = password) => {
+const choosePassword = async (page: Page, password: string, repeated = password) => {
   const fields = front(page).getByRole('textbox')
   await fields.first().fill(password)
-  await fields.last().fill(again)
+  await fields.last().fill(repeated)
   await tap(page, '下一步')
 }
 
-async function openTile(page: Page, like?: string) {
+async function openWallet(page: Page, like?: string) {
   const user = await enter(page, like)
   await tap(page, '我的')
   await tap(page, '钱包')
   return user
 }
 
-/** From a resident without a wallet to the page where its password is chosen. */
+/** Opens the page where a resident without a wallet chooses its password. */
 async function beginWallet(page: Page) {
-  const user = await openTile(page, careWorker)
+  const user = await openWallet(page, careWorker)
   await tap(page, '下一步')
   await expect(front(page).getByPlaceholder('请输入6位支付密码')).toBeVisible()
   return user
 }
 
-test('who is not certified is led to certification', async ({ page }) => {
-  await openTile(page, '13800000002')
+test('a resident who isn’t certified is led to certification', async ({ page }) => {
+  await openWallet(page, '13800000002')
   await expect(page.getByText('您还不是实名认证用户，无法使用钱包，')).toBeVisible()
   await tap(page, '实名认证')
   await titled(page, '实名认证')
 })
 
-test('a resident reads the agreement, opens a wallet, and comes back from it to where it began', async ({ page }) => {
-  await openTile(page, careWorker)
+test('a resident reads the agreement, opens a wallet, and returns from it to the tab “我的”', async ({ page }) => {
+  await openWallet(page, careWorker)
   await tap(page, '《Morvane支付服务协议》')
   await titled(page, '支付服务协议')
   await expect(framed(page).getByText('支付密码为6位数字')).toBeVisible()
   await back(page)
-  const agreed = front(page).getByRole('checkbox')
-  await expect(agreed).toBeChecked()
-  await agreed.click()
+  const agreement = front(page).getByRole('checkbox')
+  await expect(agreement).toBeChecked()
+  await agreement.click()
   await expect(button(page, '下一步')).toBeDisabled()
-  await agreed.click()
+  await agreement.click()
   await tap(page, '下一步')
 
-  for (const [password, again, fault] of [
+  for (const [password, repeated, fault] of [
     ['', '', '请输入密码'],
     ['12a345', '12345', '密码长度只能为6位'],
     ['135790', '135791', '两次密码输入不一致'],
   ]) {
-    await choose(page, password, again)
+    await choosePassword(page, password, repeated)
     await told(page, fault)
   }
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
   await tap(page, '跳过')
   await expect(page.getByText('¥0.00')).toBeVisible()
@@ -92,67 +92,67 @@ test('a resident reads the agreement, opens a wallet, and comes back from it to 
   expect(JSON.stringify(await page.evaluate(() => [{ ...localStorage }, location.href]))).not.toContain('246813')
 })
 
-test('a wallet is made once, however often and whenever one taps', async ({ page }) => {
+test('a wallet is created once, however often the resident taps', async ({ page }) => {
   await beginWallet(page)
-  const made = sent(page, 'my/wallet/setPass')
+  const creations = recordRequests(page, 'my/wallet/setPass')
   await failRequests(page, 'my/wallet/getWallet')
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await told(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await button(page, '下一步').evaluate((next: HTMLElement) => {
     for (let taps = 0; taps < 50; taps++) next.click()
   })
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
-  expect(made).toHaveLength(1)
+  expect(creations).toHaveLength(1)
 })
 
 test('a wallet is found if the answer to its creation was lost', async ({ page }) => {
   await beginWallet(page)
-  const made = sent(page, 'my/wallet/setPass')
+  const creations = recordRequests(page, 'my/wallet/setPass')
   await loseAnswer(page, 'my/wallet/setPass')
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await told(page, '网络超时，请检查网络！')
   await tap(page, '下一步')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
-  expect(made).toHaveLength(1)
+  expect(creations).toHaveLength(1)
 })
 
 test('a wallet that is being created while the user leaves is found later', async ({ page }) => {
   await beginWallet(page)
   await loseAnswer(page, 'my/wallet/setPass')
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await told(page, '网络超时，请检查网络！')
   await back(page)
   await tap(page, '下一步')
   await expect(page.getByText('¥0.00')).toBeVisible()
 })
 
-test('a wallet that this phone does not know of yet opens', async ({ page }) => {
-  await openTile(page)
+test('a wallet opens even if this phone doesn’t know of it yet', async ({ page }) => {
+  await openWallet(page)
   await page.evaluate(() => localStorage.removeItem('jk_wallet'))
   await openHybrid(page, 'wallet/wallet_set_password')
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await closeAlert(page, '您已开通钱包')
   await expect(page.getByText('¥1286.50')).toBeVisible()
 })
 
-test('a refused wallet says why, and another password can be chosen', async ({ page }) => {
-  await openTile(page, careWorker)
+test('if a wallet is refused, the resident reads why and can choose another password', async ({ page }) => {
+  await openWallet(page, careWorker)
   await answer(page, 'my/wallet/open', { error_code: 0, data: {} })
   await tap(page, '下一步')
   await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '下一步')
   await answer(page, 'my/wallet/setPass', { error_code: 40000, error_msg: '密码过于简单' })
-  await choose(page, '111111')
+  await choosePassword(page, '111111')
   await closeAlert(page, '密码过于简单')
   await page.unrouteAll()
-  await choose(page, '246813')
+  await choosePassword(page, '246813')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
 })
 
 test('the wallet shows the current balance, also after a return to the app', async ({ page }) => {
-  const { username } = await openTile(page)
+  const { username } = await openWallet(page)
   await expect(page.getByText('¥1286.50')).toBeVisible()
   const comeBack = async () => {
     const answered = page.waitForResponse(/getWallet/)
@@ -172,11 +172,11 @@ test('the wallet shows the current balance, also after a return to the app', asy
   await expect(framed(page).getByText('忘记支付密码怎么办？')).toBeVisible()
 })
 
-test('money moves only to a debit card, and a refused list of cards changes nothing', async ({ page }) => {
+test('a transfer needs a debit card, and a refused list of cards changes nothing', async ({ page }) => {
   const cards = (...data: unknown[]) => answer(page, 'my/wallet/getCardList', { error_code: 0, data })
   const bound = () => Promise.all(['jk_card_bind', 'jk_dc_card_bind'].map(key => stored(page, key)))
   await cards(null, { card_type: 'CC' })
-  await openTile(page)
+  await openWallet(page)
   await expect.poll(bound).toEqual(['1', '0'])
   await tap(page, '转入')
   await told(page, '请先绑定一张储蓄卡')
@@ -197,7 +197,7 @@ test('money moves only to a debit card, and a refused list of cards changes noth
   expect(await bound()).toEqual(['1', '1'])
 })
 
-test('who has just signed in is known as certified, and finds the wallet from a menu', async ({ page }) => {
+test('a resident who has just signed in counts as certified, and opens the wallet from a menu', async ({ page }) => {
   await enter(page)
   await tap(page, '政服务')
   await row(page, '钱包卡券').click()
@@ -207,12 +207,12 @@ test('who has just signed in is known as certified, and finds the wallet from a 
   await expect(front(page).getByText('¥5000.00')).toBeVisible()
 })
 
-test('a wallet that is tapped before the profile has come opens all the same', async ({ page }) => {
-  const profile = await hold(page, 'personal/user_profile/getselfprofile')
+test('the wallet opens even if it is tapped before the profile has loaded', async ({ page }) => {
+  const releaseProfile = await hold(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
   await tap(page, '钱包')
-  profile()
+  releaseProfile()
   await titled(page, '我的钱包')
 })
 
@@ -223,21 +223,21 @@ test.describe('the keypad', () => {
         .first()
         .click()
   }
-  const entered = (page: Page, count: number) =>
+  const expectDigits = (page: Page, count: number) =>
     expect(front(page).getByRole('img', { name: `已输入${count}位，共6位` })).toBeVisible()
 
   async function open(page: Page, stored = {}) {
     const user = await newcomer(page, '13800000001')
     const { user_token, uid, username } = user
-    const known = { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, jk_wallet: '5001' }
-    await arrange(page, { ...known, ...stored })
+    const signedIn = { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, jk_wallet: '5001' }
+    await arrange(page, { ...signedIn, ...stored })
     await page.goto('/tests/workbench/index.html?Keypad&hybrid')
     await titled(page, 'Keypad')
     return user
   }
 
-  test('a password is sent each time it is complete, and once', async ({ page }) => {
-    const verified = sent(page, 'my/wallet/verifyPass')
+  test('each complete password is sent once', async ({ page }) => {
+    const checks = recordRequests(page, 'my/wallet/verifyPass')
     await open(page)
     await press(page, '1357904')
     await expect(page.getByText('passed: 1')).toBeVisible()
@@ -248,36 +248,38 @@ test.describe('the keypad', () => {
         for (let taps = 0; taps < 50; taps++) key.click()
       })
     await expect(page.getByText('passed: 2')).toBeVisible()
-    expect(verified).toHaveLength(2)
+    expect(checks).toHaveLength(2)
   })
 
   test('without a valid key no password is sent, and the user is told', async ({ page }) => {
-    const verified = sent(page, 'my/wallet/verifyPass')
+    const checks = recordRequests(page, 'my/wallet/verifyPass')
     await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: 1 } })
     await open(page)
     await press(page, '135790')
     await told(page, '暂时无法验证支付密码，请稍后重试')
-    expect(verified).toHaveLength(0)
+    expect(checks).toHaveLength(0)
 
     await page.unrouteAll()
     await press(page, '×0')
     await expect(page.getByText('passed: 1')).toBeVisible()
   })
 
-  test('a wrong password can be typed anew or recovered; too many lock it', async ({ page }) => {
+  test('after a wrong password the user can try again; too many wrong ones lock the wallet, and recovery opens', async ({
+    page,
+  }) => {
     const { username } = await open(page)
     const dialog = page.getByRole('dialog')
     await press(page, '111111')
     await expect(dialog).toContainText('支付密码错误，您还可以输入4次')
     await back(page)
-    await entered(page, 0)
+    await expectDigits(page, 0)
     await expect(dialog).toHaveCount(0)
 
     await control(page, 'wallet', { username, wrong: '4' })
     await press(page, '111111')
     await expect(dialog).toContainText('已被锁定')
     await tap(page, '取消')
-    await entered(page, 0)
+    await expectDigits(page, 0)
     await press(page, '135790')
     await tap(page, '去解锁')
     await titled(page, '验证手机号')

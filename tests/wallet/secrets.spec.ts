@@ -20,7 +20,7 @@ import {
 import { asked } from '../orders/steps'
 import { draw, enterKeys, openWallet, proveIdentity } from './steps'
 
-const free = (page: Page) => front(page).getByRole('switch', { name: '免密支付' })
+const noPasswordSwitch = (page: Page) => front(page).getByRole('switch', { name: '免密支付' })
 
 async function openSettings(page: Page) {
   const username = await openWallet(page)
@@ -30,11 +30,11 @@ async function openSettings(page: Page) {
 
 async function fillPasswords(page: Page, ...passwords: string[]) {
   const fields = front(page).getByRole('textbox')
-  for (const [place, password] of passwords.entries()) await fields.nth(place).fill(password)
+  for (const [index, password] of passwords.entries()) await fields.nth(index).fill(password)
   await tap(page, '下一步')
 }
 
-async function chooseNew(page: Page, password: string) {
+async function chooseNewPassword(page: Page, password: string) {
   await titled(page, '设置6位数字密码')
   await enterKeys(page, password)
   await tap(page, '下一步')
@@ -44,7 +44,7 @@ async function chooseNew(page: Page, password: string) {
   await told(page, '设置成功')
 }
 
-test('the payment password is changed by the old one, also where the answer to that was lost', async ({ page }) => {
+test('the payment password is changed with the old one, even if an answer got lost', async ({ page }) => {
   await openSettings(page)
   await tap(page, '修改支付密码')
   for (const [typed, fault] of [
@@ -76,18 +76,18 @@ test('the payment password is changed by the old one, also where the answer to t
   await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
   await fillPasswords(page, '246813', '864209', '864209')
   await told(page, '修改成功')
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page, '864209')
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
 })
 
-test('small payments go without the password, up to a limit that it confirms', async ({ page }) => {
+test('small payments can go without the password, up to a limit that needs the password to be changed', async ({ page }) => {
   await openSettings(page)
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page, '111111')
   await asked(page, '支付密码错误', '重试')
   await enterKeys(page)
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
   await tap(page, '200元/笔')
   await front(page).getByText('500元/笔').click()
   await tap(page, '确认')
@@ -97,25 +97,25 @@ test('small payments go without the password, up to a limit that it confirms', a
   expect(await stored(page, 'jk_no_secret_limit')).toBe('500')
 
   await answer(page, 'my/wallet/setNoSecret', { error_code: 40000, error_msg: '系统繁忙' })
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await told(page, '系统繁忙')
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
   await page.unrouteAll()
-  await free(page).click()
-  await expect(free(page)).not.toBeChecked()
+  await noPasswordSwitch(page).click()
+  await expect(noPasswordSwitch(page)).not.toBeChecked()
   expect(await stored(page, 'jk_no_secret')).toBe('0')
 })
 
 test('the settings show what the server has, also after a lost answer or a change by another phone', async ({ page }) => {
   const username = await openSettings(page)
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await loseAnswerTo(page, 'my/wallet/setNoSecret', () => enterKeys(page))
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
   expect(await stored(page, 'jk_no_secret_limit')).toBe('200')
 
   await control(page, 'wallet', { username, free: '0', gesture: '14789' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
-  await expect(free(page)).not.toBeChecked()
+  await expect(noPasswordSwitch(page)).not.toBeChecked()
   const lock = front(page).getByRole('switch', { name: '手势密码' })
   await expect(lock).toBeChecked()
   await control(page, 'wallet', { username, gesture: '' })
@@ -127,20 +127,22 @@ test('the settings show what the server has, also after a lost answer or a chang
 
 test('a switch keeps its new state when an older answer arrives', async ({ page }) => {
   await openWallet(page)
-  const then = { balance: '1286.50', is_bind: 1, no_secret: 0, open_gesture: 0 }
-  const asksBank = '**/my/wallet/getWallet*'
-  let arrive = () => {}
-  const late = new Promise<void>(resolve => (arrive = resolve))
-  await page.route(asksBank, route => late.then(() => route.fulfill({ json: { error_code: 0, data: then } })), { times: 1 })
+  const outdated = { balance: '1286.50', is_bind: 1, no_secret: 0, open_gesture: 0 }
+  const walletRequest = '**/my/wallet/getWallet*'
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route(walletRequest, route => released.then(() => route.fulfill({ json: { error_code: 0, data: outdated } })), {
+    times: 1,
+  })
   await tap(page, '密码设置')
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page)
-  await expect(free(page)).toBeChecked()
-  const outdated = page.waitForResponse(asksBank)
-  arrive()
-  await outdated
+  await expect(noPasswordSwitch(page)).toBeChecked()
+  const response = page.waitForResponse(walletRequest)
+  release()
+  await response
   await page.waitForTimeout(500)
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
   expect(await stored(page, 'jk_no_secret')).toBe('1')
 })
 
@@ -155,7 +157,7 @@ test('after a lost answer the user is told that the new password may be valid', 
   await asked(page, '上次设置的新密码可能已生效', '重试')
   await fillPasswords(page, '246813', '864209', '864209')
   await told(page, '修改成功')
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page, '111111')
   await expect(page.getByRole('dialog').getByText('支付密码错误')).not.toContainText('可能已生效')
 })
@@ -163,16 +165,16 @@ test('after a lost answer the user is told that the new password may be valid', 
 test('the password is cleared if the gesture lock opened instead of an answer', async ({ page }) => {
   const username = await openSettings(page)
   await control(page, 'wallet', { username, gesture: '14789' })
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page)
   await titled(page, '手势解锁')
   await back(page)
   await expect(front(page).getByRole('img', { name: '已输入0位，共6位' })).toBeVisible()
 })
 
-test('a wrong password leads to a new one, and so does a locked one', async ({ page }) => {
+test('a forgotten or locked password is replaced after a text message and the identity number', async ({ page }) => {
   const username = await openSettings(page)
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page, '111111')
   await asked(page, '支付密码错误', '忘记密码')
   await expect(front(page).getByText('忘记支付密码需要短信验证')).toBeVisible()
@@ -185,19 +187,19 @@ test('a wrong password leads to a new one, and so does a locked one', async ({ p
   await expect(front(page).getByRole('alert')).toHaveText('身份证后四位错误')
   await tap(page, '删除')
   await enterKeys(page, '5')
-  await chooseNew(page, '246813')
+  await chooseNewPassword(page, '246813')
 
   await titled(page, '密码设置')
   await control(page, 'wallet', { username, wrong: '5' })
-  await free(page).click()
+  await noPasswordSwitch(page).click()
   await enterKeys(page, '246813')
   await asked(page, '已被锁定', '去解锁')
   await expect(front(page).getByText('解锁支付密码需要短信验证')).toBeVisible()
   await proveIdentity(page)
-  await chooseNew(page, '135790')
-  await free(page).click()
+  await chooseNewPassword(page, '135790')
+  await noPasswordSwitch(page).click()
   await enterKeys(page)
-  await expect(free(page)).toBeChecked()
+  await expect(noPasswordSwitch(page)).toBeChecked()
 })
 
 test('a user without a phone number is led to binding one', async ({ page }) => {
@@ -207,7 +209,7 @@ test('a user without a phone number is led to binding one', async ({ page }) => 
   await titled(page, '手机号码绑定')
 })
 
-test('the older page asks for the whole identity number first', async ({ page }) => {
+test('the older recovery page asks for the whole identity number first', async ({ page }) => {
   await openWallet(page)
   await follow(page, 'pages/wallet/forget_password.html')
   await titled(page, '忘记支付密码')
@@ -217,5 +219,5 @@ test('the older page asks for the whole identity number first', async ({ page })
   await front(page).getByLabel('证件号码').fill('860181199203140025')
   await tap(page, '下一步')
   await proveIdentity(page)
-  await chooseNew(page, '246813')
+  await chooseNewPassword(page, '246813')
 })

@@ -13,7 +13,7 @@ export async function openWallet(page: Page, gesture = '') {
 }
 
 /** The wallet as the bank stores it. */
-export const books = (page: Page, username: string) => control(page, 'wallet', { username })
+export const storedWallet = (page: Page, username: string) => control(page, 'wallet', { username })
 
 /** Draws a pattern, given by the numbers of its points, with one pointer event for each. */
 export async function draw(page: Page, pattern: string) {
@@ -21,13 +21,13 @@ export async function draw(page: Page, pattern: string) {
   // The page may still be opening.
   await pad.click({ trial: true })
   const { x, y, width } = (await pad.boundingBox())!
-  const place = (number: string) => {
-    const at = Number(number) - 1
-    return [x + ((2 + 3.5 * (at % 3)) * width) / 11, y + ((2 + 3.5 * Math.floor(at / 3)) * width) / 11] as const
+  const positionOf = (number: string) => {
+    const index = Number(number) - 1
+    return [x + ((2 + 3.5 * (index % 3)) * width) / 11, y + ((2 + 3.5 * Math.floor(index / 3)) * width) / 11] as const
   }
-  await page.mouse.move(...place(pattern[0]))
+  await page.mouse.move(...positionOf(pattern[0]))
   await page.mouse.down()
-  for (const number of pattern.slice(1)) await page.mouse.move(...place(number))
+  for (const number of pattern.slice(1)) await page.mouse.move(...positionOf(number))
   await page.mouse.up()
 }
 

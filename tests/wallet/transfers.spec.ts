@@ -1,24 +1,24 @@
 import type { Page } from '@playwright/test'
 import { answer, button, control, expect, front, loseAnswer, row, stored, tap, test, titled } from '../city'
 import { asked } from '../orders/steps'
-import { books, enterKeys, openWallet } from './steps'
+import { enterKeys, openWallet, storedWallet } from './steps'
 
-const amount = (page: Page) => front(page).getByRole('textbox')
+const amountField = (page: Page) => front(page).getByRole('textbox')
 
-async function move(page: Page, money: string) {
-  await amount(page).fill(money)
+async function transfer(page: Page, money: string) {
+  await amountField(page).fill(money)
   await tap(page, '下一步')
   await enterKeys(page)
 }
 
-async function chooseCard(page: Page, end: string) {
+async function chooseCard(page: Page, lastDigits: string) {
   await row(page, '储蓄卡').click()
   const choice = page.getByRole('dialog', { name: '选择付款方式' })
-  await choice.getByRole('button', { name: end }).click()
+  await choice.getByRole('button', { name: lastDigits }).click()
   await expect(choice).toBeHidden()
 }
 
-test('money comes in from the card that is chosen, within its limit', async ({ page }) => {
+test('money is moved into the wallet from the chosen card, within its limit', async ({ page }) => {
   const username = await openWallet(page)
   const card = { bank_code_name: '望潮银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
   await answer(page, 'my/wallet/getCardList', {
@@ -30,13 +30,13 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
     ],
   })
   await tap(page, '转入')
-  for (const [typed, kept, fault] of [
+  for (const [typed, shown, fault] of [
     ['0.00', '0.00', '（转入金额须大于0.01）'],
     ['2000.01', '2000.01', '（转入金额超过了交易限额）'],
     ['2000.009', '2000.00', ''],
   ]) {
-    await amount(page).fill(typed)
-    await expect(amount(page)).toHaveValue(kept)
+    await amountField(page).fill(typed)
+    await expect(amountField(page)).toHaveValue(shown)
     await expect(front(page).getByRole('alert')).toHaveText(fault)
   }
   await chooseCard(page, '1111')
@@ -48,30 +48,30 @@ test('money comes in from the card that is chosen, within its limit', async ({ p
   await expect(button(page, '下一步')).toBeEnabled()
   await chooseCard(page, '6021')
 
-  await move(page, '13.5')
+  await transfer(page, '13.5')
   await expect(front(page).getByText('转入成功')).toBeVisible()
   await expect(front(page).getByText('1300.00')).toBeVisible()
   await tap(page, '完成')
   await expect(front(page).getByText('¥1300.00')).toBeVisible()
-  expect((await books(page, username)).bills[0]).toMatchObject({ kind: 2, amount: 1350 })
+  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: 2, amount: 1350 })
 })
 
 test('after a lost answer a transfer is not repeated by itself', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
   await expect(front(page).getByText('¥1283.30')).toBeVisible()
-  await expect(amount(page)).toBeFocused()
-  await amount(page).fill('1283.31')
+  await expect(amountField(page)).toBeFocused()
+  await amountField(page).fill('1283.31')
   await expect(front(page).getByRole('alert')).toHaveText('（转出金额超过了可用余额）')
   await control(page, 'wallet', { username, balance: '50' })
-  await move(page, '80')
+  await transfer(page, '80')
   await asked(page, '转出金额超过可用余额')
-  await expect(amount(page)).toHaveValue('80')
+  await expect(amountField(page)).toHaveValue('80')
   await expect(front(page).getByText('¥46.80')).toBeVisible()
   await control(page, 'wallet', { username, balance: '1000', lose: '1' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(front(page).getByText('¥996.80')).toBeVisible()
-  await move(page, '80')
+  await transfer(page, '80')
   await asked(page, '转账可能已经成功，请先核对账单，以免重复转账。')
   await titled(page, '账单明细')
   await expect(row(page, '转出').first()).toContainText('-80.00处理中')
@@ -80,18 +80,18 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
 
   for (const left of ['840', '760']) {
     await tap(page, '转出')
-    await move(page, '80')
+    await transfer(page, '80')
     await expect(front(page).getByText('转出进度')).toBeVisible()
     await tap(page, '完成')
     await expect(front(page).getByText(`¥${left}.00`)).toBeVisible()
   }
   expect(await stored(page, 'jk_wallet_balance')).toBe('760.00')
-  const { balance, bills } = await books(page, username)
+  const { balance, bills } = await storedWallet(page, username)
   expect(balance).toBe(760)
   expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
 })
 
-test('without a card, as another phone has unbound them, the page offers to bind one', async ({ page }) => {
+test('if another phone has unbound all cards, the page offers to bind one', async ({ page }) => {
   const username = await openWallet(page)
   await expect.poll(() => stored(page, 'jk_dc_card_bind')).toBe('1')
   await control(page, 'wallet', { username, cards: '0' })
@@ -113,7 +113,7 @@ test('a transfer whose answer has no details counts as done, and shows in the ba
   await expect(front(page).getByText('¥3.20')).toBeVisible()
 })
 
-test('money goes to the card that was shown, although another phone has bound one since', async ({ page }) => {
+test('money goes to the card that showed before the password, even if another phone has bound a new one', async ({ page }) => {
   const username = await openWallet(page)
   const card = { bank_code_name: '澄湾银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
   const [old, added] = [
@@ -122,12 +122,12 @@ test('money goes to the card that was shown, although another phone has bound on
   ]
   await answer(page, 'my/wallet/getCardList', { error_code: 0, data: [old] })
   await tap(page, '转出')
-  await amount(page).fill('80')
+  await amountField(page).fill('80')
   await tap(page, '下一步')
   await answer(page, 'my/wallet/getCardList', { error_code: 0, data: [added, old] })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(page.getByText('储蓄卡（1111）')).toBeVisible()
   await enterKeys(page)
   await expect(front(page).getByText('转出进度')).toBeVisible()
-  expect((await books(page, username)).bills[0]).toMatchObject({ kind: 3, amount: 8000 })
+  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: 3, amount: 8000 })
 })

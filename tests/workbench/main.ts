@@ -9,8 +9,9 @@ import { baseUrl, baseUrlPic, callId, chargeBaseUrl, framed, map, sandbox } from
 import { views } from '@/views'
 
 /**
- * Shared components on pages of their own, which no build for real servers holds. The address names the page that is to show,
- * "?List"; each is a route and a page of the hybrid layer as well.
+ * Shows shared components on the pages of the folder `pages`, for tests and developers. Builds for real servers don't contain
+ * them. The query names the page to show, such as "?List". Each page is available in both layers: `pages/Home.vue` shows how to
+ * choose.
  */
 
 const pages = Object.entries(import.meta.glob<Awaited<ReturnType<PhoneSettings['views'][string]>>>('./pages/**/*.vue')).map(

@@ -12,7 +12,7 @@ declare module '../../city/residents' {
 const now = () => Math.floor(Date.now() / 1000)
 const daysAgo = (days: number) => now() - days * 86400
 
-const toldBefore = (): FeedbackItem[] => [
+const earlierFeedback = (): FeedbackItem[] => [
   {
     content: '夜市的公告里地图太小了，看不清摊位号。能不能点开放大？',
     concat: '13800000001',
@@ -39,7 +39,7 @@ const toldBefore = (): FeedbackItem[] => [
   },
 ]
 
-export const feedbackOf = (like: string) => (like === heyin ? toldBefore() : [])
+export const feedbackOf = (like: string) => (like === heyin ? earlierFeedback() : [])
 
 export const feedback: Family = {
   'personal/feedback/setFeedBack': signedIn(['content', 'concat', 'phone_type'], ({ city, resident, fields, lists }) => {

@@ -12,36 +12,36 @@ function personOf({ profile, application }: Resident) {
   return { AAC002: creadit_card, AAC003: true_name, AKC020: `8601${creadit_card.slice(-8)}` }
 }
 
-/** Contributions of the latest months, newest first. `own` and `employer` are percentages of the wage. */
-function monthsOf({ like }: Resident, count: number, own: number, employer: number) {
+/** Contributions of the latest months, newest first. `employee` and `employer` are the percentages of the wage that they pay. */
+function monthsOf({ like }: Resident, count: number, employee: number, employer: number) {
   const wage = 6850
   const share = (percent: number) => ((wage * percent) / 100).toFixed(2)
-  return Array.from({ length: count }, (_, ago) => {
+  return Array.from({ length: count }, (_, monthsAgo) => {
     const month = new Date()
-    month.setMonth(month.getMonth() - ago - 1, 1)
+    month.setMonth(month.getMonth() - monthsAgo - 1, 1)
     return {
       JFNY: `${month.getFullYear()}${String(month.getMonth() + 1).padStart(2, '0')}`,
       JFJS: wage.toFixed(2),
-      GRJN: share(own),
+      GRJN: share(employee),
       DWJN: share(employer),
-      JNZJE: share(own + employer),
+      JNZJE: share(employee + employer),
       CBDW: employers[like] ?? '',
     }
   })
 }
 
 const dayAgo = (days: number) => daysAgo(days).slice(0, 10)
-const answered = (records: object) => ({ code: 0, message: '', ...records })
+const answerWith = (records: object) => ({ code: 0, message: '', ...records })
 
 const forInsured = (answer: (resident: Resident) => object) =>
   signedIn(['userId'], ({ resident }: Call & { resident: Resident }) =>
-    resident.profile.certification === 1 ? answered(answer(resident)) : { code: 1, message: '请先完成实名认证' },
+    resident.profile.certification === 1 ? answerWith(answer(resident)) : { code: 1, message: '请先完成实名认证' },
   )
 
-const monthly = (count: (resident: Resident) => number, own: number, employer: number) =>
+const monthly = (count: (resident: Resident) => number, employee: number, employer: number) =>
   forInsured(resident => ({
     user: personOf(resident),
-    list: { list: monthsOf(resident, count(resident), own, employer) },
+    list: { list: monthsOf(resident, count(resident), employee, employer) },
   }))
 
 export const insurance: Family = {

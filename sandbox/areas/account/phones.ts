@@ -3,7 +3,7 @@ import { done, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
-/** The resident signs in with this number from now on. The earlier one becomes free. */
+/** Gives a resident another number to sign in with. The earlier number becomes free. */
 export function bindPhone({ residents }: City, resident: Resident, mobile: string) {
   residents.delete(resident.profile.mobile ?? '')
   residents.set(mobile, resident)
@@ -11,14 +11,14 @@ export function bindPhone({ residents }: City, resident: Resident, mobile: strin
   resident.profile.mobile = mobile
 }
 
-const taken = () => refused('该手机号已经注册')
+const numberTaken = () => refused('该手机号已经注册')
 
 export const phones: Family = {
   'login/front_user/checkBindVertifyIsCorrect': signedIn(['mobile', 'vertify'], ({ city, resident, fields }) => {
     const { mobile, vertify } = fields
     const fault = checkCode(city, mobile, vertify)
     if (fault) return fault
-    if (city.residents.has(mobile)) return taken()
+    if (city.residents.has(mobile)) return numberTaken()
     city.codes.end(mobile)
     bindPhone(city, resident, mobile)
     return { ...done(), msg: '手机号绑定成功' }
@@ -32,7 +32,7 @@ export const phones: Family = {
     if (mobile !== resident.profile.mobile) return refused('原手机号不正确')
     const fault = checkCode(city, mobile, code)
     if (fault) return fault
-    if (city.residents.has(mobile_new)) return taken()
+    if (city.residents.has(mobile_new)) return numberTaken()
     city.codes.end(mobile)
     bindPhone(city, resident, mobile_new)
     resident.phoneChange = undefined
@@ -43,7 +43,7 @@ export const phones: Family = {
     ['new_mobile', 'front_pic', 'reverse_pic', 'hand_pic'],
     ({ city, resident, fields: { new_mobile, front_pic, reverse_pic, hand_pic } }) => {
       if (resident.phoneChange?.status === 0) return refused('您的申请正在审核中，请耐心等待')
-      if (city.residents.has(new_mobile)) return taken()
+      if (city.residents.has(new_mobile)) return numberTaken()
       resident.phoneChange = { status: 0, new_mobile, front_pic, reverse_pic, hand_pic, reason: '' }
       return done()
     },

@@ -2,7 +2,7 @@ import type { Profile, SelfProfile } from '@/api/profile'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 
 const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as const satisfies (keyof Profile)[]
-const unkind = /赌博|傻瓜|笨蛋/
+const forbiddenWords = /赌博|傻瓜|笨蛋/
 
 export const profile: Family = {
   'personal/user_profile/getselfprofile': signedIn([], ({ resident }): SelfProfile => ({
@@ -13,7 +13,7 @@ export const profile: Family = {
     data: { ...resident.profile, real_name: resident.proof?.name ?? resident.application?.true_name },
   })),
   'personal/user_profile/updateUserProfile': signedIn([], ({ resident, fields }) => {
-    if (unkind.test(fields.nickname ?? '')) return refused('昵称含有敏感词', 20024)
+    if (forbiddenWords.test(fields.nickname ?? '')) return refused('昵称含有敏感词', 20024)
     for (const name of editable) if (fields[name] !== undefined) resident.profile[name] = fields[name]
     return done(undefined, { headimgurl: resident.profile.headimgurl })
   }),

@@ -29,13 +29,13 @@ declare module '../../city/residents' {
   }
 }
 
-const good = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
+const success = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
 
-function prove({ profile }: Resident, method: 2 | 3, passed: boolean) {
+function certify({ profile }: Resident, method: 2 | 3, passed: boolean) {
   Object.assign(profile, { certification: passed ? 1 : 2, certificate_method: method })
 }
 
-/** The result that a test has set for the next UnionPay check. */
+/** Result of the next UnionPay check, if the control `unionpay` has set one. */
 let nextResult = ''
 
 const faultOf = ({ profile }: Resident, number: string) =>
@@ -47,18 +47,18 @@ export const proofs: Family = {
     if (fault) return refused(fault)
     const ticket = randomUUID()
     resident.faceCheck = { ticket, name: fields.cert_name, number: fields.cert_number }
-    return good({ return_url: outside(`face/check?ticket=${ticket}`), biz_no: ticket })
+    return success({ return_url: outside(`face/check?ticket=${ticket}`), biz_no: ticket })
   }),
   'my/AuthorizeBack/alipayNotifyUrl': signedIn(['biz_no'], ({ resident, fields: { biz_no } }) => {
     const { faceCheck: check } = resident
     if (check?.ticket !== biz_no || check.passed === undefined) return refused('还没有收到认证结果')
     const { passed, name, number } = check
-    prove(resident, 3, passed)
+    certify(resident, 3, passed)
     if (passed) {
       resident.proof = { name, number }
       resident.profile.card = number
     }
-    return good({ res: passed ? 1 : 0 })
+    return success({ res: passed ? 1 : 0 })
   }),
   'personal/user_profile/getUserZhimaCertification': signedIn([], ({ resident: { proof } }) =>
     proof ? done({ user_name: proof.name, creadit_card: proof.number }) : refused('没有找到您的认证信息'),
@@ -68,14 +68,14 @@ export const proofs: Family = {
   'personal/user_union_certification/nameAuth': signedIn(
     ['cardUserName', 'cardIdentity', 'cardNo', 'cardMobile'],
     ({ resident, fields: { cardUserName: name, cardIdentity: number, cardNo: card, cardMobile: mobile } }) => {
-      const answer = nextResult
+      const result = nextResult
       nextResult = ''
       if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
       const { bank, cardType } = placed(card)
       const isKnown = bank && banks[bank].proves.includes(cardType)
-      if (answer === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
-      if (answer === 'unlike') return { error_code: '0000', authStatus: 0, error_msg: '' }
-      prove(resident, 2, true)
+      if (result === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
+      if (result === 'mismatch') return { error_code: '0000', authStatus: 0, error_msg: '' }
+      certify(resident, 2, true)
       resident.proof = { name, number, card, mobile }
       resident.profile.card = number
       return { error_code: '0000', authStatus: 1, error_msg: '' }
@@ -107,8 +107,8 @@ export const faceCheck: Area['outside'] = {
 }
 
 export const proofControls: Area['controls'] = {
-  /** Sets the result of the next UnionPay check. `says` is `unlike` (the data don't belong together) or `refused`. */
-  unionpay({ fields: { says = '' } }) {
-    nextResult = says
+  /** Sets the `result` of the next UnionPay check: `mismatch` (the data don't belong together) or `refused`. */
+  unionpay({ fields: { result = '' } }) {
+    nextResult = result
   },
 }

@@ -11,8 +11,9 @@ declare module '../../city/residents' {
     codes: NonNullable<AccountCodes['data']>
     careWorker?: boolean
     gridAdministrator?: number
-    /** The latest application by identity card, and the latest request for another number. */
+    /** The latest application for certification by identity card. */
     application?: CertificationDetails
+    /** The latest request to change the phone number. */
     phoneChange?: PhoneChangeReview
   }
 }

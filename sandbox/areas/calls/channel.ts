@@ -8,11 +8,11 @@ export function channel(socket: WebSocket, { app, channel: name, user }: Record<
   const guests = channels.get(name) ?? new Guests()
   channels.set(name, guests)
   const others = () => [...guests].filter(([guest]) => guest !== user)
-  const tell = (news: object) => others().forEach(([, line]) => say(line, news))
+  const tell = (message: object) => others().forEach(([, line]) => say(line, message))
 
   guests.enter(user, socket, app)
   say(socket, { peers: others().map(([guest]) => guest) })
-  tell({ came: user })
+  tell({ joined: user })
   socket.on('message', data => tell(JSON.parse(String(data))))
   // A hang-up closes the socket with 1000, a lost network with another code.
   socket.on('close', code => guests.has(user) || tell({ left: code === 1000 ? 0 : 1 }))

@@ -2,7 +2,8 @@ import type { WebSocket } from 'ws'
 import type { Invitation, LineNews } from '@/platform/calls/invitations'
 import { Guests, say } from './talk'
 
-interface Told extends LineNews {
+/** What a user's phone or page sends. */
+interface Sent extends LineNews {
   invite?: { peer: string; content: string }
 }
 
@@ -11,21 +12,21 @@ interface Ringing {
   caller: string
   callee: string
   content: string
-  patience?: ReturnType<typeof setTimeout>
+  timeout?: ReturnType<typeof setTimeout>
 }
 
 const online = new Guests()
 const ringing = new Map<number, Ringing>()
-let last = 0
+let latestId = 0
 
 /** Signalling of the call service: messages and invitations between users who are online. */
 export function line(socket: WebSocket, { app, user }: Record<string, string>) {
   online.enter(user, socket, app)
   say(socket, {})
   socket.on('message', data => {
-    const { message, invite, invitation } = JSON.parse(String(data)) as Told
+    const { message, invite, invitation } = JSON.parse(String(data)) as Sent
     if (message) say(online.get(message.peer), { message: { ...message, peer: user } })
-    if (invite) ring({ id: ++last, caller: user, callee: invite.peer, content: invite.content })
+    if (invite) ring({ id: ++latestId, caller: user, callee: invite.peer, content: invite.content })
     if (invitation) settle(user, invitation)
   })
 }
@@ -33,7 +34,7 @@ export function line(socket: WebSocket, { app, user }: Record<string, string>) {
 function ring(call: Ringing) {
   if (!online.has(call.callee)) return tell(call, 'failed')
   ringing.set(call.id, call)
-  call.patience = setTimeout(() => end(call, 'failed'), 60_000)
+  call.timeout = setTimeout(() => end(call, 'failed'), 60_000)
   tell(call, 'received')
 }
 
@@ -45,7 +46,7 @@ function settle(user: string, { id, stage, response, ...rest }: Invitation) {
 }
 
 function end(call: Ringing, stage: Invitation['stage'], response?: string) {
-  clearTimeout(call.patience)
+  clearTimeout(call.timeout)
   ringing.delete(call.id)
   tell(call, stage, response)
 }

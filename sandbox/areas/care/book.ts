@@ -7,7 +7,7 @@ import { eldersOnFirstDay, recordOf, type Elder } from './elders'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** Of a care worker. */
+    /** Only care workers have one. */
     care?: CareBook
   }
 }
@@ -51,8 +51,8 @@ export interface CareBook {
   elders: Elder[]
   plans: Plan[]
   visits: Visit[]
-  /** The last id given to a visit. */
-  number: number
+  /** The id of the latest visit. */
+  latestId: number
 }
 
 const notes = [
@@ -63,9 +63,9 @@ const notes = [
   '',
   '老人午睡到两点。',
 ]
-const chosen = ['1,2', '10,16', '5,9', '8,18', '11,16', '17,18', '4,10', '6,7', '13,14']
+const itemChoices = ['1,2', '10,16', '5,9', '8,18', '11,16', '17,18', '4,10', '6,7', '13,14']
 
-/** Plans from yesterday, whose visit was missed, to the next days, and the visits of the last weeks. */
+/** Plans from yesterday, for a visit that was missed, to the next days, and the visits of the last weeks. */
 export function bookOnFirstDay(): CareBook {
   const elders = eldersOnFirstDay()
   const plans = [-1, 0, 0, 0, 0, 1, 1, 2, 3, 4, 6, 9].map((days, index): Plan => ({
@@ -73,7 +73,7 @@ export function bookOnFirstDay(): CareBook {
     elder: elders[(index + 13) % 14],
     day: dayIn(days),
     minutes: 30 + (index % 3) * 15,
-    items: chosen[index % chosen.length],
+    items: itemChoices[index % itemChoices.length],
     attention: notes[index % notes.length],
   }))
   const visits = Array.from({ length: 26 }, (_, index): Visit => {
@@ -84,7 +84,7 @@ export function bookOnFirstDay(): CareBook {
     return {
       id: 9001 + index,
       elder,
-      items: chosen[(index * 2) % chosen.length],
+      items: itemChoices[(index * 2) % itemChoices.length],
       minutes,
       start: daysAgo(days, `${hour}:05`),
       end: daysAgo(days, `${hour}:${5 + minutes - (index % 5 === 3 ? 20 : 0)}`),
@@ -98,7 +98,7 @@ export function bookOnFirstDay(): CareBook {
       attention: notes[index % notes.length],
     }
   }).filter(({ elder }) => elder.is_first !== 1)
-  return { elders, plans, visits, number: 9100 }
+  return { elders, plans, visits, latestId: 9100 }
 }
 
 export function dayIn(days: number) {
@@ -117,18 +117,21 @@ export const isOfMonth = (time: string, monthsAgo = 0) => {
 const namesOf = (items: string) => itemFields(items.split(',')).items_name
 export const isKnownItem = (id: string) => serviceItems.some(item => item.id === id)
 
-const minute = 60_000
+const MINUTE = 60_000
 export const minutesOf = ({ start, end }: Visit) =>
-  end ? Math.floor((Date.parse(end.replace(' ', 'T')) - Date.parse(start.replace(' ', 'T'))) / minute) : 0
+  end ? Math.floor((Date.parse(end.replace(' ', 'T')) - Date.parse(start.replace(' ', 'T'))) / MINUTE) : 0
 
 /** Minutes served to an elder this month. */
 export const servedOf = ({ visits }: CareBook, elder: Elder) =>
   visits.filter(visit => visit.elder === elder && isOfMonth(visit.start)).reduce((sum, visit) => sum + minutesOf(visit), 0)
 
-/** `id` is the plan's in the worker's schedule (`plan`), and the elder's where visits start (`elder`). */
-export const planRecord = (plan: Plan, form: 'plan' | 'elder'): SentPlan => ({
+/**
+ * A plan as the server sends it. `idOf`: whose id the field `id` has. It is the plan's in the worker's schedule, and the elder's
+ * in the list from which visits start.
+ */
+export const planRecord = (plan: Plan, idOf: 'plan' | 'elder'): SentPlan => ({
   ...recordOf(plan.elder),
-  ...(form === 'plan' ? { id: plan.id } : { plan_id: plan.id }),
+  ...(idOf === 'plan' ? { id: plan.id } : { plan_id: plan.id }),
   service_date: plan.day,
   service_duration: plan.minutes,
   items: plan.items,
@@ -137,7 +140,7 @@ export const planRecord = (plan: Plan, form: 'plan' | 'elder'): SentPlan => ({
   do_flag: plan.moved || plan.done ? 1 : 0,
 })
 
-/** Visits with exception codes stay unjudged, which the office does by hand. */
+/** A visit as the server sends it. Those with exception codes aren't judged yet, because the office does that by hand. */
 export const visitRecord = (visit: Visit): SentVisit => ({
   ...recordOf(visit.elder),
   id: visit.id,
@@ -155,7 +158,7 @@ export const visitRecord = (visit: Visit): SentVisit => ({
   exception_status: visit.end ? (visit.codes ? 0 : 1) : '',
 })
 
-/** For care workers alone. */
+/** An endpoint that only care workers may call. */
 export const forCareWorkers = <F extends string>(
   needs: F[],
   answer: (call: Call<F> & { resident: Resident; care: CareBook }) => object,

@@ -14,11 +14,8 @@ export interface Elder extends SentElder {
   granted: number
 }
 
-/**
- * Name, sex, day of birth, village and address; then whom to call, and how much help is needed. Some have no number or no
- * contact, some were never visited, and one is in hospital.
- */
-const known = `
+/** Each line: name, sex, day of birth, village, address, emergency contact, and how much help is needed (`shzlnl_code`). */
+const elderLines = `
 沈月娥 女 1944-12-08 钟楼社区 钟楼街38号2幢101室 沈卫东(儿子) 1
 顾长松 男 1939-03-21 南大街社区 南大街43号5幢202室 顾晓岚(女儿) 2
 陶桂英 女 1931-07-15 钟楼社区 钟楼街45号 陶建明(儿子) 3
@@ -52,7 +49,7 @@ const portrait = (number: number) => `upload/elders/${number}.png`
 /** Elders without a visit so far: the server has neither portrait nor point. */
 const newcomers = ['叶素芬', '严巧云']
 
-const first = known
+const initialElders = elderLines
   .trim()
   .split('\n')
   .map((line, index): Elder => {
@@ -88,24 +85,24 @@ const first = known
     }
   })
 
-export const eldersOnFirstDay = () => structuredClone(first)
+export const eldersOnFirstDay = () => structuredClone(initialElders)
 
-/** Where these elders live. */
+/** The villages where these elders live. */
 export const villagesOf = (elders: Elder[]): Village[] =>
   [...new Map(elders.map(({ region_id, region_name }) => [region_id, region_name ?? '']))].map(([region_id, org_name]) => ({
     region_id,
     org_name,
   }))
 
-const kept = ['idCard', 'region_id', 'shzlnl_code', 'granted']
+const serverOnly = ['idCard', 'region_id', 'shzlnl_code', 'granted']
 
 /** The record without the fields that stay at the server. */
 export const recordOf = (elder: Elder) =>
-  Object.fromEntries(Object.entries(elder).filter(([name]) => !kept.includes(name))) as unknown as SentElder
+  Object.fromEntries(Object.entries(elder).filter(([name]) => !serverOnly.includes(name))) as unknown as SentElder
 
 const pick = <T>(from: T[], number: number) => from[number % from.length]
 
-/** Grey or white hair, some glasses, and a friendly face. */
+/** A portrait with grey or white hair, a friendly face, and glasses for some. */
 function drawElder({ xb }: Elder, number: number) {
   const hair = pick(['#bdbab4', '#c9c8c6', '#a3a2a4', '#f6f4ef'], number)
   const cut =
@@ -140,7 +137,7 @@ function drawElder({ xb }: Elder, number: number) {
 
 /** As PNG, because the face service takes no SVG. */
 export const elderPortraits = Object.fromEntries(
-  first.map((elder, index) => [
+  initialElders.map((elder, index) => [
     `platform/${portrait(index)}`,
     () => new Resvg(drawElder(elder, index), { fitTo: { mode: 'width', value: 300 } }).render().asPng(),
   ]),

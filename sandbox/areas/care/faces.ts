@@ -15,34 +15,34 @@ interface Picture {
   image_type: 'URL' | 'BASE64'
 }
 
-/** The answer that a test has set, and how many more times it is given. */
-let told = { score: '', code: '', times: 0 }
+/** The answer that the control `faces` has set, and how many more times it is given. */
+let nextAnswer = { score: '', code: '', times: 0 }
 
 /** Accepts any JPEG or PNG that isn't tiny, whatever it shows. */
 const isPhoto = ({ image, image_type }: Picture) =>
   image_type === 'URL' ? /^https?:/.test(image) : /^(\/9j\/|iVBOR)/.test(image) && image.length > 200
 
 const fault = (code: number) => ({ error_code: code, error_msg: 'match failed' })
-const alike = (score: number) => ({ error_code: 0, error_msg: 'SUCCESS', result: { score } })
+const similarity = (score: number) => ({ error_code: 0, error_msg: 'SUCCESS', result: { score } })
 
 export const faceService: Area['outside'] = {
   'faces/match'({ fields, text }) {
-    const { score, code } = told.times-- > 0 ? told : { score: '', code: '' }
+    const { score, code } = nextAnswer.times-- > 0 ? nextAnswer : { score: '', code: '' }
     if (fields.access_token !== accessToken) return fault(110)
     const pictures = JSON.parse(text) as Picture[]
     if (pictures.length !== 2) return fault(222208)
     if (!pictures.every(isPhoto)) return fault(222202)
     if (code) return fault(Number(code))
-    return alike(Number(score || (pictures[0].image === pictures[1].image ? 100 : 92.6)))
+    return similarity(Number(score || (pictures[0].image === pictures[1].image ? 100 : 92.6)))
   },
 }
 
 export const faceControl: Area['controls'] = {
   /**
-   * Sets the next answer, or so many `times`: a `score` of up to 100, of which 70 is enough, or the `code` of a fault, 18 for an
-   * overloaded service.
+   * Sets the next answer of the face service, or the next ones, as many as `times` says: a `score` of up to 100, of which 70 is
+   * enough, or the `code` of a fault, 18 for an overloaded service.
    */
   faces({ fields: { score = '', code = '', times = '1' } }) {
-    told = { score, code, times: Number(times) }
+    nextAnswer = { score, code, times: Number(times) }
   },
 }

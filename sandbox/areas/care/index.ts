@@ -1,4 +1,4 @@
-import { plannedFrom, visitFrom } from '@/areas/care/ids'
+import { plannedVisitFrom, visitFrom } from '@/areas/care/ids'
 import type { Area } from '../../city/areas'
 import { nuanzhou } from '../../city/residents'
 import { timeText } from '../../times'
@@ -26,7 +26,7 @@ export default {
     '/pages/oldage_care/service/FaceRecogonition': {
       as: nuanzhou,
       given: {
-        serviceDetail: { ...plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), start_point: '119.98312,31.00974' },
+        serviceDetail: { ...plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), start_point: '119.98312,31.00974' },
       },
     },
     '/pages/oldage_care/service/ServiceSubmit': {
@@ -41,7 +41,7 @@ export default {
     '/pages/oldage_care/service/SearchNoResult': { as: nuanzhou },
     '/pages/oldage_care/service/ServiceDetail': {
       as: nuanzhou,
-      given: { serviceDetail: plannedFrom(planRecord(bookOnFirstDay().plans[1], 'elder')) },
+      given: { serviceDetail: plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')) },
     },
     ...Object.fromEntries(
       Object.entries(tabs).map(([tab, tap]) => [

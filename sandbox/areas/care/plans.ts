@@ -7,21 +7,22 @@ import { recordOf, villagesOf, type Elder } from './elders'
 type Fields = Record<string, string | undefined>
 
 const livesIn = ({ region_id }: Fields, elder: Elder) => !region_id || elder.region_id === region_id
-const listed = <T, R>(all: T[], fields: Fields, show: (one: T) => R) =>
+const answerPage = <T, R>(all: T[], fields: Fields, show: (one: T) => R) =>
   done({ count: all.length, list: pageOf(all, fields).map(show) })
 
 const bornThisMonth = ({ lrcsny }: Elder) => lrcsny?.slice(5, 7) === dayIn(0).slice(5, 7)
 const isHundred = ({ lrcsny }: Elder) => Number(dayIn(0).slice(0, 4)) - Number(lrcsny?.slice(0, 4)) >= 100
-const kinds = [() => true, bornThisMonth, isHundred]
+/** Which elders are listed, by the field `type`. */
+const typeFilters = [() => true, bornThisMonth, isHundred]
 
-const ended = ({ visits }: CareBook) => visits.filter(({ end }) => end).sort((a, b) => b.start.localeCompare(a.start))
+const endedVisits = ({ visits }: CareBook) => visits.filter(({ end }) => end).sort((a, b) => b.start.localeCompare(a.start))
 
 export const planEndpoints: Family = {
   'zhyl/service/regionDist': forCareWorkers([], ({ care }) => done(villagesOf(care.elders))),
 
   'zhyl/service/plan': forCareWorkers([], ({ care, fields }) => {
     const plans = care.plans.filter(({ day, elder, done }) => !done && day >= dayIn(0) && livesIn(fields, elder))
-    return listed(
+    return answerPage(
       plans.filter(({ day }) => !fields.date || day === fields.date),
       fields,
       plan => planRecord(plan, 'plan'),
@@ -38,7 +39,7 @@ export const planEndpoints: Family = {
         (!id_card || elder.idCard === id_card.toUpperCase()) &&
         livesIn(fields, elder),
     )
-    return listed(plans, fields, plan => planRecord(plan, 'elder'))
+    return answerPage(plans, fields, plan => planRecord(plan, 'elder'))
   }),
 
   'zhyl/service/fromIdCard': forCareWorkers(['id_card'], ({ care, fields }) => {
@@ -64,40 +65,40 @@ export const planEndpoints: Family = {
   }),
 
   'zhyl/service/serviceLog': forCareWorkers([], ({ care, fields }) => {
-    const visits = ended(care).filter(
+    const visits = endedVisits(care).filter(
       ({ elder, start }) =>
         livesIn(fields, elder) &&
         (!fields.date || start.startsWith(fields.date)) &&
         (!fields.assistance_id || elder.id === Number(fields.assistance_id)),
     )
-    return listed(visits, fields, visitRecord)
+    return answerPage(visits, fields, visitRecord)
   }),
 
   'zhyl/service/agedCount': forCareWorkers([], ({ care: { elders } }) => {
-    const [all, birth, aged_over_100] = kinds.map(kind => elders.filter(kind).length)
+    const [all, birth, aged_over_100] = typeFilters.map(isMeant => elders.filter(isMeant).length)
     return done({ all, birth, aged_over_100 })
   }),
 
   'zhyl/service/agedList': forCareWorkers([], ({ care, fields }) => {
     const { xm = '', type = '0', shzlnl_code: help, suspend } = fields
     const elders = care.elders
-      .filter(kinds[Number(type)] ?? kinds[0])
+      .filter(typeFilters[Number(type)] ?? typeFilters[0])
       .filter(elder => elder.xm.includes(xm) && livesIn(fields, elder))
       .filter(elder => (!help || elder.shzlnl_code === Number(help)) && (!suspend || elder.suspend === Number(suspend)))
-    return listed(elders, xm ? { pageSize: '100' } : fields, recordOf)
+    return answerPage(elders, xm ? { pageSize: '100' } : fields, recordOf)
   }),
 
   'zhyl/service/statistics': forCareWorkers([], ({ care }) => {
-    const all = ended(care)
-    const counted = (visits: Visit[]) => [visits.length, visits.reduce((sum, visit) => sum + minutesOf(visit), 0)]
-    const judged = (visits: Visit[], valid: boolean) => counted(visits.filter(({ codes }) => !codes === valid))
+    const all = endedVisits(care)
+    const totals = (visits: Visit[]) => [visits.length, visits.reduce((sum, visit) => sum + minutesOf(visit), 0)]
+    const validityTotals = (visits: Visit[], valid: boolean) => totals(visits.filter(({ codes }) => !codes === valid))
     const [thisMonth, lastMonth] = [0, 1].map(ago => all.filter(({ start }) => isOfMonth(start, ago)))
     const year = all.filter(({ start }) => start.startsWith(dayIn(0).slice(0, 4)) && !isOfMonth(start))
-    const [this_month_times, this_month_duration] = counted(thisMonth)
-    const [last_month_times_effective, last_month_duration_effective] = judged(lastMonth, true)
-    const [last_month_times_invalid, last_month_duration_invalid] = judged(lastMonth, false)
-    const [year_times_effective, year_duration_effective] = judged(year, true)
-    const [year_times_invalid, year_duration_invalid] = judged(year, false)
+    const [this_month_times, this_month_duration] = totals(thisMonth)
+    const [last_month_times_effective, last_month_duration_effective] = validityTotals(lastMonth, true)
+    const [last_month_times_invalid, last_month_duration_invalid] = validityTotals(lastMonth, false)
+    const [year_times_effective, year_duration_effective] = validityTotals(year, true)
+    const [year_times_invalid, year_duration_invalid] = validityTotals(year, false)
     return done({
       this_month_times,
       this_month_duration,

@@ -13,16 +13,17 @@ declare module './book' {
     phone?: string
   }
   interface CareBook {
-    /** How the next reports are answered, and how many. */
+    /** How the next reports are answered, and how many of them. */
     answers?: { how: string; times: number }
   }
 }
 
-const moods = ['', '', 'late', 'lost', 'nonsense']
+/** What may happen to an answer; '' for nothing. */
+const disturbances = ['', '', 'late', 'lost', 'nonsense']
 
-function moodOf({ answers }: CareBook) {
+function nextDisturbance({ answers }: CareBook) {
   if (!answers || answers.times-- <= 0) return ''
-  return answers.how === 'any' ? moods[Math.floor(Math.random() * moods.length)] : answers.how
+  return answers.how === 'any' ? disturbances[Math.floor(Math.random() * disturbances.length)] : answers.how
 }
 
 export const reports: Family = {
@@ -47,7 +48,7 @@ export const reports: Family = {
         const plan = care.plans.find(({ elder: { id }, day, done }) => id === elder.id && start.startsWith(day) && !done)
         if (plan) plan.done = true
         care.visits.push({
-          id: ++care.number,
+          id: ++care.latestId,
           elder,
           items: fields.items,
           minutes: Number(fields.plan_duration),
@@ -66,15 +67,18 @@ export const reports: Family = {
           phone,
         })
       }
-      const mood = moodOf(care)
-      if (mood === 'late') await new Promise(resolve => setTimeout(resolve, 3000))
-      return mood === 'lost' ? LOST : mood === 'nonsense' ? { error_code: '' } : done()
+      const disturbance = nextDisturbance(care)
+      if (disturbance === 'late') await new Promise(resolve => setTimeout(resolve, 3000))
+      return disturbance === 'lost' ? LOST : disturbance === 'nonsense' ? { error_code: '' } : done()
     },
   ),
 }
 
 export const reportControls: Area['controls'] = {
-  /** How the next visit that this worker reports, or so many `times`, is answered: `late`, `lost`, `nonsense` or `any` of these. */
+  /**
+   * Sets how the next report of this worker is answered, or the next ones, as many as `times` says: `late`, `lost`, `nonsense`,
+   * or `any` of these.
+   */
   reports({ city, fields: { username, how = '', times = '1' } }) {
     city.residents.get(username)!.care!.answers = { how, times: Number(times) }
   },
@@ -90,7 +94,7 @@ const serviceDetail: OfflineServiceRecord = {
   eq_no: 'phone',
   remark: '老人精神很好，说想吃桂花糕。',
 }
-const over = { ...serviceDetail, end_time: daysAgo(0, '08:55'), service_result: 1 }
+const endedVisit = { ...serviceDetail, end_time: daysAgo(0, '08:55'), service_result: 1 }
 
 export const offlinePages: Area['openings'] = Object.fromEntries(
   Object.entries({
@@ -99,7 +103,7 @@ export const offlinePages: Area['openings'] = Object.fromEntries(
     IdCardConfirm: { serviceDetail },
     ServiceSave: { serviceDetail },
     ServiceRecord: {},
-    ServiceRecordDetail: { serviceDetail: over },
+    ServiceRecordDetail: { serviceDetail: endedVisit },
     IdCardModify: { serviceDetail },
   }).map(([page, given]) => [`/pages/oldage_care_offline/${page}`, { as: nuanzhou, given }]),
 )

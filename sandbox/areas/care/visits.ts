@@ -7,11 +7,11 @@ import { forCareWorkers, isKnownItem, visitRecord, type CareBook } from './book'
 /** Endpoints for online visits. */
 
 /** In bytes. Anything smaller is no photo. */
-const PHOTO = 100
-const MOST_PICTURES = 6
+const MIN_PHOTO_SIZE = 100
+const MAX_PICTURES = 6
 
-const running = ({ visits }: CareBook, id?: string) => visits.find(visit => visit.id === Number(id) && !visit.end)
-const isOver = () => refused('该服务不存在或已结束')
+const runningVisit = ({ visits }: CareBook, id?: string) => visits.find(visit => visit.id === Number(id) && !visit.end)
+const refuseEnded = () => refused('该服务不存在或已结束')
 
 export const visitEndpoints: Family = {
   'zhyl/service/ongoingList': forCareWorkers([], ({ care, fields }) => {
@@ -19,7 +19,7 @@ export const visitEndpoints: Family = {
     return done({ count: visits.length, list: (fields.page ? pageOf(visits, fields) : visits).map(visitRecord) })
   }),
 
-  // Deliberately doesn't detect a repeated request: it starts a second visit.
+  // Deliberately doesn't detect a repeated request, which starts a second visit.
   'zhyl/service/start': forCareWorkers(
     ['assistance_id', 'plan_duration', 'items', 'start_point', 'img', 'host', 'eq_no'],
     ({ city, care, fields }) => {
@@ -28,7 +28,7 @@ export const visitEndpoints: Family = {
       const photo = Buffer.from(fields.img, 'base64')
       if (!elder) return refused('未找到该长者')
       if (elder.suspend) return refused('该长者已暂停服务')
-      if (photo.length < PHOTO) return refused('照片无法识别，请重新拍摄')
+      if (photo.length < MIN_PHOTO_SIZE) return refused('照片无法识别，请重新拍摄')
       if (!pointOf(fields.start_point)) return refused('缺少开始服务的位置')
       if (!fields.items.split(',').every(isKnownItem)) return refused('请选择服务项目')
       if (!plan && durationFault(fields.plan_duration)) return refused('计划服务时长有误')
@@ -38,7 +38,7 @@ export const visitEndpoints: Family = {
       elder.is_first = 0
       if (plan) plan.done = true
       const visit = {
-        id: ++care.number,
+        id: ++care.latestId,
         elder,
         items: fields.items,
         minutes: Number(fields.plan_duration),
@@ -58,19 +58,19 @@ export const visitEndpoints: Family = {
   ),
 
   'zhyl/service/reportPoint': forCareWorkers(['log_id', 'point'], ({ care, fields }) => {
-    running(care, fields.log_id)?.points.push(fields.point)
+    runningVisit(care, fields.log_id)?.points.push(fields.point)
     return done()
   }),
 
   'zhyl/service/fillInfo': forCareWorkers(['log_id', 'host'], ({ city, care, fields, files }) => {
-    const visit = running(care, fields.log_id)
-    if (!visit) return isOver()
+    const visit = runningVisit(care, fields.log_id)
+    if (!visit) return refuseEnded()
     return keepProof().then(path => (path === undefined ? refused('最多只能上传6张图片') : done({ new_image: path })))
 
     async function keepProof() {
       const [photo, record] = [files.img?.[0], files.record?.[0]]
       if (photo) {
-        if (visit!.pictures.length >= MOST_PICTURES) return
+        if (visit!.pictures.length >= MAX_PICTURES) return
         const path = city.keep(Buffer.from(await photo.arrayBuffer()), 'care')
         visit!.pictures.push(path)
         return path
@@ -83,9 +83,9 @@ export const visitEndpoints: Family = {
   }),
 
   'zhyl/service/end': forCareWorkers(['log_id', 'img', 'end_point', 'service_result', 'host'], ({ care, fields }) => {
-    const visit = running(care, fields.log_id)
-    if (!visit) return isOver()
-    if (Buffer.from(fields.img, 'base64').length < PHOTO) return refused('照片无法识别，请重新拍摄')
+    const visit = runningVisit(care, fields.log_id)
+    if (!visit) return refuseEnded()
+    if (Buffer.from(fields.img, 'base64').length < MIN_PHOTO_SIZE) return refused('照片无法识别，请重新拍摄')
     Object.assign(visit, {
       end: timeText(new Date()),
       endPoint: fields.end_point,

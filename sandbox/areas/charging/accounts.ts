@@ -8,14 +8,14 @@ import { checkCode, sendCode } from '../sign-in/login'
 
 /** The charging operator's data of a resident. */
 export interface Account {
-  /** '' if none is set. */
+  /** The payment password; '' if none is set. */
   password: string
-  /** Wrong attempts since the last correct one. */
-  wrong: number
-  /** Until then the password can be changed, in ms. */
-  provenUntil: number
+  /** Wrong passwords since the last correct one. */
+  wrongAttempts: number
+  /** The time until which the password can be changed, in ms. */
+  passwordOpenUntil: number
   /** Payments up to this amount in yuan need no password. */
-  free: number
+  noPasswordLimit: number
   /** The company that has authorised the resident's car. */
   company?: EmpowerInfo
   /** The latest first. */
@@ -24,11 +24,11 @@ export interface Account {
   repairs: object[]
 }
 
-export const account = (password = '', company?: EmpowerInfo): Account => ({
+export const newAccount = (password = '', company?: EmpowerInfo): Account => ({
   password,
-  wrong: 0,
-  provenUntil: 0,
-  free: 0,
+  wrongAttempts: 0,
+  passwordOpenUntil: 0,
+  noPasswordLimit: 0,
   company,
   feedback: [],
   repairs: [],
@@ -48,7 +48,7 @@ const hotlines: ChargeHotlines = {
 const { VITE_CIPHER_KEY, VITE_CIPHER_VECTOR } = loadEnv('sandbox', fileURLToPath(new URL('../../..', import.meta.url)))
 
 /** Decrypts a password, whose digits arrive in reverse order. '' if it is invalid. */
-function unsealed(sent: string) {
+function decrypted(sent: string) {
   const decipher = createDecipheriv('aes-128-cbc', VITE_CIPHER_KEY, VITE_CIPHER_VECTOR).setAutoPadding(false)
   const [password = ''] =
     Buffer.concat([decipher.update(sent, 'hex'), decipher.final()])
@@ -57,8 +57,9 @@ function unsealed(sent: string) {
   return [...password].reverse().join('')
 }
 
-const prove = ({ charging }: Resident) => void (charging.provenUntil = Date.now() + 5 * 60_000)
-const told = (text: string) => done(undefined, { error_msg: text })
+/** Lets the resident set a new password within five minutes, after a proof of identity. */
+const allowNewPassword = ({ charging }: Resident) => void (charging.passwordOpenUntil = Date.now() + 5 * 60_000)
+const doneWith = (text: string) => done(undefined, { error_msg: text })
 
 const infoOf = ({ number, profile, proof, application, charging }: Resident): ChargeUserInfo => ({
   user_info: {
@@ -70,7 +71,7 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
   empower_info: charging.company ?? { user_car_id: '', company_name: '', source: '' },
   max_charge_num: 1,
   charge_no_secret_config: limits,
-  wallet_info: [{ no_secret: charging.free ? 1 : 0 }],
+  wallet_info: [{ no_secret: charging.noPasswordLimit ? 1 : 0 }],
 })
 
 export const accounts: ChargingFamily = {
@@ -83,32 +84,32 @@ export const accounts: ChargingFamily = {
   'index/mobile': open([], () => done(hotlines)),
   'wallet/verifyOldPassword': signedIn(['old_password'], ({ resident, fields }) => {
     const { charging } = resident
-    if (charging.wrong >= TRIES) return refused('密码错误次数过多，请通过短信重置密码')
-    if (unsealed(fields.old_password) !== charging.password)
-      return refused(`旧密码错误，您还可以输入${TRIES - ++charging.wrong}次`)
-    charging.wrong = 0
-    prove(resident)
-    return told('验证成功')
+    if (charging.wrongAttempts >= TRIES) return refused('密码错误次数过多，请通过短信重置密码')
+    if (decrypted(fields.old_password) !== charging.password)
+      return refused(`旧密码错误，您还可以输入${TRIES - ++charging.wrongAttempts}次`)
+    charging.wrongAttempts = 0
+    allowNewPassword(resident)
+    return doneWith('验证成功')
   }),
   'wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
     const { charging } = resident
-    const password = unsealed(fields.password)
+    const password = decrypted(fields.password)
     if (!password) return refused('支付密码须为6位数字')
-    if (charging.password && charging.provenUntil < Date.now()) return refused('请先验证旧密码或者手机号')
-    Object.assign(charging, { password, wrong: 0, provenUntil: 0 })
-    return told('设置成功')
+    if (charging.password && charging.passwordOpenUntil < Date.now()) return refused('请先验证旧密码或者手机号')
+    Object.assign(charging, { password, wrongAttempts: 0, passwordOpenUntil: 0 })
+    return doneWith('设置成功')
   }),
   'wallet/sendSms': signedIn([], ({ city, resident }) => sendCode(city, resident.number)),
   'wallet/verifyCode': signedIn(['code'], ({ city, resident, fields }) => {
     const fault = checkCode(city, resident.number, fields.code)
     if (fault) return fault
-    prove(resident)
-    return told('验证成功')
+    allowNewPassword(resident)
+    return doneWith('验证成功')
   }),
   'wallet/setNoSecret': signedIn(['no_secret'], ({ resident, fields }: Call<'no_secret'> & { resident: Resident }) => {
     const limit = Number(fields.no_secret_limit)
     if (fields.no_secret === '1' && !limits.includes(limit)) return refused('请选择免密金额')
-    resident.charging.free = fields.no_secret === '1' ? limit : 0
-    return told(resident.charging.free ? '免密支付已开通' : '免密支付已关闭')
+    resident.charging.noPasswordLimit = fields.no_secret === '1' ? limit : 0
+    return doneWith(resident.charging.noPasswordLimit ? '免密支付已开通' : '免密支付已关闭')
   }),
 }

@@ -34,10 +34,10 @@ const brands: { name: string; data: CarBrand[] }[] = [
   { name: 'Y', data: [{ text: '云雀', product: ['云雀 EV400', '云雀 EV500'] }] },
 ]
 
-type Sent = Call['fields']
+type Fields = Call['fields']
 
-/** Checks an application for missing or wrong fields. */
-function faultIn({ applications }: Resident, sent: Sent, type: number, corrected?: ApplicationRecord) {
+/** The refusal of an application with missing or wrong fields. `corrected` is the one that the fields are to replace. */
+function faultIn({ applications }: Resident, sent: Fields, type: number, corrected?: ApplicationRecord) {
   const needed = ['user_name', 'id_card', 'mobile', 'apply_user_type', 'car_name', 'plate', 'vin_code', 'plate_date']
   const photos = ['idcard_pic', 'driver_pic', 'license_pic']
   if (type === 1) {
@@ -46,12 +46,12 @@ function faultIn({ applications }: Resident, sent: Sent, type: number, corrected
   }
   if ([...needed, ...photos].some(name => !sent[name])) return refused('申请信息不完整')
   if (!/^[A-Z\d]{17}$/.test(sent.vin_code!)) return refused('车架号码有误，请核对')
-  const others = applications.filter(one => one !== corrected && one.application_type === type && one.status !== -1)
+  const others = applications.filter(other => other !== corrected && other.application_type === type && other.status !== -1)
   if (type === 1 && others.length) return refused('购置补贴每人只能申请一次')
   if (others.some(({ vin_code }) => vin_code === sent.vin_code)) return refused('该车辆已申请过95折优惠')
 }
 
-function recordOf(sent: Sent) {
+function recordOf(sent: Fields) {
   const { user_name, id_card, mobile, apply_user_type, bank_card, bank_name, total_amount } = sent
   const { car_name, plate, vin_code, plate_date } = sent
   const photos = Object.fromEntries(papers.map(name => [name, sent[name] ?? '']))
@@ -68,7 +68,7 @@ const apply = (type: number) =>
     return done(undefined, { error_msg: '提交成功，请等待审核' })
   })
 
-const ofRecord = (answer: (call: Call & { resident: Resident; record: ApplicationRecord }) => object) =>
+const forRecord = (answer: (call: Call & { resident: Resident; record: ApplicationRecord }) => object) =>
   signedIn(['record_id'], call => {
     const record = call.resident.applications.find(({ id }) => String(id) === call.fields.record_id)
     return record ? answer({ ...call, record }) : refused('没有这条申请记录')
@@ -76,10 +76,10 @@ const ofRecord = (answer: (call: Call & { resident: Resident; record: Applicatio
 
 export const applicationEndpoints: ChargingFamily = {
   'apply/record': signedIn([], ({ resident }) => done(resident.applications)),
-  'apply/info': ofRecord(({ record }) => done(record)),
+  'apply/info': forRecord(({ record }) => done(record)),
   'apply/purchase': apply(1),
   'apply/allowance': apply(2),
-  'apply/changeApply': ofRecord(({ resident, fields, record }) => {
+  'apply/changeApply': forRecord(({ resident, fields, record }) => {
     if (record.status !== 0) return refused('该申请已进入下一步审核，不能修改')
     const fault = faultIn(resident, fields, Number(record.application_type), record)
     if (fault) return fault
@@ -102,12 +102,12 @@ export const applicationEndpoints: ChargingFamily = {
 }
 
 /** What photos of vehicle licences show, by username. */
-const photographed = new Map<string, Record<string, string>>()
+const licencePhotos = new Map<string, Record<string, string>>()
 
 export const licenceReader: Area['outside'] = {
   'rest/2.0/ocr/v1/vehicle_license': ({ fields: { access_token, image = '' } }) => {
     if (!access_token) return { error_code: 110, error_msg: 'Access token invalid or no longer valid' }
-    const shown = photographed.get(access_token.replace('licences-', '')) ?? {}
+    const shown = licencePhotos.get(access_token.replace('licences-', '')) ?? {}
     if (image.length < 200 || shown.plate === 'none') return { error_code: 282103, error_msg: 'target recognize error' }
     const { plate = '卡A·D20618', vin = 'LQTEV4C18N0062117', date = '20220618', model = '澜途牌LT7000BEV' } = shown
     const read = { 号牌号码: plate, 车辆识别代号: vin, 发证日期: date, 品牌型号: model }
@@ -115,7 +115,8 @@ export const licenceReader: Area['outside'] = {
   },
 }
 
-const endedBy = (status: number, before: ApplicationRecord['status']): ReviewStep =>
+/** The review that ends when the status changes. */
+const reviewEndedBy = (status: number, before: ApplicationRecord['status']): ReviewStep =>
   status === 2
     ? 'pass_time'
     : status === 3
@@ -128,27 +129,31 @@ const endedBy = (status: number, before: ApplicationRecord['status']): ReviewSte
 
 export const applicationControls: Area['controls'] = {
   /**
-   * Shows the applications of `username`. With a `status` the office moves the latest on: 1 published, 2 approved, 3 objection,
-   * 4 second review, -1 refused, for a `reason`. Other fields are corrected as by another phone: `mobile`, `plate` and so on.
+   * Returns the applications of `username`. With a `status` the office moves the latest on: 1 on public display (for objections),
+   * 2 approved, 3 objection under review, 4 second review, -1 refused, for a `reason`. Other fields are corrected as by another
+   * phone: `mobile`, `plate` and so on.
    */
   applications({ city, fields: { username, status, reason = '', ...corrected } }) {
     const [latest, ...others] = city.residents.get(username)?.applications ?? []
     if (latest) Object.assign(latest, corrected)
     if (latest && status) {
-      latest.steps = { ...latest.steps, [endedBy(Number(status), latest.status)]: timeText(new Date()) }
+      latest.steps = { ...latest.steps, [reviewEndedBy(Number(status), latest.status)]: timeText(new Date()) }
       latest.status = Number(status)
       if (reason) latest[latest.status === 3 ? 'check_reason' : 'reject_reason'] = reason
     }
     return latest ? [latest, ...others] : []
   },
-  /** What photos of vehicle licences that `username` takes show from now on: `plate`, "none" for an unreadable one, `vin`, `date` as "20220618", `model`. */
+  /**
+   * Sets what photos of vehicle licences show that `username` takes from now on: `plate` ("none" for an unreadable photo), `vin`,
+   * `date` as "20220618", `model`.
+   */
   licencePhoto({ fields: { username, ...shown } }) {
-    photographed.set(username, shown)
+    licencePhotos.set(username, shown)
   },
 }
 
-/** Photos of the applications that exist at the start. */
-const drawn = {
+/** The titles of the drawings that serve as photos for the applications that exist at the start. */
+const paperTitles = {
   front: '居民身份证',
   back: '居民身份证（反面）',
   driver: '机动车驾驶证',
@@ -157,10 +162,10 @@ const drawn = {
   contract: '购车合同',
   'contract-2': '购车合同（续）',
 }
-const paper = (name: keyof typeof drawn) => `http://city.localhost:PORT/charging/papers/${name}.svg`
+const paperUrl = (name: keyof typeof paperTitles) => `http://city.localhost:PORT/charging/papers/${name}.svg`
 
 export const paperPictures = Object.fromEntries(
-  Object.entries(drawn).map(([name, title]) => [
+  Object.entries(paperTitles).map(([name, title]) => [
     `charging/papers/${name}.svg`,
     () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="420" fill="none">
 <path fill="#cfd8dc" d="M0 0h640v420H0z"/><path fill="#fff" d="M40 36h560v348H40z"/>
@@ -173,18 +178,22 @@ export const paperPictures = Object.fromEntries(
 export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number'>): ApplicationRecord[] {
   if (like !== heyin) return []
   const person = { user_name: '苏禾音', id_card: '860181199203140025', mobile: number, apply_user_type: 1 }
-  const photos = { idcard_pic: `${paper('front')}|${paper('back')}`, driver_pic: paper('driver'), license_pic: paper('licence') }
+  const photos = {
+    idcard_pic: `${paperUrl('front')}|${paperUrl('back')}`,
+    driver_pic: paperUrl('driver'),
+    license_pic: paperUrl('licence'),
+  }
   const discount = { ...person, ...photos, application_type: 2, bank_card: '', bank_name: '', total_amount: '', other_pic: '' }
-  const lark = { car_name: '云雀牌YQ7001BEV', plate: '卡A·D51820', vin_code: 'LQTEV2A15M0051820', plate_date: '2021-11-08' }
+  const car = { car_name: '云雀牌YQ7001BEV', plate: '卡A·D51820', vin_code: 'LQTEV2A15M0051820', plate_date: '2021-11-08' }
   return [
     {
       ...discount,
-      ...lark,
+      ...car,
       id: 7203,
       status: 0,
       create_time: daysAgo(2, '09:26'),
       steps: { pre_publish_time: '' },
-      other_pic: paper('contract'),
+      other_pic: paperUrl('contract'),
     },
     {
       ...discount,
@@ -199,7 +208,7 @@ export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number
     },
     {
       ...discount,
-      ...lark,
+      ...car,
       id: 7102,
       application_type: 1,
       status: -1,
@@ -209,8 +218,8 @@ export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number
       bank_card: cardNumber('YSB', 'DC', '4321'),
       bank_name: '云杉银行石桥支行',
       total_amount: '128600',
-      receipt_pic: paper('invoice'),
-      contract: `${paper('contract')}|${paper('contract-2')}`,
+      receipt_pic: paperUrl('invoice'),
+      contract: `${paperUrl('contract')}|${paperUrl('contract-2')}`,
     },
   ]
 }

@@ -1,7 +1,7 @@
 import type { BillMonth, ChargeBill } from '@/areas/charging/money/records'
 import { daysAgo, timeText } from '../../times'
 
-/** A movement on the charging accounts. */
+/** A transaction on the charging accounts. */
 export type Bill = ChargeBill & Record<'trade_type' | 'pay_channel', number>
 
 let lastNumber = 730000

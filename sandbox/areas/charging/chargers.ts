@@ -7,14 +7,15 @@ export interface Charger {
   /** Description on the page with the QR codes. */
   about: string
   status: number
-  repairs?: boolean
+  isUnderRepair?: boolean
   /** Alternating current. */
   slow?: boolean
   /** Seconds until a session begins. */
-  begins?: number
+  startDelay?: number
   /** The car isn't plugged in, although the charger may show so. */
   unplugged?: boolean
-  refuses?: string
+  /** The message with which the charger refuses to start. */
+  refusal?: string
   /** The battery's charge at the start of a session, in percent. */
   battery?: number
 }
@@ -24,13 +25,13 @@ const [lakeside, square] = ['澄湾码头充电站', '市民广场充电站']
 export const chargers: Charger[] = [
   { eq_no: '8601180101', site: lakeside, about: '直流快充，已插枪', status: 2 },
   { eq_no: '8601180102', site: lakeside, about: '直流快充，电池将满，不久自动结束', status: 2, battery: 99.8 },
-  { eq_no: '8601180103', site: lakeside, about: '直流快充，启动需要几秒', status: 2, begins: 4 },
+  { eq_no: '8601180103', site: lakeside, about: '直流快充，启动需要几秒', status: 2, startDelay: 4 },
   { eq_no: '8601180104', site: lakeside, about: '直流快充，空闲，未插枪', status: 1, unplugged: true },
-  { eq_no: '8601180105', site: lakeside, about: '直流快充，拒绝启动', status: 2, refuses: '充电桩未响应，请稍后重试' },
+  { eq_no: '8601180105', site: lakeside, about: '直流快充，拒绝启动', status: 2, refusal: '充电桩未响应，请稍后重试' },
   { eq_no: '8601180201', site: square, about: '交流慢充，已插枪', status: 2, slow: true },
   { eq_no: '8601180202', site: square, about: '交流慢充，他人正在充电', status: 3, slow: true },
   { eq_no: '8601180203', site: square, about: '交流慢充，故障', status: 255, slow: true },
-  { eq_no: '8601180204', site: square, about: '交流慢充，维护中', status: 1, slow: true, repairs: true },
+  { eq_no: '8601180204', site: square, about: '交流慢充，维护中', status: 1, slow: true, isUnderRepair: true },
   { eq_no: '8601180205', site: square, about: '交流慢充，离线', status: 0, slow: true },
 ]
 
@@ -43,12 +44,12 @@ export const periods: PricePeriod[] = [
 export const pileOf = ({ eq_no }: Charger) => Number(eq_no.slice(-4))
 
 export function terminalOf(charger: Charger, server_time: string): ChargeTerminal {
-  const { eq_no, slow, status, repairs } = charger
+  const { eq_no, slow, status, isUnderRepair } = charger
   return {
     pile_id: pileOf(charger),
     eq_no,
     status,
-    repair_status: repairs ? 1 : 0,
+    repair_status: isUnderRepair ? 1 : 0,
     is_self_charging: 0,
     inter_standard: 1,
     work_rate: slow ? 7 : 120,

@@ -18,11 +18,11 @@ export async function drawInvoice(invoice: ChargeInvoice, sessions: { name: stri
     <path d="M40 62h${WIDTH - 80}M40 132h${WIDTH - 80}M40 ${HEIGHT - 60}h${WIDTH - 80}" stroke="#8a2b1d" />
     ${line(84, `购买方：${invoice.buyername}`, `开票日期：${invoice.invoicedate}`)}
     ${line(108, invoice.taxnum && `纳税人识别号：${invoice.taxnum}`, `发票号码：${invoice.order_id}`)}
-    ${shown.map(({ name, amount }, place) => line(156 + place * 20, `充电费 ${name}`, amount)).join('')}
+    ${shown.map(({ name, amount }, index) => line(156 + index * 20, `充电费 ${name}`, amount)).join('')}
     ${line(HEIGHT - 34, rest ? `另有 ${rest} 笔充电` : '', `价税合计：¥${invoice.amount}`)}
   </svg>`
-  const paper = new PDFDocument({ size: [WIDTH, HEIGHT], margin: 0 })
-  paper.image(new Resvg(svg, { fitTo: { mode: 'zoom', value: 2 } }).render().asPng(), 0, 0, { width: WIDTH })
-  paper.end()
-  return buffer(paper)
+  const pdf = new PDFDocument({ size: [WIDTH, HEIGHT], margin: 0 })
+  pdf.image(new Resvg(svg, { fitTo: { mode: 'zoom', value: 2 } }).render().asPng(), 0, 0, { width: WIDTH })
+  pdf.end()
+  return buffer(pdf)
 }

@@ -3,7 +3,8 @@ import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city
 import { daysAgo, timeText } from '../../times'
 import { everyCharger } from './stations'
 
-export const toldBefore: ChargeFeedback[] = [
+/** The feedback that exists at the start. */
+export const oldFeedback: ChargeFeedback[] = [
   {
     content: '图书馆充电站的2号车位总被油车占着，能不能装个地锁？',
     create_time: daysAgo(2, '18:52'),
@@ -27,8 +28,8 @@ export const feedback: ChargingFamily = {
   'feedback/add': signedIn(['content'], ({ resident, fields }) => {
     const { content, list_img = '' } = fields
     if (!content) return refused('请输入反馈内容')
-    const told = { content, list_img, create_time: timeText(new Date()), status: 0, replay: '', update_time: '' }
-    resident.charging.feedback.unshift(told)
+    const sent = { content, list_img, create_time: timeText(new Date()), status: 0, replay: '', update_time: '' }
+    resident.charging.feedback.unshift(sent)
     return done()
   }),
   'feedback/list': signedIn(['page', 'pageSize'], ({ resident, fields }) => done(pageOf(resident.charging.feedback, fields))),

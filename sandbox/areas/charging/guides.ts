@@ -52,11 +52,11 @@ const problem: Guide[] = [
   },
 ]
 
-const listed = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
+const titlesOf = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
 
 /** Guides, which need no sign-in. */
 export const guides: ChargingFamily = {
-  'article/getAll': open([], () => done({ operation: listed(operation), problem: listed(problem) })),
+  'article/getAll': open([], () => done({ operation: titlesOf(operation), problem: titlesOf(problem) })),
   'article/articlesDetail': open(['article_id'], ({ fields }) => {
     const guide = [...operation, ...problem].find(({ id }) => id === Number(fields.article_id))
     return guide ? done({ content: guide.content }) : refused('这篇文章已下线')

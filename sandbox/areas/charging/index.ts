@@ -1,7 +1,7 @@
 import type { Area } from '../../city/areas'
 import { heyin } from '../../city/residents'
 import { daysAgo } from '../../times'
-import { account, accounts, type Account } from './accounts'
+import { accounts, newAccount, type Account } from './accounts'
 import {
   applicationControls,
   applicationEndpoints,
@@ -13,7 +13,7 @@ import {
 import { topUps } from './bills'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
-import { feedback, toldBefore } from './feedback'
+import { feedback, oldFeedback } from './feedback'
 import { guides } from './guides'
 import { identity } from './identity'
 import { invoices, invoicesOf } from './invoices'
@@ -57,7 +57,7 @@ export default {
     '/pages/electric/e_map/station': { given: { item: station } },
     '/pages/electric/e_map/feeDetail': { given: { siteData: station } },
     '/pages/electric/e_home/gateDetail': { given: { id: 1 } },
-    '/pages/electric/e_my/feedbackDetail': { given: { param: toldBefore[1] } },
+    '/pages/electric/e_my/feedbackDetail': { given: { param: oldFeedback[1] } },
     '/pages/electric/e_my/authManager': { given: company },
     ...applicationOpenings,
     '/pages/electric/e_invoice/invoiceApply': { given: { orderIds: '100,99', totalMoney: '88.60' } },
@@ -79,7 +79,7 @@ export default {
     ...applicationControls,
   },
   resident: ({ like, number }) => ({
-    charging: like === heyin ? { ...account('135790', company), feedback: [...toldBefore] } : account(),
+    charging: like === heyin ? { ...newAccount('135790', company), feedback: [...oldFeedback] } : newAccount(),
     charges: bookOf(like),
     applications: applicationsOf({ like, number }),
     chargeInvoices: invoicesOf(like),

@@ -1,5 +1,5 @@
 import { isEmail } from '@/areas/charging/money/invoices'
-import type { ChargeInvoice, InvoicedOrder, InvoiceOrder } from '@/areas/charging/money/records'
+import type { ChargeInvoice, InvoicedOrder, UninvoicedOrder } from '@/areas/charging/money/records'
 import { partsOf } from '@/shared/texts'
 import { main } from '../../addresses'
 import type { City } from '../../city/city'
@@ -22,20 +22,20 @@ declare module '../../city/residents' {
   }
 }
 
-/** How long an invoice takes, in ms. */
-const MAKING = 3000
+/** How long the operator takes to write an invoice, in ms. */
+const WRITING_TIME = 3000
 let lastNumber = 26000100
 
 const costOf = (session: Session) => String(recordOf(session).order_amount_total)
 
 const sumOf = (sessions: Session[]) => sessions.reduce((sum, session) => sum + Number(costOf(session)), 0).toFixed(2)
 
-const openOrders = (resident: Resident) =>
+const uninvoicedSessions = (resident: Resident) =>
   sessionsOf(resident).filter(
     ({ id, paid, byCompany }) => paid && !byCompany && !resident.chargeInvoices.some(({ sessions }) => sessions.includes(id)),
   )
 
-const orderOf = (session: Session): InvoiceOrder => ({
+const orderOf = (session: Session): UninvoicedOrder => ({
   id: session.id,
   create_time: timeText(new Date(session.start)),
   site_name: session.charger.site,
@@ -46,7 +46,7 @@ const orderOf = (session: Session): InvoiceOrder => ({
 const sessionsIn = (resident: Resident, { sessions }: Invoice) => sessionsOf(resident).filter(({ id }) => sessions.includes(id))
 
 /** Creates the PDF when the invoice is first requested. */
-async function write(city: City, resident: Resident, invoice: Invoice) {
+async function createPdf(city: City, resident: Resident, invoice: Invoice) {
   if (invoice.status !== 2 || invoice.c_url) return
   const sessions = sessionsIn(resident, invoice)
   invoice.amount = sumOf(sessions)
@@ -57,7 +57,7 @@ async function write(city: City, resident: Resident, invoice: Invoice) {
 export const invoices: ChargingFamily = {
   'order/invoiceOrder': signedIn(['page', 'pageSize', 'start_pay_time', 'end_pay_time'], ({ resident, fields }) => {
     const { start_pay_time: start, end_pay_time: end, min_invoice_money: lowest, max_invoice_money: highest } = fields
-    const rows = openOrders(resident)
+    const rows = uninvoicedSessions(resident)
       .filter(({ paid }) => paid!.time.slice(0, 10) >= start && paid!.time.slice(0, 10) <= end)
       .map(orderOf)
       .filter(
@@ -69,7 +69,7 @@ export const invoices: ChargingFamily = {
   'user/applyInvoice': signedIn(['order_id', 'buyername', 'email', 'invioce_type'], ({ resident, fields }) => {
     const { order_id, buyername, taxnum, email, address, telephone, bank, accout, message } = fields
     const ids = partsOf(order_id).map(Number)
-    const chosen = openOrders(resident).filter(({ id }) => ids.includes(id))
+    const chosen = uninvoicedSessions(resident).filter(({ id }) => ids.includes(id))
     if (!ids.length || chosen.length < ids.length) return refused('所选订单中有已开票或不可开票的订单')
     if (!buyername || !isEmail(email)) return refused('开票信息有误')
     const invoice: Invoice = {
@@ -82,12 +82,12 @@ export const invoices: ChargingFamily = {
       amount: sumOf(chosen),
     }
     resident.chargeInvoices.unshift(invoice)
-    setTimeout(() => (invoice.status = 2), MAKING)
+    setTimeout(() => (invoice.status = 2), WRITING_TIME)
     return done()
   }),
   'user/invoiceHistory': signedIn(['page', 'pageSize'], async ({ city, resident, fields }) => {
     const list = pageOf(resident.chargeInvoices, fields)
-    await Promise.all(list.map(invoice => write(city, resident, invoice)))
+    await Promise.all(list.map(invoice => createPdf(city, resident, invoice)))
     return done({ list })
   }),
   'order/orderToInvoice': signedIn(['order_id'], ({ resident, fields }) => {
@@ -103,7 +103,7 @@ export const invoices: ChargingFamily = {
 
 const buyer = { buyername: 'Quistel澄湾茶舍', taxnum: '91860118MA0Q7T5K2X', email: 'su.heyin@mail.example' }
 
-/** One with a missing document, one that has failed, and an old one for a top-up. */
+/** An invoice without a document, one that has failed, and an old one for a top-up. */
 export const invoicesOf = (like: string): Invoice[] =>
   like === heyin
     ? [

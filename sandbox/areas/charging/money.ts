@@ -5,7 +5,7 @@ import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city
 import type { Resident } from '../../city/residents'
 import { page, payingPage } from '../../outside/page'
 import { billOf, byMonth } from './bills'
-import { cents, runs, sessionsOf } from './sessions'
+import { cents, isRunning, sessionsOf } from './sessions'
 
 /** The charging accounts: top-ups by two payment companies, and withdrawals. */
 
@@ -14,13 +14,13 @@ const companies: Record<string, string | undefined> = { 3: 'weixin', 4: 'alipay'
 interface TopUp {
   resident: Resident
   amount: number
-  back: string
+  returnUrl: string
   paid?: boolean
 }
 const topUps = new Map<string, TopUp>()
 
 /** The amount that is reserved for a running session. */
-const frozenOf = (resident: Resident) => (sessionsOf(resident).some(runs) ? Math.min(20, resident.charges.general) : 0)
+const frozenOf = (resident: Resident) => (sessionsOf(resident).some(isRunning) ? Math.min(20, resident.charges.general) : 0)
 
 function walletOf(resident: Resident): ChargeWallet {
   const { general, special } = resident.charges
@@ -52,7 +52,7 @@ export const money: ChargingFamily = {
     const amount = Number(fields.charge_amount)
     const company = companies[fields.pay_type]
     if (fields.wallet_id !== '3' || !company || !(amount > 0)) return refused('充值信息有误')
-    const topUp: TopUp = { resident, amount, back: fields.return_url }
+    const topUp: TopUp = { resident, amount, returnUrl: fields.return_url }
     const out_trade_no = city.trade(() => {
       const { charges } = resident
       topUp.paid = true
@@ -76,7 +76,7 @@ const cashier = (company: string, order: string, links?: Record<string, string>)
 }
 
 /** Script for payment pages that require the main server as referrer. */
-const ofCity = `<script>addEventListener('given', ({ detail }) => {
+const refererCheck = `<script>addEventListener('given', ({ detail }) => {
   if (detail.referer !== '${main('')}') document.body.textContent = '商家参数格式有误，请联系商家解决'
 })</script>`
 
@@ -97,8 +97,8 @@ export const paymentCompanies: Area['outside'] = {
   'charging/alipay': ({ fields: { order = '' } }) =>
     cashier('支付宝', order, {
       打开支付宝: appLink('alipays://platformapi/startapp', order),
-      返回商家: topUps.get(order)?.back ?? '',
-    }) + ofCity,
+      返回商家: topUps.get(order)?.returnUrl ?? '',
+    }) + refererCheck,
   'charging/app': ({ fields: { order = '' } }) => cashier('付款', order),
   'charging/pay'({ city, fields: { order = '', wait } }) {
     setTimeout(() => city.paid(order), Number(wait))

@@ -6,9 +6,9 @@ import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Se
 
 /** Notices about sessions, the latest first. */
 
-const tradesOf = (resident: Resident): ChargeTradeMessage[] =>
+const tradeNoticesOf = (resident: Resident): ChargeTradeMessage[] =>
   sessionsOf(resident).flatMap(session =>
-    session.paid?.free
+    session.paid?.withoutPassword
       ? {
           pay_time: session.paid.time,
           pay_user_type: session.byCompany ? 2 : 1,
@@ -20,10 +20,10 @@ const tradesOf = (resident: Resident): ChargeTradeMessage[] =>
       : [],
   )
 
-function newsOf(session: Session): ChargeServiceMessage[] {
+function sessionNoticesOf(session: Session): ChargeServiceMessage[] {
   const { id, charger, end } = session
   if (begunAt(session) > Date.now() || charger.unplugged) return []
-  const told = (type: number, at: number, more?: ChargeServiceInfo) => ({
+  const notice = (type: number, at: number, more?: ChargeServiceInfo) => ({
     type,
     create_time: timeText(new Date(at)),
     service_info: JSON.stringify({
@@ -35,26 +35,26 @@ function newsOf(session: Session): ChargeServiceMessage[] {
       ...more,
     }),
   })
-  const start = told(1, begunAt(session))
+  const start = notice(1, begunAt(session))
   if (!end) return [start]
   const result = {
     end_time: timeText(new Date(end)),
     total_power: energy(session).toFixed(2),
     stop_reason: battery(session) >= 100 ? 2 : 1,
   }
-  return [told(2, end, result), start]
+  return [notice(2, end, result), start]
 }
 
-const servicesOf = (resident: Resident) =>
+const serviceNoticesOf = (resident: Resident) =>
   sessionsOf(resident)
-    .flatMap(newsOf)
+    .flatMap(sessionNoticesOf)
     .sort((a, b) => b.create_time.localeCompare(a.create_time))
 
 const unreadOf = (times: string[], since: number) => times.filter(time => time > timeText(new Date(since))).length
 
 function countOf(resident: Resident): ChargeMessageCount {
   const { read } = resident.charges
-  const [trades, services] = [tradesOf(resident), servicesOf(resident)]
+  const [trades, services] = [tradeNoticesOf(resident), serviceNoticesOf(resident)]
   const trade = unreadOf(
     trades.map(({ pay_time }) => pay_time),
     read.trade,
@@ -79,10 +79,10 @@ const readUpToNow = (kind: keyof ChargeBook['read']) =>
 export const notices: ChargingFamily = {
   'message/countMsg': signedIn([], ({ resident }) => done(countOf(resident))),
   'message/tradeMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
-    done({ data: pageOf(tradesOf(resident), fields) }),
+    done({ data: pageOf(tradeNoticesOf(resident), fields) }),
   ),
   'message/serviceMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
-    done({ data: pageOf(servicesOf(resident), fields) }),
+    done({ data: pageOf(serviceNoticesOf(resident), fields) }),
   ),
   'message/readTradeMsg': readUpToNow('trade'),
   'message/readServiceMsg': readUpToNow('service'),

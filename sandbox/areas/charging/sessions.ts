@@ -27,13 +27,12 @@ export interface Session {
   /** In ms. */
   start: number
   end?: number
-  /** By which account: 1 the general, 2 the special one. */
+  /** The account that pays. 1: the general, 2: the special one. */
   account: number
   byCompany: boolean
-  /** Ended by the app, which hasn't created the order yet. */
+  /** The app has stopped the session, but hasn't created its order yet. */
   lacksOrder?: boolean
-  /** `free`: without a password. */
-  paid?: { time: string; accounts: number[]; free?: boolean }
+  paid?: { time: string; accounts: number[]; withoutPassword?: boolean }
 }
 
 declare module '../../city/residents' {
@@ -45,13 +44,13 @@ declare module '../../city/residents' {
 let lastNumber = 480000
 
 export const cents = (amount: number) => Math.round(amount * 100) / 100
-const price = (at: number) => currentPrice({ price_info: periods, server_time: timeText(new Date(at)) })
+const priceAt = (at: number) => currentPrice({ price_info: periods, server_time: timeText(new Date(at)) })
 
 const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
 const CAPACITY = 60
 
 /** When charging has begun, in ms. */
-export const begunAt = ({ start, charger }: Session) => start + (charger.begins ?? 1) * 1000
+export const begunAt = ({ start, charger }: Session) => start + (charger.startDelay ?? 1) * 1000
 const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
 export const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
 export const battery = (session: Session, at?: number) =>
@@ -64,10 +63,10 @@ function stateOf(session: Session) {
   if (session.charger.unplugged) return 7
   return since < 3000 ? 6 : 2
 }
-export const runs = (session: Session) => [1, 2, 6].includes(stateOf(session))
+export const isRunning = (session: Session) => [1, 2, 6].includes(stateOf(session))
 
 export function costsOf(session: Session) {
-  const { current_electricity_price, current_service_price } = price(session.start)
+  const { current_electricity_price, current_service_price } = priceAt(session.start)
   const power = energy(session)
   const electricity = cents(power * Number(current_electricity_price))
   const service = cents(power * Number(current_service_price))
@@ -82,36 +81,36 @@ function shares(book: ChargeBook, session: Session) {
 }
 
 /** Marks a session as paid, and adds the payment to the bills. */
-function enter(
+function recordPayment(
   book: ChargeBook,
   session: Session,
   { special, general }: ReturnType<typeof shares>,
-  free?: boolean,
+  withoutPassword?: boolean,
   time = Date.now(),
 ) {
-  const spent = [general, special]
+  const amounts = [general, special]
   const paid = timeText(new Date(time))
-  session.paid = { time: paid, accounts: spent.flatMap((amount, place) => (amount ? [place + 1] : [])), free }
+  session.paid = { time: paid, accounts: amounts.flatMap((amount, index) => (amount ? [index + 1] : [])), withoutPassword }
   if (session.byCompany) return
-  spent.forEach((amount, place) => amount && book.bills.push(billOf(1, place + 1, -amount, session.charger.site, paid)))
+  amounts.forEach((amount, index) => amount && book.bills.push(billOf(1, index + 1, -amount, session.charger.site, paid)))
 }
 
-function pay(book: ChargeBook, session: Session, free?: boolean) {
+function pay(book: ChargeBook, session: Session, withoutPassword?: boolean) {
   const { special, general } = shares(book, session)
   if (!session.byCompany && general > book.general) return false
   if (!session.byCompany) book.general = cents(book.general - general)
   if (special) book.special = cents(book.special! - special)
-  enter(book, session, { special, general }, free)
+  recordPayment(book, session, { special, general }, withoutPassword)
   return true
 }
 
 /** Ends a session. Small amounts are paid at once, without a password. */
 function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
   session.end = at
-  if (costsOf(session).total <= charging.free) pay(charges, session, true)
+  if (costsOf(session).total <= charging.noPasswordLimit) pay(charges, session, true)
 }
 
-/** A full battery ends the session by itself. */
+/** The resident's sessions. Those that charge a full battery are ended before. */
 export function sessionsOf(resident: Resident) {
   for (const session of resident.charges.sessions)
     if (stateOf(session) === 2 && !session.charger.slow && battery(session) >= 100) end(resident, session)
@@ -171,8 +170,8 @@ function orderOf({ charges }: Resident, session: Session): ChargeOrder {
 function paramsOf(session: Session): ChargeParams {
   const [from, to] = [begunAt(session), session.end ?? Date.now()]
   const step = to - from < 120_000 ? 1000 : 60_000
-  const times = Array.from({ length: Math.max(1, Math.floor((to - from) / step)) }, (_, place) => from + place * step)
-  const wave = (base: number, height: number) => times.map((_, place) => cents(base + height * Math.sin(place / 4)))
+  const times = Array.from({ length: Math.max(1, Math.floor((to - from) / step)) }, (_, index) => from + index * step)
+  const wave = (base: number, height: number) => times.map((_, index) => cents(base + height * Math.sin(index / 4)))
   return {
     time: times.map(time => timeText(new Date(time)).slice(step < 60_000 ? 14 : 11, step < 60_000 ? 19 : 16)),
     series: {
@@ -186,17 +185,17 @@ function paramsOf(session: Session): ChargeParams {
 }
 
 type SessionCall = Call<'record_id'> & { resident: Resident; session: Session }
-const ofSession = (answer: (call: SessionCall) => object) =>
+const forSession = (answer: (call: SessionCall) => object) =>
   signedIn(['record_id'], call => {
     const session = sessionsOf(call.resident).find(({ id }) => id === Number(call.fields.record_id))
     return session ? answer({ ...call, session }) : refused('没有这条充电记录')
   })
 
-/** Source 3 only grants a discount. */
+/** A company with `source` 3 only grants a discount. */
 const companyPays = ({ charging: { company } }: Resident) => !!company && company.source !== 3
 
-const ownAt = (resident: Resident, charger?: Charger) =>
-  sessionsOf(resident).find(session => session.charger === charger && runs(session))
+const ownSessionAt = (resident: Resident, charger?: Charger) =>
+  sessionsOf(resident).find(session => session.charger === charger && isRunning(session))
 const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
 
 export const sessions: ChargingFamily = {
@@ -204,7 +203,7 @@ export const sessions: ChargingFamily = {
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
     const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))
     if (!charger) return refused('未找到该充电桩，请核对编号')
-    const isOwn = ownAt(resident, charger) && { status: 3, is_self_charging: 1 }
+    const isOwn = ownSessionAt(resident, charger) && { status: 3, is_self_charging: 1 }
     return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })
   }),
   'user/walletInfo': signedIn([], ({ resident }) => {
@@ -218,9 +217,9 @@ export const sessions: ChargingFamily = {
     const { charges } = resident
     const byCompany = fields.pay_user_type === '2'
     if (!charger) return refused('未找到该充电桩，请核对编号')
-    if (ownAt(resident, charger)) return refused('该终端正在充电')
-    if (charger.refuses || charger.repairs || ![1, 2].includes(charger.status))
-      return refused(charger.refuses ?? '该终端暂不可用')
+    if (ownSessionAt(resident, charger)) return refused('该终端正在充电')
+    if (charger.refusal || charger.isUnderRepair || ![1, 2].includes(charger.status))
+      return refused(charger.refusal ?? '该终端暂不可用')
     if (byCompany && !companyPays(resident)) return refused('您没有企业授权')
     if (!byCompany && charges.general + (charges.special ?? 0) < 5) return refused('账户余额不足5元，请先充值', 2012)
     const session = { id: ++lastNumber, charger, start: Date.now(), account: Number(fields.wallet_type), byCompany }
@@ -228,24 +227,24 @@ export const sessions: ChargingFamily = {
     return done({ record_id: session.id })
   }),
   'pile/stopCharge': signedIn(['pile_id'], ({ resident, fields }) => {
-    const session = ownAt(resident, chargerOf(fields.pile_id))
+    const session = ownSessionAt(resident, chargerOf(fields.pile_id))
     if (!session) return refused('该终端没有您的充电')
     session.lacksOrder = true
     setTimeout(() => session.end || end(resident, session), 1500)
     return done({ record_id: session.id })
   }),
 
-  'record/recordDetail': ofSession(({ session }) => done(recordOf(session))),
-  'record/chargeParams': ofSession(({ session }) => done(paramsOf(session))),
+  'record/recordDetail': forSession(({ session }) => done(recordOf(session))),
+  'record/chargeParams': forSession(({ session }) => done(paramsOf(session))),
   'record/getUserRecord': signedIn([], ({ resident }) =>
     done(
       sessionsOf(resident)
-        .filter(session => runs(session) || (session.end && !session.paid))
+        .filter(session => isRunning(session) || (session.end && !session.paid))
         .map(recordOf),
     ),
   ),
 
-  'order/newChargeOrder': ofSession(({ session }) => {
+  'order/newChargeOrder': forSession(({ session }) => {
     if (!session.end) return refused('充电尚未结束')
     session.lacksOrder = false
     return done()
@@ -253,13 +252,13 @@ export const sessions: ChargingFamily = {
   'order/chargeOrder': signedIn(['page', 'pageSize'], ({ resident, fields }) => {
     const { charging_status: state, pay_flag: paid } = fields
     const rows = sessionsOf(resident)
-      .filter(session => session.end || runs(session))
+      .filter(session => session.end || isRunning(session))
       .map(recordOf)
       .filter(row => (!state || row.charging_status === Number(state)) && (!paid || row.pay_flag === Number(paid)))
     return done({ count: rows.length, data: pageOf(rows, fields) })
   }),
-  'order/detail': ofSession(({ resident, session }) => done(orderOf(resident, session))),
-  'order/chargePay': ofSession(({ resident, session }) => {
+  'order/detail': forSession(({ resident, session }) => done(orderOf(resident, session))),
+  'order/chargePay': forSession(({ resident, session }) => {
     if (!session.end) return refused('充电尚未结束')
     if (session.lacksOrder) return refused('订单尚未生成，请稍后重试')
     if (session.paid) return refused('该订单已支付')
@@ -268,25 +267,25 @@ export const sessions: ChargingFamily = {
 }
 
 /**
- * Shows the accounts and sessions of `username`. `balance` is all that the accounts then hold, `free` the amount up to which no
- * payment asks for a password. `end=1` ends what charges, `pay=1` pays what has ended, as another phone would, `expire=1` ends
- * the identity by which the app knows the resident. `answer` is what the operator says to the latest feedback, `company` the name
- * of one that pays from now on.
+ * Returns the accounts and sessions of `username`. `balance` sets the general account, and removes the special one. Payments up
+ * to `noPasswordLimit` need no password. `end=1` ends the running sessions, `pay=1` pays the ended ones, as another phone would.
+ * `expire=1` makes the operator refuse the resident's token. `answer` is the operator's reply to the latest feedback, `company`
+ * the name of a company that pays from now on.
  */
 export const chargeControl: Control = ({ city, fields }) => {
-  const { username, balance, end: ends, pay: pays, expire, answer, company: name } = fields
+  const { username, balance, end: endsSessions, pay: paysSessions, expire, answer, company: name } = fields
   const resident = city.residents.get(username)
   if (!resident) return
   if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
   if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
   if (name) resident.charging.company = { user_car_id: 1202, company_name: name, source: 1 }
-  if (fields.free) resident.charging.free = Number(fields.free)
-  if (ends) sessionsOf(resident).forEach(session => runs(session) && end(resident, session))
-  if (pays) sessionsOf(resident).forEach(session => session.end && !session.paid && pay(resident.charges, session))
+  if (fields.noPasswordLimit) resident.charging.noPasswordLimit = Number(fields.noPasswordLimit)
+  if (endsSessions) sessionsOf(resident).forEach(session => isRunning(session) && end(resident, session))
+  if (paysSessions) sessionsOf(resident).forEach(session => session.end && !session.paid && pay(resident.charges, session))
   const { general, special } = resident.charges
-  const { password, free, feedback, repairs, company } = resident.charging
+  const { password, noPasswordLimit, feedback, repairs, company } = resident.charging
   if (answer) feedback[0] = { ...feedback[0], status: 1, replay: answer, update_time: timeText(new Date()) }
-  return { general, special, password, free, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }
+  return { general, special, password, noPasswordLimit, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }
 }
 
 /** One running session, one unpaid, and many paid ones. */
@@ -294,7 +293,7 @@ export function bookOf(like: string): ChargeBook {
   const read = Date.parse(daysAgo(3, '23:00'))
   if (like !== heyin) return { sessions: [], general: 80, bills: [], read: { trade: read, service: read } }
   const book: ChargeBook = { sessions: [], general: 126.4, special: 30, bills: topUps(), read: { trade: read, service: read } }
-  const past = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
+  const pastSession = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
     id,
     charger,
     start,
@@ -304,14 +303,18 @@ export function bookOf(like: string): ChargeBook {
   })
   const [fast] = chargers
   const slow = chargers.find(charger => charger.slow)!
-  const paid = Array.from({ length: 12 }, (_, place) => {
-    const day = 2 + (place * (place + 1)) / 2
-    const session = past(100 - place, place % 3 ? fast : slow, Date.parse(daysAgo(day, '18:40')), 35 + place * 6)
+  const paid = Array.from({ length: 12 }, (_, index) => {
+    const day = 2 + (index * (index + 1)) / 2
+    const session = pastSession(100 - index, index % 3 ? fast : slow, Date.parse(daysAgo(day, '18:40')), 35 + index * 6)
     const { total } = costsOf(session)
-    const special = place % 4 ? 0 : cents(total / 2)
-    enter(book, session, { special, general: cents(total - special) }, true, session.end)
+    const special = index % 4 ? 0 : cents(total / 2)
+    recordPayment(book, session, { special, general: cents(total - special) }, true, session.end)
     return session
   })
-  book.sessions = [past(102, fast, Date.now() - 25 * 60_000), past(101, slow, Date.parse(daysAgo(1, '08:10')), 90), ...paid]
+  book.sessions = [
+    pastSession(102, fast, Date.now() - 25 * 60_000),
+    pastSession(101, slow, Date.parse(daysAgo(1, '08:10')), 90),
+    ...paid,
+  ]
   return book
 }

@@ -10,7 +10,7 @@ import { draw, type Scene } from '../news/scenes'
 import { drawBanner } from '../services/banners'
 import { chargers, periods, terminalOf, type Charger } from './chargers'
 
-/** Kinds of sites. */
+/** The kinds of places where stations are. */
 const kinds = ['居民小区', '公共机构', '商业中心', '交通枢纽', '旅游景区']
 
 interface Station {
@@ -19,14 +19,17 @@ interface Station {
   address: string
   /** Index in `kinds`, from 1. */
   kind: number
+  /** The operator's `site_type`: 1 its own, 2 a partner's, 50 private. */
   type: number
+  /** The picture of the station. */
   scene: Scene
-  free?: boolean
+  /** Charging costs nothing. */
+  isFree?: boolean
 }
 
-type Told = [name: string, address: string, kind: number, type: number, scene: Scene, free?: boolean]
+type StationFacts = [name: string, address: string, kind: number, type: number, scene: Scene, isFree?: boolean]
 
-const told: Told[] = [
+const stationFacts: StationFacts[] = [
   ['市民广场充电站', '市民大道45号', 2, 1, 'newTown-day'],
   ['钟楼街停车楼充电站', '钟楼街38号', 3, 1, 'oldTown-day'],
   ['南大街商场充电站', '南大街50号', 3, 2, 'market-night'],
@@ -40,26 +43,26 @@ const told: Told[] = [
   ['湖心岛游客中心充电站', '青湖镇环湖路1号', 5, 2, 'lake-dusk'],
   ['石桥镇便民充电点', '石桥镇桥头路9号', 2, 2, 'oldTown-day'],
 ]
-const stations = told.map(([name, address, kind, type, scene, free], place): Station => ({
-  id: 301 + place,
+const stations = stationFacts.map(([name, address, kind, type, scene, isFree], index): Station => ({
+  id: 301 + index,
   name,
   address,
   kind,
   type,
   scene,
-  free,
+  isFree,
 }))
 
-/** The chargers of a station. Those without special behaviour just work. */
+/** The chargers of a station. Stations that `chargers` doesn't name get some that work without fault. */
 function chargersOf({ id, name }: Station): Charger[] {
   const known = chargers.filter(({ site }) => site === name)
   if (known.length) return known
-  return Array.from({ length: 2 + (id % 4) }, (_, place) => ({
-    eq_no: String(8601180000 + (id - 290) * 100 + place + 1),
+  return Array.from({ length: 2 + (id % 4) }, (_, index) => ({
+    eq_no: String(8601180000 + (id - 290) * 100 + index + 1),
     site: name,
     about: '',
-    status: [1, 1, 3, 2][(id + place) % 4],
-    slow: place % 3 === 1,
+    status: [1, 1, 3, 2][(id + index) % 4],
+    slow: index % 3 === 1,
   }))
 }
 export const everyCharger = stations.flatMap(chargersOf)
@@ -69,10 +72,10 @@ const freePrices = { electricity_price: 0, service_price: 0, price_info: [] }
 function terminalsOf(station: Station): SiteTerminal[] {
   const now = timeText(new Date())
   const own = everyCharger.filter(({ site }) => site === station.name)
-  return own.map((charger, place) => ({
+  return own.map((charger, index) => ({
     ...terminalOf(charger, now),
-    ...(station.free && freePrices),
-    id: station.id * 100 + place,
+    ...(station.isFree && freePrices),
+    id: station.id * 100 + index,
     pile_type: charger.slow ? 2 : 1,
     battery_soc: charger.status === 3 ? 80 : 0,
   }))
@@ -83,8 +86,8 @@ const pictureOf = (station: Station, view = '') => `sites/${station.id}${view}.s
 function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSite & { distance: number } {
   const point = placesFor(station.address)[0]
   const terminals = terminalsOf(station)
-  const count = (type: number, free?: boolean) =>
-    terminals.filter(one => one.pile_type === type && (!free || terminalStatus(one).text === '空闲')).length
+  const count = (type: number, onlyUnused?: boolean) =>
+    terminals.filter(one => one.pile_type === type && (!onlyUnused || terminalStatus(one).text === '空闲')).length
   return {
     site_id: station.id,
     site_name: station.name,
@@ -100,7 +103,7 @@ function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSit
     electricity_price: 0.85,
     service_price: 0.4,
     price_info: periods,
-    ...(station.free && freePrices),
+    ...(station.isFree && freePrices),
     pictures: station.type === 50 ? '' : [pictureOf(station), pictureOf(station, '-night')].join(','),
     tel: '0380-5550166',
   }
@@ -132,7 +135,7 @@ const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
 /** Stations and banners, which need no sign-in. */
 export const stationEndpoints: ChargingFamily = {
   'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
-  'site/construction': open([], () => done(kinds.map((name, place) => ({ id: place + 1, name })))),
+  'site/construction': open([], () => done(kinds.map((name, index) => ({ id: index + 1, name })))),
   'site/searchSites': open(['page', 'pageSize', 'latitude', 'longitude'], ({ fields }) => {
     const { latitude, longitude, address = '', construction, site_type, pile_type } = fields
     const near = { lat: Number(latitude), lng: Number(longitude) }
@@ -161,7 +164,7 @@ export const stationPictures = Object.fromEntries([
   ]),
 ])
 
-/** A station as the list passes it to its page. */
+/** A station as the list of stations passes it to the station's page. */
 const site = siteOf(stations[0], places.市民广场)
 export const station = {
   ...placesFor(stations[0].address)[0],

@@ -1,6 +1,6 @@
 import type { Area } from '../../city/areas'
 import { library } from './library'
-import { fillPlaces, firstSignups, signupEndpoints } from './signups'
+import { fillPlaces, initialSignups, signupEndpoints } from './signups'
 import { storyEndpoints } from './stories'
 
 export default {
@@ -24,5 +24,5 @@ export default {
     },
     '/hybrid/html/pages/my/server-activity-detail': { given: { detail_id: 9 } },
   },
-  resident: ({ like }) => ({ signups: firstSignups(like) }),
+  resident: ({ like }) => ({ signups: initialSignups(like) }),
 } satisfies Area

@@ -5,14 +5,14 @@ import { heyin, type Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { sceneFile } from '../news/scenes'
 import { activities, OPEN, type Activity } from './activities'
-import { denied, listOf, spelledAnyhow, told } from './office'
+import { cultureDone, cultureRefused, inAllSpellings, listOf } from './office'
 import { activityTypes } from './stories'
 
 /** Residents' sign-ups for activities. New ones wait for a review. */
 
 declare module '../../city/residents' {
   interface Resident {
-    /** The latest first. */
+    /** The resident's sign-ups, the latest first. */
     signups: Signup[]
   }
 }
@@ -24,8 +24,8 @@ type Signup = ActivitySignup & { activity_id: number }
 
 const FORUM = 1
 const CULTURE = 2
-/** Activities of the forum, which are pages of the main server. */
-const gatherings = [
+/** Activities of the forum. The app shows them on a page of the main server. */
+const forumActivities = [
   {
     id: 9,
     name: '邻里换物集市',
@@ -35,47 +35,49 @@ const gatherings = [
 ]
 
 let lastId = 700
-const signup = (
+const makeSignup = (
   type: number,
   { id: activity_id, name: title, front_cover: path }: Pick<Activity, 'id' | 'name' | 'front_cover'>,
   status = WAITING,
 ): Signup => {
   const create_time = timeText(new Date())
-  return { id: ++lastId, activity_id, type, title, path, icon: FORUM_MARK, status, time: create_time.slice(0, 10), create_time }
+  return { id: ++lastId, activity_id, type, title, path, icon: FORUM_ICON, status, time: create_time.slice(0, 10), create_time }
 }
 
-const FORUM_MARK = 'upload/culture/forum.svg'
+const FORUM_ICON = 'upload/culture/forum.svg'
 
-const isFor = (id: number) => (one: Signup) => one.type === CULTURE && one.activity_id === id && one.status !== REJECTED
+/** Whether a sign-up takes a place in the activity `id`. */
+const isFor = (id: number) => (signup: Signup) =>
+  signup.type === CULTURE && signup.activity_id === id && signup.status !== REJECTED
 
-/** Sign-ups made since the start. Initial ones are already counted in the activity's `enroll_number`. */
-const sinceThen = new WeakSet<Signup>()
+/** Sign-ups made since the start. The activity's `enroll_number` already counts those before. */
+const newSignups = new WeakSet<Signup>()
 
-const takenOf = ({ id, enroll_number }: Activity, { city }: Call) => {
-  const later = [...city.residents.values()].flatMap(({ signups }) => signups).filter(one => sinceThen.has(one))
-  return enroll_number + later.filter(isFor(id)).length
+const placesTaken = ({ id, enroll_number }: Activity, { city }: Call) => {
+  const added = [...city.residents.values()].flatMap(({ signups }) => signups).filter(signup => newSignups.has(signup))
+  return enroll_number + added.filter(isFor(id)).length
 }
 
 export const signupEndpoints: Family = {
-  ...spelledAnyhow({
-    'physical/activities/getType': open([], () => told(activityTypes)),
+  ...inAllSpellings({
+    'physical/activities/getType': open([], () => cultureDone(activityTypes)),
     'physical/activities/getList': listOf(activities),
     'physical/activities/getDetail': open(['id'], call => {
       const activity = activities.find(({ id }) => id === Number(call.fields.id))
-      if (!activity) return denied('活动已下架')
+      if (!activity) return cultureRefused('活动已下架')
       const enroll = call.resident?.signups.filter(isFor(activity.id)) ?? []
-      return told({ ...activity, enroll_number: takenOf(activity, call) }, { enroll })
+      return cultureDone({ ...activity, enroll_number: placesTaken(activity, call) }, { enroll })
     }),
     'physical/activities/enroll': signedIn(['activityId', 'userId', 'name', 'mobile', 'sex'], call => {
       const { resident, fields } = call
       const activity = activities.find(({ id }) => id === Number(fields.activityId))
-      if (activity?.status !== OPEN) return denied('现在不能报名')
-      if (resident.signups.some(isFor(activity.id))) return denied('您已经报过名了')
-      if (takenOf(activity, call) >= activity.number) return denied('名额已满，下次请早')
-      const made = signup(CULTURE, activity)
-      sinceThen.add(made)
-      resident.signups.unshift(made)
-      return told({})
+      if (activity?.status !== OPEN) return cultureRefused('现在不能报名')
+      if (resident.signups.some(isFor(activity.id))) return cultureRefused('您已经报过名了')
+      if (placesTaken(activity, call) >= activity.number) return cultureRefused('名额已满，下次请早')
+      const added = makeSignup(CULTURE, activity)
+      newSignups.add(added)
+      resident.signups.unshift(added)
+      return cultureDone({})
     }),
   }),
   'personal/my_activity/getAudited': signedIn(['page_cnt'], ({ resident, fields }) =>
@@ -87,9 +89,9 @@ export const signupEndpoints: Family = {
     return done(waiting.slice(from, from + Number(page_cnt)))
   }),
   'personal/my_activity/getDel': signedIn(['id', 'type'], ({ resident, fields }) => {
-    const place = resident.signups.findIndex(({ id }) => id === Number(fields.id))
-    if (place < 0) return refused('没有找到这次报名')
-    resident.signups.splice(place, 1)
+    const index = resident.signups.findIndex(({ id }) => id === Number(fields.id))
+    if (index < 0) return refused('没有找到这次报名')
+    resident.signups.splice(index, 1)
     // This endpoint answers with a bare number.
     return 1 as unknown as object
   }),
@@ -97,13 +99,13 @@ export const signupEndpoints: Family = {
     needs: [],
     unsigned: true,
     answer({ fields }) {
-      const found = gatherings.find(({ id }) => id === Number(fields.pageid))
+      const found = forumActivities.find(({ id }) => id === Number(fields.pageid))
       return found ? done([{ title: found.name, text: found.text }]) : refused('活动已结束')
     },
   },
 }
 
-/** Fills the last places of an `activity`. */
+/** Fills the last places of an activity. `activity`: its id. */
 export const fillPlaces: Control = ({ fields }) => {
   const activity = activities.find(({ id }) => id === Number(fields.activity))
   if (activity) activity.enroll_number = activity.number
@@ -114,12 +116,12 @@ export function decideSignups({ signups }: Resident, reason?: string) {
   for (const one of signups) if (one.status === WAITING) one.status = reason ? REJECTED : APPROVED
 }
 
-export const firstSignups = (like: string): Signup[] =>
+export const initialSignups = (like: string): Signup[] =>
   like === heyin
     ? [
-        signup(CULTURE, activities[8]),
-        signup(FORUM, gatherings[0], APPROVED),
-        signup(CULTURE, activities[6], APPROVED),
-        signup(CULTURE, activities[9], REJECTED),
+        makeSignup(CULTURE, activities[8]),
+        makeSignup(FORUM, forumActivities[0], APPROVED),
+        makeSignup(CULTURE, activities[6], APPROVED),
+        makeSignup(CULTURE, activities[9], REJECTED),
       ]
     : []

@@ -3,13 +3,13 @@ import { open } from '../../city/frame'
 import { outside } from '../../addresses'
 import { daysAhead } from '../../times'
 import { sceneFile } from '../news/scenes'
-import { detailOf, listOf, pieces, spelledAnyhow, told } from './office'
+import { cultureDone, detailOf, entries, inAllSpellings, listOf } from './office'
 
 /** Notices, news, videos, troupes and associations. */
 
-export const activityTypes = ['演出', '体育', '讲座', '亲子'].map((name, place) => ({ id: place + 1, name }))
+export const activityTypes = ['演出', '体育', '讲座', '亲子'].map((name, index) => ({ id: index + 1, name }))
 
-const notices = pieces(
+const notices = entries(
   [
     ['老码头灯会：万盏纸灯下水', 1, 'lanterns-night', '入夜以后，纸灯从老码头出发，顺着潮汐巷流进澄湾。', '岸边有免费的热姜茶。'],
     ['澄湖半程马拉松开始预告', 2, 'lake-dawn', '赛道沿湖一圈，二十一公里里有十六公里看得见水。'],
@@ -24,11 +24,11 @@ const notices = pieces(
   ],
   240,
   // The app shows `create_time` as the activity's time.
-  place => ({ create_time: daysAhead(2 + place * 3) }),
+  index => ({ create_time: daysAhead(2 + index * 3) }),
 )
 
 const newsTypes = { 1: '文化', 2: '体育', 3: '非遗' }
-const news = pieces(
+const news = entries(
   [
     [
       '市图书馆把夜读时间延长到零点',
@@ -58,8 +58,8 @@ const news = pieces(
 )
 
 const videoTypes = { 1: '舞台', 2: '赛场' }
-const films = ['oldTown-dusk', 'lake-dawn', 'lanterns-night', 'forest-day'] as const
-const videos = pieces(
+const videoScenes = ['oldTown-dusk', 'lake-dawn', 'lanterns-night', 'forest-day'] as const
+const videos = entries(
   [
     ['老戏台第一场：全程', 1, 'oldTown-dusk'],
     ['龙舟决赛最后五百米', 2, 'lake-dawn'],
@@ -67,21 +67,21 @@ const videos = pieces(
     ['跟着护林员跑一段山路', 2, 'forest-day'],
   ],
   180,
-  place => ({
+  index => ({
     source: 'Quistel电视台',
     update_time: '2026-09-18 20:00',
-    video_type: place === 3 ? 1 : 0,
-    source_url: place === 3 ? `<iframe src="${outside('live/room.html?room=1')}" allowfullscreen></iframe>` : '',
-    path: `upload/news/${films[place]}.webm`,
+    video_type: index === 3 ? 1 : 0,
+    source_url: index === 3 ? `<iframe src="${outside('live/room.html?room=1')}" allowfullscreen></iframe>` : '',
+    path: `upload/news/${videoScenes[index]}.webm`,
   }),
 )
 
 /** Troupes and associations have `name` and `detail` in place of `title` and `content`. */
-const named = (list: Parameters<typeof pieces>[0], first: number) =>
-  pieces(list, first).map(({ title, content, ...rest }) => ({ ...rest, name: title, detail: content }))
+const groupEntries = (texts: Parameters<typeof entries>[0], firstId: number) =>
+  entries(texts, firstId).map(({ title, content, ...rest }) => ({ ...rest, name: title, detail: content }))
 
 const troupeTypes = { 1: '戏曲', 2: '音乐', 3: '话剧' }
-const troupes = named(
+const troupes = groupEntries(
   [
     ['澄湾越剧团', 1, 'oldTown-night', '三十四位演员，一半有别的工作。每月初八在老戏台演一出整本戏。'],
     ['望潮民乐社', 2, 'bridge-night', '从二胡到中阮，乐器都可以借回家练。'],
@@ -92,7 +92,7 @@ const troupes = named(
   80,
 )
 
-const associations = named(
+const associations = groupEntries(
   [
     ['市长跑协会', 0, 'lake-dawn', '每天清晨五点半从市民广场出发，最慢的人决定速度。'],
     ['市围棋协会', 0, 'oldTown-day', '周末在钟楼下摆二十张棋盘，谁都可以坐下来。'],
@@ -102,31 +102,31 @@ const associations = named(
   40,
 )
 
-const types = (names: object) => open([], () => told(names))
+const typesEndpoint = (names: object) => open([], () => cultureDone(names))
 
-export const storyEndpoints: Family = spelledAnyhow({
+export const storyEndpoints: Family = inAllSpellings({
   'physical/banner/getList': open([], () =>
-    told((['lanterns-night', 'lake-dawn', 'oldTown-dusk'] as const).map(scene => ({ images: sceneFile(scene) }))),
+    cultureDone((['lanterns-night', 'lake-dawn', 'oldTown-dusk'] as const).map(scene => ({ images: sceneFile(scene) }))),
   ),
   'physical/notice/getType': open([], () =>
-    told(
-      activityTypes.map(({ id, name }, place) => ({
+    cultureDone(
+      activityTypes.map(({ id, name }, index) => ({
         id,
         name,
-        images: `upload/news/${['lanterns-dusk', 'lake-day', 'oldTown-day', 'school-day'][place]}.png`,
-        detail: ['今晚看什么', '动起来', '', '带上孩子'][place],
+        images: `upload/news/${['lanterns-dusk', 'lake-day', 'oldTown-day', 'school-day'][index]}.png`,
+        detail: ['今晚看什么', '动起来', '', '带上孩子'][index],
       })),
     ),
   ),
   'physical/notice/getList': listOf(notices),
   'physical/notice/getDetail': detailOf(notices),
-  'physical/news/getType': types(newsTypes),
+  'physical/news/getType': typesEndpoint(newsTypes),
   'physical/news/getList': listOf(news),
   'physical/news/getDetail': detailOf(news),
-  'physical/videos/getType': types(videoTypes),
+  'physical/videos/getType': typesEndpoint(videoTypes),
   'physical/videos/getList': listOf(videos),
   'physical/videos/getDetail': detailOf(videos),
-  'physical/venues/getType': types(troupeTypes),
+  'physical/venues/getType': typesEndpoint(troupeTypes),
   'physical/venues/getList': listOf(troupes),
   'physical/venues/getDetail': detailOf(troupes),
   'physical/union/getList': listOf(associations),

@@ -2,13 +2,13 @@ import { main } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { ownEndpoints } from './own'
 import { forumEndpoints, forumPages } from './pages'
-import { firstPosts } from './posts'
+import { initialPosts } from './posts'
 import { publishing, refuseVideos, videoCompany } from './publishing'
 
 declare module '../../city/residents' {
   interface Resident {
     /** Ids of the forum's posts that the resident has collected. */
-    keeps: Set<number>
+    collectedPosts: Set<number>
   }
 }
 
@@ -27,5 +27,5 @@ export default {
       given: { link: main('static/h5/page/forum/hot_detail.html'), urlId: 'hot_detail.html', postId: 2 },
     },
   },
-  resident: firstPosts,
+  resident: initialPosts,
 } satisfies Area

@@ -1,6 +1,6 @@
 import type { ForumPost, UserComment } from '@/areas/forum/records'
 import { done, refused, signedIn, type Call, type Family } from '../../city/frame'
-import { erase, findPost, posts, saidBy, WAITING, type Post } from './posts'
+import { commentsOf, findPost, posts, removePost, WAITING, type Post } from './posts'
 
 /** Endpoints for a resident's own posts, comments and favourites in the forum. */
 
@@ -12,8 +12,8 @@ const summary = ({ id, content, picture, status, time }: Post): ForumPost => ({
   update_time: time.slice(0, 16),
 })
 
-/** The page after the row with that `update_time`, and the time of its last row. */
-function since<R extends { time: string }>(all: R[], { update_time, page_cnt }: Call['fields'], show: (row: R) => object) {
+/** The page that follows the row with that `update_time`, and the time of the page's last row. */
+function pageAfter<R extends { time: string }>(all: R[], { update_time, page_cnt }: Call['fields'], show: (row: R) => object) {
   const start = update_time ? all.findLastIndex(({ time }) => time === update_time) + 1 : 0
   const rows = all.slice(start, start + Number(page_cnt))
   return done(rows.map(show), { update_time: rows.at(-1)?.time })
@@ -23,31 +23,31 @@ export const ownEndpoints: Family = {
   'card/card/getUserCard': signedIn(['page_cnt', 'need_deal'], ({ resident, fields }) => {
     const waits = fields.need_deal === '1'
     const own = posts.filter(({ by, status }) => by === resident.number && (status === WAITING) === waits)
-    return since(own, fields, summary)
+    return pageAfter(own, fields, summary)
   }),
   'card/card/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {
-    const said = saidBy(resident).map(({ said, post }) => ({ ...said, post }))
-    const show = ({ content, time, post }: (typeof said)[number]): UserComment => ({
+    const comments = commentsOf(resident)
+    const show = ({ content, time, post }: (typeof comments)[number]): UserComment => ({
       ...summary(post),
       content,
       update_time: time,
     })
-    return since(said, fields, show)
+    return pageAfter(comments, fields, show)
   }),
   'card/card/getUserCollect': signedIn(['page_cnt'], ({ resident, fields }) => {
-    const kept = posts.filter(({ id }) => resident.keeps.has(id))
-    return since(kept, fields, summary)
+    const collected = posts.filter(({ id }) => resident.collectedPosts.has(id))
+    return pageAfter(collected, fields, summary)
   }),
   'h5/Card/cardDel': signedIn(['id'], ({ resident, fields }) => {
     const post = findPost(fields.id)
     if (post?.by !== resident.number) return refused('没有找到这条帖子')
-    erase(post)
+    removePost(post)
     return done()
   }),
   'h5/Card/collect': signedIn(['aid', 'status'], ({ resident, fields }) => {
     const post = findPost(fields.aid)
     if (!post) return refused('帖子已被作者删除')
-    resident.keeps[fields.status === '1' ? 'add' : 'delete'](post.id)
+    resident.collectedPosts[fields.status === '1' ? 'add' : 'delete'](post.id)
     return done()
   }),
 }

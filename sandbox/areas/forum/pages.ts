@@ -8,28 +8,29 @@ import { completed, findPost, inForum, nameOf, posts, topics, WAITING, type Post
 
 /** Endpoints of the forum's web pages. `forum.js` draws these pages from the answers. */
 
-type Asking = Call & { resident?: Resident }
+type PageCall = Call & { resident?: Resident }
 
-const tell = ({ by, content, time }: Pick<Post, 'by' | 'content' | 'time'>, city: City) => ({
+const textOf = ({ by, content, time }: Pick<Post, 'by' | 'content' | 'time'>, city: City) => ({
   name: nameOf(by, city),
   content,
   time: time.slice(5, 16),
 })
 
-const shown = (post: Post, { city, resident }: Asking) => ({
-  ...tell(post, city),
+const shownPost = (post: Post, { city, resident }: PageCall) => ({
+  ...textOf(post, city),
   id: post.id,
   topic: topics.find(({ id }) => id === post.topic)?.name,
   picture: post.picture && completed(post.picture),
   sound: post.sound && main(post.sound),
   film: post.film,
   waits: post.status === WAITING,
-  kept: !!resident?.keeps.has(post.id),
-  comments: post.comments.map(comment => tell(comment, city)),
+  collected: !!resident?.collectedPosts.has(post.id),
+  comments: post.comments.map(comment => textOf(comment, city)),
 })
 
-const kinds: Record<string, (asking: Asking) => Post[]> = {
-  collect: ({ resident }) => posts.filter(({ id }) => resident?.keeps.has(id)),
+/** Lists of posts, by the `type` that the page asks for. */
+const lists: Record<string, (call: PageCall) => Post[]> = {
+  collect: ({ resident }) => posts.filter(({ id }) => resident?.collectedPosts.has(id)),
   publish: ({ resident }) => posts.filter(({ by }) => by === resident?.number),
   /** The resident's own posts show even before they are approved. */
   '': ({ resident }) => {
@@ -38,37 +39,37 @@ const kinds: Record<string, (asking: Asking) => Post[]> = {
   },
 }
 
-const forPages = (answer: (asking: Asking) => object) => ({ needs: [], unsigned: true, answer })
+const forAnybody = (answer: (call: PageCall) => object) => ({ needs: [], unsigned: true, answer })
 
-const about = (answer: (post: Post, asking: Asking) => object) =>
-  forPages(asking => {
-    const post = findPost(asking.fields.id)
-    return post ? answer(post, asking) : refused('内容已被作者删除')
+const forPost = (answer: (post: Post, call: PageCall) => object) =>
+  forAnybody(call => {
+    const post = findPost(call.fields.id)
+    return post ? answer(post, call) : refused('内容已被作者删除')
   })
 
-const bySignedIn = (act: (post: Post, resident: Resident, asking: Asking) => void) =>
-  about((post, asking) => {
-    if (!asking.resident) return refused('请先登录')
-    act(post, asking.resident, asking)
-    return done(shown(post, asking))
+const forSignedIn = (act: (post: Post, resident: Resident, call: PageCall) => void) =>
+  forPost((post, call) => {
+    if (!call.resident) return refused('请先登录')
+    act(post, call.resident, call)
+    return done(shownPost(post, call))
   })
 
 export const forumEndpoints: Family = {
-  'forum/topics/list': forPages(() => done(topics)),
-  'forum/posts/list': forPages(asking => {
-    const { type = '', topic, films } = asking.fields
-    const found = (kinds[type] ?? kinds[''])(asking)
+  'forum/topics/list': forAnybody(() => done(topics)),
+  'forum/posts/list': forAnybody(call => {
+    const { type = '', topic, films } = call.fields
+    const found = (lists[type] ?? lists[''])(call)
       .filter(post => !topic || post.topic === Number(topic))
       .filter(({ film }) => !films || !!film === (films === '1'))
-    return done(found.map(post => shown(post, asking)))
+    return done(found.map(post => shownPost(post, call)))
   }),
-  'forum/posts/answers': forPages(asking => {
-    const answered = kinds.publish(asking).filter(({ comments }) => comments.length)
-    return done(answered.map(post => shown(post, asking)))
+  'forum/posts/commented': forAnybody(call => {
+    const commented = lists.publish(call).filter(({ comments }) => comments.length)
+    return done(commented.map(post => shownPost(post, call)))
   }),
-  'forum/post/detail': about((post, asking) => done(shown(post, asking))),
-  'forum/post/keep': bySignedIn(({ id }, { keeps }) => void (keeps.delete(id) || keeps.add(id))),
-  'forum/post/answer': bySignedIn((post, { number: by }, { fields: { content = '' } }) => {
+  'forum/post/detail': forPost((post, call) => done(shownPost(post, call))),
+  'forum/post/collect': forSignedIn(({ id }, { collectedPosts }) => void (collectedPosts.delete(id) || collectedPosts.add(id))),
+  'forum/post/comment': forSignedIn((post, { number: by }, { fields: { content = '' } }) => {
     if (content.trim()) post.comments.push({ by, content, time: timeText(new Date()) })
   }),
 }
@@ -84,7 +85,7 @@ export const forumPages: Area['pages'] = {
   'static/h5/page/forum/forum.html': page('论坛', 'all'),
   'static/h5/page/forum/hot_list.html': page('贴子', 'posts', true),
   'static/h5/page/forum/small_video_list.html': page('小视频', 'films', true),
-  'static/h5/page/forum/comment_list.html': page('评论', 'answers'),
+  'static/h5/page/forum/comment_list.html': page('评论', 'commented'),
   'static/h5/page/forum/praise_list.html': { title: '获赞', text: '还没有人为您的帖子点赞。' },
   'static/h5/page/forum/select_topic.html': page('选择标签', 'topics'),
   'static/h5/page/forum/hot_detail.html': page('帖子', 'one'),

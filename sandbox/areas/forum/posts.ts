@@ -10,9 +10,10 @@ export const WAITING = 0
 const APPROVED = 1
 const REJECTED = 2
 
-export const topics = ['湖边', '茶山', '夜市', '老街', '邻里', '声音'].map((name, place) => ({ id: 301 + place, name }))
+export const topics = ['湖边', '茶山', '夜市', '老街', '邻里', '声音'].map((name, index) => ({ id: 301 + index, name }))
 
-interface Said {
+/** A post or a comment. */
+interface ForumText {
   /** A resident's number, or a name. */
   by: string
   /** Emoji are stored as HTML entities, like "&#128512;". */
@@ -20,16 +21,17 @@ interface Said {
   time: string
 }
 
-export interface Post extends Said {
+export interface Post extends ForumText {
   id: number
   topic: number
-  /** Paths of the main server. */
+  /** A path of the main server, or the complete address of a video's cover. */
   picture?: string
+  /** A path of the main server. */
   sound?: string
-  /** A complete address. */
+  /** The complete address of a video. */
   film?: string
   status: number
-  comments: Said[]
+  comments: ForumText[]
   /** A test resident's copy of a post. The forum shows only the original. */
   copied?: boolean
 }
@@ -40,22 +42,23 @@ export const posts: Post[] = []
 let lastId = 0
 export function addPost(post: Omit<Post, 'id' | 'time' | 'status' | 'comments'> & Partial<Post>) {
   const added: Post = { id: ++lastId, time: timeText(new Date()), status: WAITING, comments: [], ...post }
-  const older = posts.findIndex(({ time }) => time <= added.time)
-  posts.splice(older < 0 ? posts.length : older, 0, added)
+  const index = posts.findIndex(({ time }) => time <= added.time)
+  posts.splice(index < 0 ? posts.length : index, 0, added)
   return added
 }
 
 export const findPost = (id: number | string = '') => posts.find(post => post.id === Number(id))
-export const erase = (post: Post) => void posts.splice(posts.indexOf(post), 1)
+export const removePost = (post: Post) => void posts.splice(posts.indexOf(post), 1)
 export const inForum = () => posts.filter(({ status, copied }) => status === APPROVED && !copied)
 
-/** Addresses of videos are complete; all others are paths of the main server. */
+/** The complete address of a file: some are paths of the main server. */
 export const completed = (address: string) => (address.startsWith('http') ? address : main(address))
 
 export const nameOf = (by: string, { residents }: City) =>
   [...residents.values()].find(({ number }) => number === by)?.profile.nickname ?? by
 
-const told: [by: string, topic: number, scene: Scene | '', content: string, ...comments: string[]][] = [
+/** Posts with a picture or, without a `scene`, with a recording. Comments begin with their author's name. */
+const pictureAndSoundPosts: [by: string, topic: number, scene: Scene | '', content: string, ...comments: string[]][] = [
   ['弄弦的阿衡', 306, '', '潮汐巷口有位老先生，每天傍晚弹一支曲子。今天录下来了，送给加班的你。'],
   [
     '南风',
@@ -102,7 +105,7 @@ const told: [by: string, topic: number, scene: Scene | '', content: string, ...c
 ]
 const sounds = ['lute', 'rain', 'bells'].map(name => `static/sounds/${name}.mp3`)
 
-const filmed: [by: string, topic: number, scene: Scene, content: string][] = [
+const videoPosts: [by: string, topic: number, scene: Scene, content: string][] = [
   ['采茶人', 302, 'teaHills-dawn', '一分钟看完茶山日出'],
   ['云杉林护林员小陆', 302, 'forest-day', '巡山第九年，今天的雾特别好看。'],
   ['方阿姨', 304, 'oldTown-dusk', '老街的灯一盏一盏亮起来'],
@@ -110,28 +113,28 @@ const filmed: [by: string, topic: number, scene: Scene, content: string][] = [
   ['一勺糖', 303, 'market-dusk', '夜市收摊以后'],
 ]
 
-const recall = (text: string, place: number): Said => {
+const commentFrom = (text: string, days: number): ForumText => {
   const [by, content] = text.split('：')
-  return { by, content, time: daysAgo(place, '21:40') }
+  return { by, content, time: daysAgo(days, '21:40') }
 }
 
-for (const [place, [by, topic, scene, content, ...comments]] of told.entries()) {
+for (const [index, [by, topic, scene, content, ...comments]] of pictureAndSoundPosts.entries()) {
   const [picture, sound] = scene ? [sceneFile(scene)] : [undefined, sounds.shift()]
-  const said = comments.map(text => recall(text, place))
-  addPost({ by, topic, content, picture, sound, time: daysAgo(place, '20:15'), status: APPROVED, comments: said })
+  const parsed = comments.map(text => commentFrom(text, index))
+  addPost({ by, topic, content, picture, sound, time: daysAgo(index, '20:15'), status: APPROVED, comments: parsed })
 }
-for (const [place, [by, topic, scene, content]] of filmed.entries())
+for (const [index, [by, topic, scene, content]] of videoPosts.entries())
   addPost({
     by,
     topic,
     content,
     picture: sceneFile(scene),
     film: main(`upload/news/${scene}.webm`),
-    time: daysAgo(1 + place, '18:30'),
+    time: daysAgo(1 + index, '18:30'),
     status: APPROVED,
   })
 
-const own: [scene: Scene | '', status: number, content: string][] = [
+const ownPosts: [scene: Scene | '', status: number, content: string][] = [
   ['lake-dusk', WAITING, '今天的晚霞&#128525;，湖边站满了人'],
   ['', WAITING, '有没有一起晨跑的邻居？六点半，澄湾码头见'],
   ['oldTown-day', APPROVED, '青石巷的桂花开了，走过去一身香'],
@@ -147,27 +150,27 @@ const own: [scene: Scene | '', status: number, content: string][] = [
 ]
 
 /** A new resident's posts, and the ids of their favourites. */
-export function firstPosts({ number, like }: Newcomer) {
-  if (like !== heyin) return { keeps: new Set<number>() }
-  for (const [place, [scene, status, content]] of own.entries())
+export function initialPosts({ number, like }: Newcomer) {
+  if (like !== heyin) return { collectedPosts: new Set<number>() }
+  for (const [index, [scene, status, content]] of ownPosts.entries())
     addPost({
       by: number,
-      topic: topics[place % topics.length].id,
+      topic: topics[index % topics.length].id,
       content,
       picture: scene && sceneFile(scene),
-      time: daysAgo(place * 3, '19:05'),
+      time: daysAgo(index * 3, '19:05'),
       status,
       copied: number !== heyin,
     })
-  const kept = posts.filter(({ by }) => ['南风', '听雨人', '小满', '摆渡人', '方阿姨'].includes(by))
-  return { keeps: new Set(kept.map(({ id }) => id)) }
+  const collected = posts.filter(({ by }) => ['南风', '听雨人', '小满', '摆渡人', '方阿姨'].includes(by))
+  return { collectedPosts: new Set(collected.map(({ id }) => id)) }
 }
 
-/** A resident's comments with their posts. Includes comments of the resident whom they were copied from. */
-export const saidBy = ({ number, like }: Resident) =>
+/** A resident's comments with their posts, the latest first. Includes comments of the known resident whose data was copied. */
+export const commentsOf = ({ number, like }: Resident) =>
   posts
-    .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(said => ({ said, post })))
-    .sort((one, other) => (one.said.time < other.said.time ? 1 : -1))
+    .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(comment => ({ ...comment, post })))
+    .sort((one, other) => (one.time < other.time ? 1 : -1))
 
 /** Approves all waiting posts, or rejects them if there is a reason. */
 export function decidePosts({ number }: Resident, reason?: string) {

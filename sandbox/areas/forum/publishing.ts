@@ -6,18 +6,19 @@ import type { City } from '../../city/city'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import { addPost, topics } from './posts'
 
-/** Publishing of posts. The main server takes audio uploads, an outside company those of videos. */
+/** Endpoints for new posts. Recordings are uploaded to the main server, videos to an outside company. */
 
 /** Paths of uploaded audio files by their ids. */
 const sounds = new Map<string, string>()
+/** Permissions to upload a video, which the main server has given and the company accepts once. */
 const signatures = new Set<string>()
 /** Uploaded videos by the company's ids. */
 const videos = new Map<string, KeptVideo>()
 
-const unkind = /加微信|代开|刷单/
+const forbiddenWords = /加微信|代开|刷单/
 const isKnown = (topic: string) => topics.some(({ id }) => id === Number(topic))
-const faultOf = (text: string, topic: string) =>
-  !text ? '内容不能为空' : !isKnown(topic) ? '标签不存在' : unkind.test(text) ? '内容含有敏感词' : undefined
+const reasonToRefuse = (text: string, topic: string) =>
+  !text ? '内容不能为空' : !isKnown(topic) ? '标签不存在' : forbiddenWords.test(text) ? '内容含有敏感词' : undefined
 
 export const publishing: Family = {
   'h5/Manage/audioUpload': signedIn(['audio', 'type'], async ({ city, files, fields }) => {
@@ -30,7 +31,7 @@ export const publishing: Family = {
   'h5/Card/cardAdd': signedIn(['content', 'type', 'card_type', 'list_img', 'duration'], ({ resident, fields }) => {
     const { content, type, list_img } = fields
     const sound = sounds.get(list_img.slice(1, -1))
-    const fault = sound ? faultOf(content, type) : '音频不存在'
+    const fault = sound ? reasonToRefuse(content, type) : '音频不存在'
     if (fault) return refused(fault)
     addPost({ by: resident.number, topic: Number(type), content, sound })
     return done()
@@ -43,7 +44,7 @@ export const publishing: Family = {
   'h5/video/videoAdd': signedIn(['fileId', 'video_url', 'desc', 'card_type'], ({ resident, fields }) => {
     const { fileId, desc, card_type } = fields
     const video = videos.get(fileId)
-    const fault = video ? faultOf(desc, card_type) : '视频不存在'
+    const fault = video ? reasonToRefuse(desc, card_type) : '视频不存在'
     if (fault) return refused(fault)
     addPost({ by: resident.number, topic: Number(card_type), content: desc, film: video!.videoUrl, picture: video!.coverUrl })
     return done()
@@ -52,6 +53,7 @@ export const publishing: Family = {
 
 /** Received pieces of unfinished uploads, by the app's upload ids. */
 const pieces = new Map<string, Map<number, File>>()
+/** How many uploads the company is still to refuse. */
 let refusals = 0
 
 const store = async (city: City, parts: File[], type: string) => {
@@ -62,15 +64,15 @@ const store = async (city: City, parts: File[], type: string) => {
 export const videoCompany = {
   'phone/videos/piece': ({ fields: { number, signature, from }, files }) => {
     if (!signatures.has(signature) || refusals-- > 0) return { refused: true }
-    const known = pieces.get(number) ?? new Map<number, File>()
-    pieces.set(number, known.set(Number(from), files.piece[0]))
+    const received = pieces.get(number) ?? new Map<number, File>()
+    pieces.set(number, received.set(Number(from), files.piece[0]))
     return {}
   },
   'phone/videos/end': async ({ city, fields: { number, signature, name }, files }) => {
-    const sent = [...(pieces.get(number) ?? [])].sort(([one], [other]) => one - other).map(([, piece]) => piece)
-    if (!sent.length || !signatures.delete(signature)) return { refused: true }
+    const received = [...(pieces.get(number) ?? [])].sort(([one], [other]) => one - other).map(([, piece]) => piece)
+    if (!received.length || !signatures.delete(signature)) return { refused: true }
     const cover = files.cover && { coverName: files.cover[0].name, coverUrl: await store(city, files.cover, 'jpg') }
-    const videoUrl = await store(city, sent, name.split('.').at(-1)!)
+    const videoUrl = await store(city, received, name.split('.').at(-1)!)
     const video: KeptVideo = { fileId: randomUUID(), videoName: name, videoUrl, ...cover }
     pieces.delete(number)
     videos.set(video.fileId, video)

@@ -43,34 +43,32 @@ const holders: Holder[] = [
 
 /** Formats an amount as the fund does: "1,260.00". */
 const money = (amount: number) => yuan(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
-const two = (number: number) => String(number).padStart(2, '0')
+const twoDigits = (number: number) => String(number).padStart(2, '0')
 
-const answered = (records: object[], beside: object = {}): FundAnswer<object> => ({
+const answerWith = (records: object[]): FundAnswer<object> => ({
   code: 0,
   message: '',
   data: {
     head: { trantime: timeText(new Date()).replace(/\D/g, '') },
     body: records.length ? { list: { acc_info: records } } : '',
   },
-  ...beside,
 })
-const denied = (message: string) => ({ code: 1, message })
+const refuse = (message: string) => ({ code: 1, message })
 
 interface Entry {
   date: Date
   kind: string
   change: number
-  /** Whether it is the monthly deposit. */
-  month?: boolean
+  isDeposit?: boolean
 }
 
-/** Bookings of the past five years: a deposit each month, interest each June, and a withdrawal each March. */
+/** Entries of the past five years: a deposit each month, interest each June, and a withdrawal each March. */
 function entriesOf({ hasLoan }: Holder) {
   const now = new Date()
   const entries: Entry[] = []
   for (let ago = 60; ago >= 0; ago--) {
     const day = (date: number) => new Date(now.getFullYear(), now.getMonth() - ago, date)
-    entries.push({ date: day(1), kind: '汇缴', change: SALARY * 0.1, month: true })
+    entries.push({ date: day(1), kind: '汇缴', change: SALARY * 0.1, isDeposit: true })
     if (day(1).getMonth() === 2) entries.push({ date: day(16), kind: hasLoan ? '提取-偿还贷款' : '提取-租房', change: -9000 })
     if (day(1).getMonth() === 5) entries.push({ date: day(30), kind: '结息', change: 186.4 })
   }
@@ -78,14 +76,14 @@ function entriesOf({ hasLoan }: Holder) {
   return entries.filter(({ date }) => date <= now).map(entry => ({ ...entry, balance: (balance += entry.change) }))
 }
 
-const monthText = (date: Date) => `${date.getFullYear()}.${two(date.getMonth() + 1)}`
+const monthText = (date: Date) => `${date.getFullYear()}.${twoDigits(date.getMonth() + 1)}`
 const dayText = (date: Date) => timeText(date).slice(0, 10)
 
 const recordOf = (
-  { date, kind, change, month, balance }: ReturnType<typeof entriesOf>[number],
+  { date, kind, change, isDeposit, balance }: ReturnType<typeof entriesOf>[number],
   { name, employer }: Holder,
 ): FundRecord => ({
-  hjny: month ? monthText(date) : '',
+  hjny: isDeposit ? monthText(date) : '',
   qrrq: dayText(date),
   cllxname: kind,
   sr: change > 0 ? money(change) : '',
@@ -126,12 +124,12 @@ const accountOf = (holder: Holder): FundAccount => ({
 function statementOf(holder: Holder, year: number): FundStatement[] {
   const entries = entriesOf(holder).filter(({ date }) => date.getFullYear() === year)
   if (!entries.length || year >= new Date().getFullYear()) return []
-  const sum = (counts: (entry: Entry) => boolean) => entries.filter(counts).reduce((total, { change }) => total + change, 0)
+  const sum = (filter: (entry: Entry) => boolean) => entries.filter(filter).reduce((total, { change }) => total + change, 0)
   return [
     {
       spname: holder.name,
       qcye: money(entries[0].balance - entries[0].change),
-      jc: money(sum(({ month }) => !!month)),
+      jc: money(sum(({ isDeposit }) => !!isDeposit)),
       lx: money(sum(({ kind }) => kind === '结息')),
       tq: money(-sum(({ change }) => change < 0)),
       qmye: money(entries.at(-1)!.balance),
@@ -160,7 +158,7 @@ function repaymentsIn(year: number): Repayment[] {
   const now = new Date()
   const months = year < now.getFullYear() ? 12 : now.getMonth() + (now.getDate() >= 20 ? 1 : 0)
   return Array.from({ length: months }, (_, month) => ({
-    hkrq: `${year}.${two(month + 1)}.20`,
+    hkrq: `${year}.${twoDigits(month + 1)}.20`,
     bj: money(1690.2 + month * 4.6),
     lx: money(1058.73 - month * 4.6),
     fx: '0.00',
@@ -172,20 +170,20 @@ function repaymentsIn(year: number): Repayment[] {
 const ofHolder = <F extends string>(field: F, answer: (holder: Holder, call: Call<F> & { resident: Resident }) => object) =>
   signedIn([field], call => {
     const holder = holders.find(({ code, idCard }) => call.fields[field] === code && idCard === call.resident.profile.card)
-    return holder ? answer(holder, call) : denied('未查询到您的公积金账户')
+    return holder ? answer(holder, call) : refuse('未查询到您的公积金账户')
   })
 
 const ofLoan = (answer: (holder: Holder, fields: Call['fields']) => object) =>
   signedIn(['sqbh'], ({ resident, fields }) => {
     const holder = holders.find(({ idCard, hasLoan }) => hasLoan && idCard === resident.profile.card)
-    return holder && fields.sqbh === LOAN ? answer(holder, fields) : denied('未查询到贷款信息')
+    return holder && fields.sqbh === LOAN ? answer(holder, fields) : refuse('未查询到贷款信息')
   })
 
-const opened = (page: string, given: object) => [`/hybrid/html/pages/my/${page}`, { given }] as const
+const openingOf = (page: string, given: object) => [`/hybrid/html/pages/my/${page}`, { given }] as const
 const clock = timeText(new Date()).replace(/\D/g, '')
-const known = { spcode: holders[0].code, time: clock.slice(0, 4), tranTime: clock }
+const extras = { spcode: holders[0].code, time: clock.slice(0, 4), tranTime: clock }
 const deposit = recordOf(
-  entriesOf(holders[0]).findLast(({ month }) => month)!,
+  entriesOf(holders[0]).findLast(({ isDeposit }) => isDeposit)!,
   holders[0],
 )
 
@@ -193,39 +191,39 @@ export default {
   main: {
     'home/provident/getUserInfo': signedIn(['username', 'password', 'type'], ({ resident, fields: { username, password } }) => {
       const holder = holders.find(({ code, idCard }) => [code, idCard].includes(username) && idCard === resident.profile.card)
-      if (password === FIRST_PASSWORD) return denied('默认密码不能绑定，请先到公积金中心修改密码')
-      return holder && password === PASSWORD ? answered([{ spcode: holder.code }]) : denied('账户或密码错误')
+      if (password === FIRST_PASSWORD) return refuse('默认密码不能绑定，请先到公积金中心修改密码')
+      return holder && password === PASSWORD ? answerWith([{ spcode: holder.code }]) : refuse('账户或密码错误')
     }),
     'home/provident/bind': ofHolder('spcode', ({ code }, { resident }) => {
       resident.codes.spcode = code
-      return answered([])
+      return answerWith([])
     }),
     'home/provident/unbind': signedIn([], ({ resident }) => {
-      if (!resident.codes.spcode) return denied('您还没有绑定公积金账户')
+      if (!resident.codes.spcode) return refuse('您还没有绑定公积金账户')
       resident.codes.spcode = ''
-      return answered([])
+      return answerWith([])
     }),
-    'home/provident/getBaseInfo': ofHolder('spcode', holder => answered([accountOf(holder)])),
+    'home/provident/getBaseInfo': ofHolder('spcode', holder => answerWith([accountOf(holder)])),
     'home/provident/getPaymentInfo': ofHolder('spcode', (holder, { fields: { jcnf, ywlx } }) => {
-      if (ywlx === '2') return answered(subsidiesOf(Number(jcnf), holder))
+      if (ywlx === '2') return answerWith(subsidiesOf(Number(jcnf), holder))
       const entries = entriesOf(holder).filter(({ date }) => date.getFullYear() === Number(jcnf))
-      return answered(entries.map(entry => recordOf(entry, holder)).reverse())
+      return answerWith(entries.map(entry => recordOf(entry, holder)).reverse())
     }),
     'home/provident/getStatementInfo': ofHolder('spCode', (holder, { fields }) =>
-      answered(statementOf(holder, Number(fields.gjjnf))),
+      answerWith(statementOf(holder, Number(fields.gjjnf))),
     ),
-    'home/provident/getLoanNumber': ofHolder('spCode', ({ hasLoan }) => answered(hasLoan ? [{ sqbh: LOAN }] : [])),
-    'home/provident/getLoanInfo': ofLoan(holder => answered([loanOf(holder)])),
-    'home/provident/getRepaymentInfo': ofLoan((_, { nf }) => answered(repaymentsIn(Number(nf)))),
+    'home/provident/getLoanNumber': ofHolder('spCode', ({ hasLoan }) => answerWith(hasLoan ? [{ sqbh: LOAN }] : [])),
+    'home/provident/getLoanInfo': ofLoan(holder => answerWith([loanOf(holder)])),
+    'home/provident/getRepaymentInfo': ofLoan((_, { nf }) => answerWith(repaymentsIn(Number(nf)))),
   },
   openings: Object.fromEntries([
-    opened('fund', { spcode: known.spcode }),
-    opened('fund-info', { money: '13,346.00', info: accountOf(holders[0]) }),
-    opened('fund-detail', { ...known, type: 'deposite' }),
-    opened('fund-detail-card', { detailInfo: deposit }),
-    opened('fund-subsidy', known),
-    opened('fund-statement', known),
-    opened('fund-loan', known),
-    opened('fund-loan-list', { sqbh: LOAN, nf: known.time, hkms: '1' }),
+    openingOf('fund', { spcode: extras.spcode }),
+    openingOf('fund-info', { money: '13,346.00', info: accountOf(holders[0]) }),
+    openingOf('fund-detail', { ...extras, type: 'deposite' }),
+    openingOf('fund-detail-card', { detailInfo: deposit }),
+    openingOf('fund-subsidy', extras),
+    openingOf('fund-statement', extras),
+    openingOf('fund-loan', extras),
+    openingOf('fund-loan-list', { sqbh: LOAN, nf: extras.time, hkms: '1' }),
   ]),
 } satisfies Area

@@ -2,37 +2,40 @@ import type { GasBill } from '@/areas/homes/records'
 import { open, type Family } from '../../city/frame'
 import { monthAgo } from './months'
 
-const billOf = (ago: number, volume: number, late = 0): GasBill => {
+const billOf = (monthsAgo: number, volume: number, lateFee = 0): GasBill => {
   const fee = volume * 3.2
   return {
-    cwrq: monthAgo(ago),
+    cwrq: monthAgo(monthsAgo),
     ql: String(volume),
     qf: fee.toFixed(2),
-    znj: late.toFixed(2),
-    qfje: (fee + late).toFixed(2),
+    znj: lateFee.toFixed(2),
+    qfje: (fee + lateFee).toFixed(2),
   }
 }
 
-const paid = (bill: GasBill, day: string): GasBill => ({
+const paidBill = (bill: GasBill, day: string): GasBill => ({
   ...bill,
   sfrq: `${bill.cwrq.slice(0, 4)}-${bill.cwrq.slice(4)}-${day} 10:24:08`,
   zffs: '银行代扣',
 })
 
-/** The gas company knows homes by six digits. Those that end in an even digit owe two months. */
-const isHome = (code: string) => /^\d{6}$/.test(code)
+/** Every number of six digits is a customer of the gas company. Those that end in an even digit owe two months. */
+const isCustomer = (code: string) => /^\d{6}$/.test(code)
 const dueOf = (code: string) => (Number(code) % 2 ? [] : [billOf(1, 21), billOf(2, 18, 1.5)])
 
 export const gas: Family = {
   'home/gas/getArrears': open(['yhbh'], ({ fields: { yhbh } }) => {
-    if (!isHome(yhbh)) return { code: 1 }
+    if (!isCustomer(yhbh)) return { code: 1 }
     const rows = dueOf(yhbh)
     const yjje = rows.reduce((sum, { qfje }) => sum + Number(qfje), 0).toFixed(2)
     return { code: 0, data: { Result: { yhxm: '苏**', yhbh, yhdz: '澄湾街道云杉路18号3幢502室', yjje, rows } } }
   }),
   'home/gas/getCharge': open(['yhbh'], ({ fields: { yhbh } }) =>
-    isHome(yhbh)
-      ? { code: 0, data: { Result: [paid(billOf(3, 24), '08'), paid(billOf(4, 30), '11'), paid(billOf(5, 27), '06')] } }
+    isCustomer(yhbh)
+      ? {
+          code: 0,
+          data: { Result: [paidBill(billOf(3, 24), '08'), paidBill(billOf(4, 30), '11'), paidBill(billOf(5, 27), '06')] },
+        }
       : { code: 1 },
   ),
 }

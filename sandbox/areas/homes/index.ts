@@ -16,7 +16,7 @@ const bill = {
 }
 const user = { yhxm: '苏**', yhbh: '300512', yhdz: '澄湾街道云杉路18号3幢502室' }
 
-const openings = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
+const opening = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
 
 export default {
   main: { ...numbers, ...water, ...gas, ...prices },
@@ -30,21 +30,21 @@ export default {
     'prices/shops.html': () => site('平价商店价格', '<p>土豆 每500克1.98元，每人限购5公斤。</p>'),
   },
   openings: Object.fromEntries([
-    openings('life_housekeeper/user_water_default', { group: '我家' }),
-    openings('life_housekeeper/user_water_bind', { group: '我家', code: '20260418', codeId: 1 }),
-    openings('life_housekeeper/user_water_query', { code: '20260731' }),
-    openings('life_housekeeper/water_query', {
+    opening('life_housekeeper/user_water_default', { group: '我家' }),
+    opening('life_housekeeper/user_water_bind', { group: '我家', code: '20260418', codeId: 1 }),
+    opening('life_housekeeper/user_water_query', { code: '20260731' }),
+    opening('life_housekeeper/water_query', {
       data: { code: '20260731', name: '苏**', amount: '25', money: '71.25' },
     }),
-    openings('life_housekeeper/water_detail', { code: '20260731' }),
-    openings('life_housekeeper/gas_default', { group: '我家' }),
-    openings('life_housekeeper/gas_bind', { group: '我家', code: '300512', codeId: 3 }),
-    openings('life_housekeeper/gas_query', { code: '300512' }),
-    openings('life_housekeeper/gas_detail', { code: '300512', user, row: [{ ...bill, sfrq: '', zffs: '' }] }),
-    openings('life_housekeeper/gas_detail-info', { detailInfo: bill, user }),
-    openings('life_housekeeper/vegetable_query', { dataId: 1, title: '澄湾农贸市场' }),
-    openings('my/cable-tv', { group: '奶奶家' }),
-    openings('my/cable-tv-edit', { group: '奶奶家', code: '8601181200351', codeId: 4 }),
+    opening('life_housekeeper/water_detail', { code: '20260731' }),
+    opening('life_housekeeper/gas_default', { group: '我家' }),
+    opening('life_housekeeper/gas_bind', { group: '我家', code: '300512', codeId: 3 }),
+    opening('life_housekeeper/gas_query', { code: '300512' }),
+    opening('life_housekeeper/gas_detail', { code: '300512', user, row: [{ ...bill, sfrq: '', zffs: '' }] }),
+    opening('life_housekeeper/gas_detail-info', { detailInfo: bill, user }),
+    opening('life_housekeeper/vegetable_query', { dataId: 1, title: '澄湾农贸市场' }),
+    opening('my/cable-tv', { group: '奶奶家' }),
+    opening('my/cable-tv-edit', { group: '奶奶家', code: '8601181200351', codeId: 4 }),
   ]),
   resident: ({ like }) => ({ numbers: numbersOf(like) }),
 } satisfies Area

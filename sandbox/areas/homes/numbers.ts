@@ -9,7 +9,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** Two customer numbers for each supply: of the own home, and of a let flat. */
+/** Customer numbers that a resident starts with. Only the first resident has any. */
 export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
   like === heyin
     ? {
@@ -29,24 +29,23 @@ export const numbers: Family = {
     done((resident.numbers[fields.type] ?? []).slice(0, Number(fields.pageSize))),
   ),
   'my/number/bind': signedIn(['code', 'group', 'type'], ({ resident, fields: { code, group, type } }) => {
-    const kept = (resident.numbers[type] ??= [])
-    if (kept.some(account => account.code === code)) return refused('该户号已绑定')
-    kept.unshift({ id: ++lastId, code, group })
+    const accounts = (resident.numbers[type] ??= [])
+    if (accounts.some(account => account.code === code)) return refused('该户号已绑定')
+    accounts.unshift({ id: ++lastId, code, group })
     return done()
   }),
   'my/number/edit': signedIn(['code', 'group', 'id'], ({ resident, fields: { code, group, id } }) => {
-    const all = Object.values(resident.numbers)
-    const kept = all.find(accounts => accounts.some(account => account.id === Number(id)))
-    const changed = kept?.find(account => account.id === Number(id))
-    if (!kept || !changed) return refused('没有这个户号')
-    if (kept.some(account => account !== changed && account.code === code)) return refused('该户号已绑定')
-    Object.assign(changed, { code, group })
+    const accounts = Object.values(resident.numbers).find(all => all.some(account => account.id === Number(id)))
+    const edited = accounts?.find(account => account.id === Number(id))
+    if (!accounts || !edited) return refused('没有这个户号')
+    if (accounts.some(account => account !== edited && account.code === code)) return refused('该户号已绑定')
+    Object.assign(edited, { code, group })
     return done()
   }),
   'my/number/unbind': signedIn(['code', 'type'], ({ resident, fields: { code, type } }) => {
-    const kept = resident.numbers[type] ?? []
-    if (!kept.some(account => account.code === code)) return refused('没有这个户号')
-    resident.numbers[type] = kept.filter(account => account.code !== code)
+    const accounts = resident.numbers[type] ?? []
+    if (!accounts.some(account => account.code === code)) return refused('没有这个户号')
+    resident.numbers[type] = accounts.filter(account => account.code !== code)
     return done()
   }),
 }

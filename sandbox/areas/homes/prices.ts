@@ -2,7 +2,7 @@ import type { VegetablePrice } from '@/areas/homes/records'
 import { open, type Family } from '../../city/frame'
 import { daysAgo } from '../../times'
 
-const names = ['澄湾农贸市场', '石桥菜市场', '望潮生鲜集市', '云杉早市']
+const markets = ['澄湾农贸市场', '石桥菜市场', '望潮生鲜集市', '云杉早市']
 
 const kinds: Record<string, [name: string, price: number, unit: string, style?: string, remark?: string][]> = {
   蔬菜: [
@@ -24,11 +24,11 @@ const kinds: Record<string, [name: string, price: number, unit: string, style?: 
 export const prices: Family = {
   'home/vegetable/managelist': open([], () => ({
     code: 1,
-    data: names.map((name, index) => ({ id: index + 1, name, images: '' })),
+    data: markets.map((name, index) => ({ id: index + 1, name, images: '' })),
   })),
   'home/vegetable/marketmanage': open(['id'], ({ fields: { id } }) => {
-    if (!names[Number(id) - 1]) return { code: 0 }
-    const priced = ([goods_name, price, unit, style = '', remark = '']: (typeof kinds)[string][number]): VegetablePrice => ({
+    if (!markets[Number(id) - 1]) return { code: 0 }
+    const rowOf = ([goods_name, price, unit, style = '', remark = '']: (typeof kinds)[string][number]): VegetablePrice => ({
       goods_name,
       price: (price + Number(id) / 10).toFixed(2),
       unit,
@@ -36,6 +36,6 @@ export const prices: Family = {
       remark,
       get_time: daysAgo(0).slice(0, 10),
     })
-    return { code: 1, data: Object.fromEntries(Object.entries(kinds).map(([kind, goods]) => [kind, goods.map(priced)])) }
+    return { code: 1, data: Object.fromEntries(Object.entries(kinds).map(([kind, goods]) => [kind, goods.map(rowOf)])) }
   }),
 }

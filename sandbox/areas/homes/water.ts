@@ -4,7 +4,7 @@ import { open, type Family } from '../../city/frame'
 import { payingPage } from '../../outside/page'
 import { monthAgo } from './months'
 
-/** The water company's books: each number of eight digits is a home. Those that end in an odd digit owe their last two months. */
+/** Months by customer number. Every number of eight digits is a customer. Those that end in an odd digit owe two months. */
 const books = new Map<string, WaterMonth[]>()
 
 function monthsOf(code: string) {
@@ -22,7 +22,7 @@ function monthsOf(code: string) {
   return books.get(code)
 }
 
-const sum = (months: WaterMonth[], field: 'amount' | 'money') => months.reduce((all, month) => all + Number(month[field]), 0)
+const sum = (months: WaterMonth[], field: 'amount' | 'money') => months.reduce((total, month) => total + Number(month[field]), 0)
 
 export const water: Family = {
   'home/water/arrears_new': open(['code'], ({ fields: { code } }) => {
@@ -38,7 +38,7 @@ export const water: Family = {
 
 const pay = (code: string) => monthsOf(code)?.forEach(month => (month.ispay = true))
 
-/** The payment company's page of a bill. It lets no other site frame it. */
+/** The payment company's page for a bill. Other sites can't show it in a frame. */
 export const waterBills: Area['outside'] = {
   'p/s/i/'({ fields: { scheme = '' } }) {
     const bill = new URLSearchParams(new URLSearchParams(scheme.split('?')[1]).get('url')?.split('?')[1])

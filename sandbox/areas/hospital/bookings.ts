@@ -7,13 +7,13 @@ import { payingPage } from '../../outside/page'
 import { daysAgo, daysAhead, timeText } from '../../times'
 import { doctorOf, slotsOf } from './doctors'
 
-/** A booking; until it is paid, an order. */
+/** A booking. Until it is paid, it is only an order. */
 interface Booking extends HospitalAppointment {
   cpbbh: string
   paid?: boolean
   /** How often the fee has been refunded. */
   refunded: number
-  /** Left out of the older list. */
+  /** The resident has removed it from the older list. */
   hidden?: boolean
 }
 
@@ -30,12 +30,13 @@ let lastNumber = 26000
 
 const refusal = (msg: string) => ({ code: 0, msg })
 
-export const taken = (cpbbh: string) =>
+/** How often a slot is booked. */
+export const countBookings = (cpbbh: string) =>
   [...orders.values()].filter(order => order.cpbbh === cpbbh && order.paid && order.status === 2).length
 
 const findSlot = (iysbm: string, cpbbh: string) => {
   const doctor = doctorOf(iysbm)
-  const slot = doctor && slotsOf(doctor, taken).find(slot => slot.cpbbh === cpbbh)
+  const slot = doctor && slotsOf(doctor, countBookings).find(slot => slot.cpbbh === cpbbh)
   return slot && { doctor, slot }
 }
 
@@ -93,6 +94,7 @@ function pay(resident: Resident, order: Booking) {
   resident.bookings.unshift(order)
 }
 
+/** By appointment number: what happens when the order is paid. */
 const payments = new Map<string, () => void>()
 
 const bookingOf = ({ bookings }: Resident, id: string) => bookings.find(booking => String(booking.id) === id)
@@ -186,18 +188,18 @@ export const hospital: Control = ({ city, fields: { username } }) => ({
   bookings: city.residents.get(username)?.bookings.map(({ cyyh, mje, status, refunded }) => ({ cyyh, mje, status, refunded })),
 })
 
-/** A future, a past and a cancelled booking. */
+/** The first resident starts with a future, a past and a cancelled booking. */
 export function bookingsOf(like: string): Booking[] {
   if (like !== heyin) return []
-  const seen = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {
+  const earlier = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {
     const { group, room, name, position, price } = doctorOf(iysbm)!
     const info = { name: '苏禾音', card: '', price, certification: 1, first: group, office: room, doctor: name, date }
     const order = orderOf({ ...info, type: '专家号', time: '上午', adress: '门诊楼三楼东侧' }, '', position)
     return Object.assign(order, { paid: true, cjylsh: `P${order.id}`, ...more })
   }
   return [
-    seen('1011', daysAhead(3), { id: 1, create_time: daysAgo(1) }),
-    seen('4012', daysAgo(20).slice(0, 10), { id: 2, create_time: daysAgo(24), cylh: '860118003271' }),
-    seen('2021', daysAgo(41).slice(0, 10), { id: 3, create_time: daysAgo(45), status: 3, refunded: 1 }),
+    earlier('1011', daysAhead(3), { id: 1, create_time: daysAgo(1) }),
+    earlier('4012', daysAgo(20).slice(0, 10), { id: 2, create_time: daysAgo(24), cylh: '860118003271' }),
+    earlier('2021', daysAgo(41).slice(0, 10), { id: 3, create_time: daysAgo(45), status: 3, refunded: 1 }),
   ]
 }

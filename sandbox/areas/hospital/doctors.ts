@@ -12,13 +12,13 @@ const groups: Record<string, string> = {
   急诊: '',
 }
 
-const departments: HospitalDepartment[] = Object.entries(groups).map(([name, clinics], place) => ({
-  id: place + 1,
+const departments: HospitalDepartment[] = Object.entries(groups).map(([name, clinics], group) => ({
+  id: group + 1,
   name,
   extra: clinics
     .split(' ')
     .filter(Boolean)
-    .map((cksmc, index) => ({ cksbm: `${place + 1}${String(index + 1).padStart(2, '0')}`, cksmc })),
+    .map((cksmc, index) => ({ cksbm: `${group + 1}${String(index + 1).padStart(2, '0')}`, cksmc })),
 }))
 
 const names = ['陆青禾', '沈知秋', '顾南星', '方茯苓', '白以宁', '程远志', '许半夏', '叶苏叶', '江连翘', '秦当归', '贺景天']
@@ -34,46 +34,46 @@ interface Doctor extends DoctorInfo {
 export function doctorOf(iysbm: string): Doctor | undefined {
   const group = departments.find(({ extra }) => extra?.some(({ cksbm }) => cksbm === iysbm.slice(0, -1)))
   const office = group?.extra?.find(({ cksbm }) => cksbm === iysbm.slice(0, -1))?.cksmc
-  const which = Number(iysbm.at(-1))
-  if (!group || !office || ![1, 2].includes(which)) return
+  const number = Number(iysbm.at(-1))
+  if (!group || !office || ![1, 2].includes(number)) return
   return {
     iysbm,
-    name: names[(Number(iysbm.slice(0, -1)) * 2 + which) % names.length],
-    position: which === 1 ? '主任医师' : '',
+    name: names[(Number(iysbm.slice(0, -1)) * 2 + number) % names.length],
+    position: number === 1 ? '主任医师' : '',
     good: `${office}常见病与多发病，擅长用经方调理久病体虚。`,
     group: group.name,
     office,
-    room: `${office}${which}诊室`,
-    price: which === 1 ? '18.00' : '8.00',
+    room: `${office}${number}诊室`,
+    price: number === 1 ? '18.00' : '8.00',
   }
 }
 
 const isSunday = (date: string) => new Date(`${date}T12:00`).getDay() === 0
-/** Slots: days from today, time of day, and capacity. */
-const hours: [ahead: number, time: string, numbers: number][] = [
+/** Every doctor's slots. `days` count from today. */
+const schedule: [days: number, time: string, capacity: number][] = [
   [1, '上午', 12],
   [2, '下午', 6],
   [3, '上午', 0],
   [7, '上午', 15],
 ]
 
-/** The free slots of a doctor. `taken` counts the bookings of a slot. */
-export const slotsOf = ({ iysbm, room }: Doctor, taken: (cpbbh: string) => number): (DoctorSlot & { number: number })[] =>
-  hours.map(([ahead, time, numbers], index) => {
-    const cpbbh = `${iysbm}-${daysAhead(ahead)}-${index}`
-    return { date: daysAhead(ahead), time, cksmc: room, number: Math.max(0, numbers - taken(cpbbh)), iysbm, cpbbh }
+/** The slots of a doctor, also full ones. */
+export const slotsOf = ({ iysbm, room }: Doctor, countBookings: (cpbbh: string) => number): (DoctorSlot & { number: number })[] =>
+  schedule.map(([days, time, capacity], index) => {
+    const cpbbh = `${iysbm}-${daysAhead(days)}-${index}`
+    return { date: daysAhead(days), time, cksmc: room, number: Math.max(0, capacity - countBookings(cpbbh)), iysbm, cpbbh }
   })
 
 /** Working days of this and next week, for the list of doctors. */
 function weeksOf(): HospitalDoctor['time'] {
-  const days = hours.map(([ahead, time]) => ({ date: daysAhead(ahead), time }))
+  const slots = schedule.map(([days, time]) => ({ date: daysAhead(days), time }))
   const sunday = [0, 1, 2, 3, 4, 5, 6].map(daysAhead).find(isSunday)!
-  const told = (of: typeof days) =>
-    of.map(({ date, time }) => `周${'日一二三四五六'[new Date(`${date}T12:00`).getDay()]}${time}`).join('、')
-  return { 1: told(days.filter(({ date }) => date <= sunday)), 2: told(days.filter(({ date }) => date > sunday)) }
+  const textOf = (some: typeof slots) =>
+    some.map(({ date, time }) => `周${'日一二三四五六'[new Date(`${date}T12:00`).getDay()]}${time}`).join('、')
+  return { 1: textOf(slots.filter(({ date }) => date <= sunday)), 2: textOf(slots.filter(({ date }) => date > sunday)) }
 }
 
-export const doctors = (taken: (cpbbh: string) => number): Family => ({
+export const doctors = (countBookings: (cpbbh: string) => number): Family => ({
   'home/Hospital_service/getOffice': open([], () => ({ code: 1, data: departments })),
   'home/Hospital_service/doctorList': open(['cksbm'], ({ fields: { cksbm } }) => {
     const found = [`${cksbm}1`, `${cksbm}2`].flatMap(code => doctorOf(code) ?? [])
@@ -82,7 +82,7 @@ export const doctors = (taken: (cpbbh: string) => number): Family => ({
   }),
   'home/Hospital_service/getDoctors': open(['iysbm'], ({ fields: { iysbm } }) => {
     const info = doctorOf(iysbm)
-    return info ? { code: 1, data: { info, list: slotsOf(info, taken) } } : { code: 0, msg: '没有这位医生' }
+    return info ? { code: 1, data: { info, list: slotsOf(info, countBookings) } } : { code: 0, msg: '没有这位医生' }
   }),
   'home/Hospital_service/introduce': open(['iysbm'], ({ fields: { iysbm } }) => {
     const doctor = doctorOf(iysbm)

@@ -1,13 +1,13 @@
 import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import { daysAhead } from '../../times'
-import { bookings, bookingsOf, cashier, hospital, taken } from './bookings'
+import { bookings, bookingsOf, cashier, countBookings, hospital } from './bookings'
 import { doctors } from './doctors'
 
-const openings = (page: string, given: object) => [`/hybrid/html/pages/chineseHospital/${page}`, { given }] as const
+const opening = (page: string, given: object) => [`/hybrid/html/pages/chineseHospital/${page}`, { given }] as const
 
 export default {
-  main: { ...doctors(taken), ...bookings },
+  main: { ...doctors(countBookings), ...bookings },
   outside: cashier,
   controls: { hospital },
   pages: {
@@ -19,12 +19,12 @@ export default {
   },
   openings: Object.fromEntries([
     ['/hybrid/html/pages/my/appointment_list', {}],
-    openings('section', { ksbm: '101', ksmc: '脾胃病科' }),
-    openings('doctor', { ysbm: '1011', ksmc: '脾胃病科' }),
-    openings('doctor_detail', { ysbm: '1011' }),
-    openings('registration', { ysbm: '1011', pbbh: `1011-${daysAhead(1)}-0` }),
-    openings('alipay_detail', { link: outside('hospital/cashier?order=0'), data: { cyyh: '0', money: '18.00' } }),
-    openings('appointment_detail', { appointmentId: 1 }),
+    opening('section', { ksbm: '101', ksmc: '脾胃病科' }),
+    opening('doctor', { ysbm: '1011', ksmc: '脾胃病科' }),
+    opening('doctor_detail', { ysbm: '1011' }),
+    opening('registration', { ysbm: '1011', pbbh: `1011-${daysAhead(1)}-0` }),
+    opening('alipay_detail', { link: outside('hospital/cashier?order=0'), data: { cyyh: '0', money: '18.00' } }),
+    opening('appointment_detail', { appointmentId: 1 }),
   ]),
   resident: ({ like }) => ({ bookings: bookingsOf(like) }),
 } satisfies Area

@@ -4,7 +4,7 @@ import { heyin, type Resident } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** Where parcels go; at most one is the default. */
+    /** The address book, with at most one default address. */
     addresses: DeliveryAddress[]
   }
 }
@@ -37,10 +37,10 @@ function save(resident: Resident, address: DeliveryAddress) {
   return done()
 }
 
-const needed = ['province_id', 'city_id', 'district_id', 'user_name', 'user_phone', 'detail', 'is_default'] as const
-const fault = (fields: Record<string, string | undefined>) =>
-  needed.some(name => !fields[name]) ? refused('请把地址填写完整') : undefined
-const written = ({ user_name = '', user_phone = '', detail = '', is_default }: Record<string, string | undefined>) => ({
+const requiredFields = ['province_id', 'city_id', 'district_id', 'user_name', 'user_phone', 'detail', 'is_default'] as const
+const faultOf = (fields: Record<string, string | undefined>) =>
+  requiredFields.some(name => !fields[name]) ? refused('请把地址填写完整') : undefined
+const addressFrom = ({ user_name = '', user_phone = '', detail = '', is_default }: Record<string, string | undefined>) => ({
   user_name,
   user_phone,
   detail,
@@ -55,7 +55,7 @@ export const addressEndpoints: Family = {
   ),
   'h5/Address/add': signedIn(
     ['id'],
-    ({ resident, fields }) => fault(fields) ?? save(resident, { id: ++lastAddress, ...written(fields) }),
+    ({ resident, fields }) => faultOf(fields) ?? save(resident, { id: ++lastAddress, ...addressFrom(fields) }),
   ),
   'h5/Address/setDefault': signedIn(['id'], ({ resident, fields }) => {
     const address = addressOf(resident, fields.id)
@@ -68,6 +68,6 @@ export const addressEndpoints: Family = {
       resident.addresses = resident.addresses.filter(one => one !== address)
       return done()
     }
-    return fault(fields) ?? save(resident, { id: address.id, ...written(fields) })
+    return faultOf(fields) ?? save(resident, { id: address.id, ...addressFrom(fields) })
   }),
 }

@@ -12,7 +12,7 @@ const hues = {
 export type Hue = keyof typeof hues
 export const hueNames = Object.keys(hues) as Hue[]
 
-/** Placeholders for the colours of a drawing. */
+/** Placeholders in the drawings, which are replaced by the colours of a hue. */
 const [BODY, SHADE, LIGHT] = ['{body}', '{shade}', '{light}']
 
 const leaf = `<path d="M100 128c-18-8-14-24 0-32 14 8 18 24 0 32zm0 0v-24" fill="${BODY}" stroke="${SHADE}" stroke-width="3"/>`

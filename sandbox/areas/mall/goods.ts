@@ -3,14 +3,13 @@ import type { Line, Shop, Stock, Wish } from '../orders/book'
 import { hueNames, pictureOf, type Thing } from './drawings'
 import { ranges, type Range } from './ranges'
 
-/** The goods of the city's shops, with their prices and what is left of each. Amounts are in whole cents. */
+/** The goods of the city's shops, with their prices and stock. Amounts are in whole cents. */
 
 export interface Category {
   id: number
   name: string
   picture: string
-  /** Its subcategories, which have none themselves. */
-  kinds: Category[]
+  subcategories: Category[]
 }
 
 /** One combination of choices. Goods without choices have a single one. */
@@ -38,7 +37,7 @@ export interface Goods {
   variants: Variant[]
 }
 
-/** Stock of the variants: the third is nearly sold out, the fourth is. */
+/** Stock of each variant: the third one is nearly sold out, the fourth one is sold out. */
 const STOCK = [48, 12, 3, 0]
 
 const rowsOf = ({ goods }: Range) =>
@@ -46,47 +45,51 @@ const rowsOf = ({ goods }: Range) =>
     .trim()
     .split('\n')
     .map(line => {
-      const [kind, thing, ...named] = line.trim().split(' ')
-      return { kind, thing: thing as Thing, named: named.map(text => text.split('=')) }
+      const [kind, thing, ...prices] = line.trim().split(' ')
+      return { kind, thing: thing as Thing, prices: prices.map(text => text.split('=')) }
     })
 
-export const categories = ranges.map((range, place): Category => {
-  const kinds = rowsOf(range).map(({ kind, thing }, index) => ({
-    id: (place + 1) * 100 + index + 1,
+export const categories = ranges.map((range, index): Category => {
+  const subcategories = rowsOf(range).map(({ kind, thing }, row) => ({
+    id: (index + 1) * 100 + row + 1,
     name: kind,
-    picture: pictureOf(thing, hueNames[index % hueNames.length]),
-    kinds: [],
+    picture: pictureOf(thing, hueNames[row % hueNames.length]),
+    subcategories: [],
   }))
-  return { id: place + 1, name: range.name, picture: kinds[0].picture, kinds }
+  return { id: index + 1, name: range.name, picture: subcategories[0].picture, subcategories }
 })
 
-const listed = ranges.flatMap((range, place) =>
-  rowsOf(range).flatMap(({ kind, thing, named }, row) =>
-    named.map(([name, price], index) => ({
+const goodsWithoutVariants = ranges.flatMap((range, rangeIndex) =>
+  rowsOf(range).flatMap(({ kind, thing, prices }, row) =>
+    prices.map(([name, price], index) => ({
       range,
-      category: place + 1,
+      category: rangeIndex + 1,
       name: `${name}${kind}`,
       price: cents(price),
-      pictures: [0, 1, 2].map(next => pictureOf(thing, hueNames[(row + index * 3 + next) % hueNames.length])),
+      pictures: [0, 1, 2].map(number => pictureOf(thing, hueNames[(row + index * 3 + number) % hueNames.length])),
     })),
   ),
 )
 
-const FIRST = 1001
+const FIRST_ID = 1001
 
-export const goods = listed.map(({ range, pictures, ...about }, number): Goods => {
-  const id = FIRST + number
-  const choices = Object.entries(range.choices ?? {}).map(([name, values], choice) => ({
-    id: id * 10 + choice,
+export const goods = goodsWithoutVariants.map(({ range, pictures, ...rest }, number): Goods => {
+  const id = FIRST_ID + number
+  const choices = Object.entries(range.choices ?? {}).map(([name, values], choiceIndex) => ({
+    id: id * 10 + choiceIndex,
     name,
-    values: Object.entries(values).map(([text, times], value) => ({ id: id * 100 + choice * 10 + value, text, times })),
+    values: Object.entries(values).map(([text, factor], valueIndex) => ({
+      id: id * 100 + choiceIndex * 10 + valueIndex,
+      text,
+      factor,
+    })),
   }))
-  const combined = choices.reduce<(typeof choices)[number]['values'][]>(
-    (all, { values }) => all.flatMap(before => values.map(value => [...before, value])),
+  const combinations = choices.reduce<(typeof choices)[number]['values'][]>(
+    (combined, { values }) => combined.flatMap(chosen => values.map(value => [...chosen, value])),
     [[]],
   )
   return {
-    ...about,
+    ...rest,
     id,
     choices,
     shop: range.shop,
@@ -95,11 +98,11 @@ export const goods = listed.map(({ range, pictures, ...about }, number): Goods =
     pictures: pictures.slice(number % 3),
     freight: range.kind === 'parcel' && number % 3 === 1 ? 600 : 0,
     limit: number % 4 === 2 ? 5 : undefined,
-    variants: combined.map((values, variant) => ({
+    variants: combinations.map((values, variantIndex) => ({
       ids: values.map(({ id }) => id),
       text: values.map(({ text }) => text).join(' '),
-      price: Math.round(values.reduce((price, { times }) => price * times, about.price)),
-      stock: { left: STOCK[variant % STOCK.length], sold: ((number * 37 + variant * 11) % 260) + 1 },
+      price: Math.round(values.reduce((price, { factor }) => price * factor, rest.price)),
+      stock: { left: STOCK[variantIndex % STOCK.length], sold: ((number * 37 + variantIndex * 11) % 260) + 1 },
     })),
   }
 })

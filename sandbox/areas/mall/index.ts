@@ -11,7 +11,7 @@ import { groupBuying } from './groups/buying'
 import { groupOpenings, invitations } from './groups/openings'
 import { shop } from './shop'
 
-const wanted = {
+const orderedGoods = {
   product_id: 1013,
   product_name: '晒足一年酱油',
   price: '52.20',
@@ -28,9 +28,9 @@ const wanted = {
   buyCount: 2,
 } satisfies GoodDetail
 
-const given = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
+const opening = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
 
-/** The city's shop, and where residents have its parcels sent. */
+/** The city's shop, group buying, and the residents' delivery addresses. */
 export default {
   main: { ...shop, ...addressEndpoints, ...groupBuying, 'base/banner/getShopBanner': open([], () => done(banners)) },
   pages: {
@@ -40,14 +40,14 @@ export default {
   made: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([
     ...groupOpenings,
-    given('mall/good_detail', { goodId: 1026 }),
-    given('mall/confirm_order', { goodDetail: wanted }),
-    given('mall/mall_search', { searchinfo: '红茶' }),
-    given('mall_address/index', { source: 1 }),
-    given('mall_address/editaddress', { addressId: 801 }),
+    opening('mall/good_detail', { goodId: 1026 }),
+    opening('mall/confirm_order', { goodDetail: orderedGoods }),
+    opening('mall/mall_search', { searchinfo: '红茶' }),
+    opening('mall_address/index', { source: 1 }),
+    opening('mall_address/editaddress', { addressId: 801 }),
   ]),
   controls: {
-    /** Sets how many are `left` of these `goods`, or only of the variant with these `values`. */
+    /** Sets the stock of the `goods` with this id to `left`, or only that of the variant with these `values`. */
     stock({ fields: { goods: id, values, left } }) {
       const goods = goodsOf(id)
       const chosen = goods && (values ? [variantOf(goods, values)] : goods.variants)

@@ -5,10 +5,10 @@ export interface Range {
   name: string
   shop: [id: number, name: string]
   kind: NonNullable<Wish['goods']>
-  /** Choices, with the factor by which each changes the price. */
+  /** What buyers choose, such as a size, and the factor by which each value changes the price. */
   choices?: Record<string, Record<string, number>>
   facts: Record<string, string>
-  /** Each line: a kind of goods, its drawing, and its goods with their prices. The kind is added to their names. */
+  /** Each line is a kind of goods: its name, its drawing, and its goods with their prices. Their names get that of the kind added. */
   goods: string
 }
 

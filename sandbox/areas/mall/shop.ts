@@ -4,13 +4,13 @@ import { done, open, pageOf, refused, signedIn, type Family } from '../../city/f
 import { MALL, place } from '../orders/book'
 import { categories, goods, goodsOf, lineOf, shopOf, variantOf, type Category, type Goods } from './goods'
 
-/** The city's shop: what there is, and ordering it. */
+/** Endpoints of the city's shop: its goods, and orders of them. */
 
 const money = (amount: number) => yuan(amount / 100)
 const soldOf = ({ variants }: Goods) => variants.reduce((sold, { stock }) => sold + stock.sold, 0)
 
 const categoryRow = ({ id, name, picture }: Category): CategoryRow => ({ id, cat_name: name, cat_pic: picture })
-const row = (one: Goods): ProductRow => ({
+const productRow = (one: Goods): ProductRow => ({
   id: one.id,
   product_name: one.name,
   product_price: money(one.price),
@@ -18,11 +18,11 @@ const row = (one: Goods): ProductRow => ({
   front_cover: one.pictures.join(),
 })
 
-/** Mixes the categories when the newest come first. */
+/** When a product was added. The order is made up, so that the newest ones are of several categories. */
 const addedOf = ({ id }: Goods) => (id * 47) % 109
 
-/** 1: what sells best, 2: the newest, 3: the cheapest first. */
-const orders: Record<string, (a: Goods, b: Goods) => number> = {
+/** By `type`. 1: what sells best, 2: the newest, 3: the cheapest first. */
+const sortings: Record<string, (a: Goods, b: Goods) => number> = {
   1: (a, b) => soldOf(b) - soldOf(a),
   2: (a, b) => addedOf(b) - addedOf(a),
   3: (a, b) => a.price - b.price,
@@ -51,32 +51,32 @@ const detail = (one: Goods): MallProduct => ({
   })),
 })
 
-const gone = () => refused('商品已下架')
+const notForSale = () => refused('商品已下架')
 
 export const shop: Family = {
   'h5/ShoppingMall/getProductCat': open([], ({ fields: { type_id: id } }) => {
-    const listed = id ? categories.find(one => String(one.id) === id)?.kinds : categories
+    const listed = id ? categories.find(one => String(one.id) === id)?.subcategories : categories
     return listed ? done(listed.map(categoryRow)) : refused('没有找到该分类')
   }),
   'h5/ShoppingMall/info': open(['type', 'page', 'pageSize'], ({ fields }) => {
     const { type_id: category, name = '', type } = fields
     const found = goods.filter(one => (!category || String(one.category) === category) && one.name.includes(name))
-    return done({ count: found.length, list: pageOf(found.sort(orders[type]), fields).map(row) })
+    return done({ count: found.length, list: pageOf(found.sort(sortings[type]), fields).map(productRow) })
   }),
   'h5/ShoppingMall/goodsDetail': open(['product_id'], ({ fields }) => {
     const one = goodsOf(fields.product_id)
-    return one ? done(detail(one)) : gone()
+    return one ? done(detail(one)) : notForSale()
   }),
   'h5/ShoppingMall/getPrice': open(['product_id', 'value_ids'], ({ fields }) => {
     const one = goodsOf(fields.product_id)
     const variant = one && variantOf(one, fields.value_ids)
-    if (!variant) return gone()
+    if (!variant) return notForSale()
     return done({ price: money(variant.price), left: variant.stock.left } satisfies ChosenPrice)
   }),
   'h5/ShoppingMall/submitOrder': signedIn(['product_id', 'number'], ({ resident, fields }) => {
     const one = goodsOf(fields.product_id)
     const variant = one && variantOf(one, fields.value_ids)
-    if (!variant) return gone()
+    if (!variant) return notForSale()
     const count = Number(fields.number)
     if (!(Number.isInteger(count) && count > 0)) return refused('购买数量有误')
     if (one.limit && count > one.limit) return refused(`每单限购${one.limit}件`)

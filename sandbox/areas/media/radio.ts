@@ -6,9 +6,9 @@ const tunes = ['lute', 'bells', 'rain'].map(name => new URL(`city/platform/stati
 const programme = Buffer.concat(tunes.map(tune => readFileSync(tune)))
 
 /** Size in bytes of 40 audio frames, and their duration in ms. */
-const PIECE = 40 * 96
-const TIME = 960
-/** Browsers buffer blocks of this size before they play. Zeros between frames fill them up silently. */
+const PIECE_SIZE = 40 * 96
+const PIECE_TIME = 960
+/** Browsers buffer blocks of this size before they play. Zeros after each piece fill its block up, and make no sound. */
 const BLOCK = 32768
 
 const listeners = new Set<Readable>()
@@ -22,10 +22,10 @@ export function radio() {
 
 async function* onAir() {
   for (let piece = 0; ; piece++) {
-    const start = (piece * PIECE) % (programme.length - PIECE)
-    yield Buffer.concat([programme.subarray(start, start + PIECE)], BLOCK)
+    const start = (piece * PIECE_SIZE) % (programme.length - PIECE_SIZE)
+    yield Buffer.concat([programme.subarray(start, start + PIECE_SIZE)], BLOCK)
     // The first pieces are sent at once, to fill the listener's buffer.
-    if (piece > 3) await setTimeout(TIME)
+    if (piece > 3) await setTimeout(PIECE_TIME)
   }
 }
 

@@ -2,30 +2,30 @@ import type { DealNotifyInfo, NoticeCategory, NoticeMessage } from '@/areas/mess
 import type { Area } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
-import { dealOf, notices, noNotices, posts, type Notices } from './notices'
+import { dealOf, notices, noNotices, announcements, type Notices } from './notices'
 
 declare module '../../city/residents' {
   interface Resident {
     notices: Notices
-    posts: NoticeMessage[]
+    announcements: NoticeMessage[]
   }
 }
 
 /** Adds the wallet's new bills to the deals. */
 function noticesOf({ notices, wallet }: Resident) {
   const deals = notices[1]
-  const last = Number(deals.list[0]?.order_id ?? 0)
-  const since = wallet?.bills.filter(({ id }) => id > last) ?? []
-  deals.list.unshift(...since.map(dealOf))
-  deals.unread += since.length
+  const lastBillId = Number(deals.list[0]?.order_id ?? 0)
+  const newBills = wallet?.bills.filter(({ id }) => id > lastBillId) ?? []
+  deals.list.unshift(...newBills.map(dealOf))
+  deals.unread += newBills.length
   return notices
 }
 
-const category = (resident: Resident, type: string) => resident.notices[Number(type) as NoticeCategory]
+const categoryOf = (resident: Resident, type: string) => resident.notices[Number(type) as NoticeCategory]
 
-const list = <C extends NoticeCategory>(which: C) =>
+const listOf = <C extends NoticeCategory>(category: C) =>
   signedIn(['page', 'pageSize'], ({ resident, fields }) => {
-    const rows: Notices[C]['list'][number][] = noticesOf(resident)[which].list
+    const rows: Notices[C]['list'][number][] = noticesOf(resident)[category].list
     return done(pageOf(rows, fields), { count: rows.length })
   })
 
@@ -47,26 +47,26 @@ function overview(resident: Resident): DealNotifyInfo {
 
 const endpoints: Family = {
   'my/DealNotify/info': signedIn([], ({ resident }) => done(overview(resident))),
-  'my/DealNotify/getList': list(1),
-  'my/DealNotify/getLogisticsMessages': list(2),
-  'my/DealNotify/getServiceMessages': list(3),
+  'my/DealNotify/getList': listOf(1),
+  'my/DealNotify/getLogisticsMessages': listOf(2),
+  'my/DealNotify/getServiceMessages': listOf(3),
   'my/DealNotify/sign': signedIn(['type'], ({ resident, fields }) => {
     // A tapped push message sends its id, and a `type` that isn't a category.
-    const signed = !fields.message_id && category(resident, fields.type)
-    if (signed) signed.unread = 0
+    const category = !fields.message_id && categoryOf(resident, fields.type)
+    if (category) category.unread = 0
     return done()
   }),
   'my/DealNotify/getNotifyEnable': signedIn(['type'], ({ resident, fields }) => {
-    const asked = category(resident, fields.type)
-    return asked ? done({ status: asked.status }) : refused('没有这类消息')
+    const category = categoryOf(resident, fields.type)
+    return category ? done({ status: category.status }) : refused('没有这类消息')
   }),
   'my/DealNotify/switchNotify': signedIn(['type', 'status'], ({ resident, fields }) => {
-    const switched = category(resident, fields.type)
-    if (!switched) return refused('没有这类消息')
-    switched.status = fields.status === '1' ? 1 : 0
+    const category = categoryOf(resident, fields.type)
+    if (!category) return refused('没有这类消息')
+    category.status = fields.status === '1' ? 1 : 0
     return done()
   }),
-  'my/Notify/index': signedIn(['page', 'pageSize'], ({ resident, fields }) => done(pageOf(resident.posts, fields))),
+  'my/Notify/index': signedIn(['page', 'pageSize'], ({ resident, fields }) => done(pageOf(resident.announcements, fields))),
 }
 
 export default {
@@ -82,5 +82,6 @@ export default {
     '/hybrid/html/pages/message/msgset': { given: { type: 2 } },
     '/hybrid/html/pages/my/message_list': {},
   },
-  resident: ({ like }) => (like === heyin ? { notices: notices(), posts: posts() } : { notices: noNotices(), posts: [] }),
+  resident: ({ like }) =>
+    like === heyin ? { notices: notices(), announcements: announcements() } : { notices: noNotices(), announcements: [] },
 } satisfies Area

@@ -35,7 +35,7 @@ export const notices = (): Notices => ({
   3: category(services(), 1),
 })
 
-const paid: [
+const dealRows: [
   days: number,
   clock: string,
   kind: number,
@@ -58,7 +58,7 @@ const paid: [
 ]
 
 export const deals = () =>
-  paid.map(([days, clock, money_type, pay_amount, service_type, shop_name, remark], index): DealMessage => {
+  dealRows.map(([days, clock, money_type, pay_amount, service_type, shop_name, remark], index): DealMessage => {
     const time = daysAgo(days, clock)
     const withdrawal = { bank_name: '澄湾银行', bank_card: '尾号2026', pay_time2: daysAgo(days - 1, clock) }
     return {
@@ -90,7 +90,7 @@ export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2,
   }
 }
 
-const parcels: [days: number, clock: string, state: number, order: number][] = [
+const parcelRows: [days: number, clock: string, state: number, order: number][] = [
   [0, '07:40', 5, 61018],
   [1, '21:15', -1, 61018],
   [6, '13:02', 3, 61016],
@@ -100,15 +100,15 @@ const parcels: [days: number, clock: string, state: number, order: number][] = [
   [395, '12:30', 3, 61017],
 ]
 
-const logistics = (sent: Order[]) =>
-  parcels.map(([days, clock, state, order]): LogisticsMessage => {
-    const [shop] = sent.find(({ id }) => id === order)!.shops
+const logistics = (placedOrders: Order[]) =>
+  parcelRows.map(([days, clock, state, order]): LogisticsMessage => {
+    const [shop] = placedOrders.find(({ id }) => id === order)!.shops
     const [{ name: product_name, cover: front_cover = '' }] = shop.lines
-    const about = { product_name, front_cover, number: `QS2026${order}`, order_id: order, shop_id: shop.id }
-    return { create_time: daysAgo(days, clock), state, ...about }
+    const parcel = { product_name, front_cover, number: `QS2026${order}`, order_id: order, shop_id: shop.id }
+    return { create_time: daysAgo(days, clock), state, ...parcel }
   })
 
-const answers: [days: number, clock: string, what: ServiceInfo][] = [
+const serviceRows: [days: number, clock: string, info: ServiceInfo][] = [
   [0, '09:05', { businessName: '居住证签注' }],
   [2, '14:22', { refund_status: 4, refund_id: 811, refund_no: 'TK2026081100', front_cover: 'goods/tea.svg' }],
   [3, '12:05', { refund_status: 8, refund_id: 810, refund_no: 'TK2026081000', front_cover: 'goods/rice.svg' }],
@@ -119,13 +119,13 @@ const answers: [days: number, clock: string, what: ServiceInfo][] = [
 ]
 
 const services = () =>
-  answers.map(([days, clock, what]): ServiceMessage => ({
+  serviceRows.map(([days, clock, info]): ServiceMessage => ({
     create_time: daysAgo(days, clock),
-    type: what.businessName ? 2 : 1,
-    service_info: JSON.stringify(what),
+    type: info.businessName ? 2 : 1,
+    service_info: JSON.stringify(info),
   }))
 
-const said: [who: string, portrait: string, title: string, content: string][] = [
+const announcementRows: [who: string, portrait: string, title: string, content: string][] = [
   ['城市客服', 'service', '欢迎来到Quistel', '您可以在这里办事、缴费、看新闻。有问题随时找我们。'],
   ['云杉社区', 'community', '周六便民服务日', '上午九点起，社区广场提供磨刀、理发和家电检修。'],
   ['澄湾步道志愿队', 'volunteers', '招募巡护志愿者', '每周两小时，一起守护澄湾步道。'],
@@ -136,8 +136,8 @@ const said: [who: string, portrait: string, title: string, content: string][] = 
   ['潮汐公园', 'park', '预约成功', '您已预约周日上午的观鸟活动。'],
 ]
 
-export const posts = () =>
-  said.map(([nickname, portrait, title, content], index): NoticeMessage => ({
+export const announcements = () =>
+  announcementRows.map(([nickname, portrait, title, content], index): NoticeMessage => ({
     headimgurl: `upload/portraits/${portrait}.svg`,
     nickname,
     create_time: daysAgo(index * 4, '09:30'),

@@ -31,17 +31,18 @@ const strips: Record<number, Advert[]> = {
   ],
 }
 
-const fileOf = (strip: string, place: number) => `upload/adverts/news-${strip}-${place}.svg`
-const all = Object.entries(strips).flatMap(([strip, adverts]) =>
-  adverts.map((advert, place) => ({ ...advert, file: fileOf(strip, place) })),
+const fileOf = (strip: string, index: number) => `upload/adverts/news-${strip}-${index}.svg`
+const allAdverts = Object.entries(strips).flatMap(([strip, adverts]) =>
+  adverts.map((advert, index) => ({ ...advert, file: fileOf(strip, index) })),
 )
 
-export const adverts = Object.entries(strips).map(([strip, adverts], index): [number, Piece[]] => {
+/** The adverts of each channel, as articles. */
+export const adverts = Object.entries(strips).map(([strip, adverts], stripIndex): [number, Piece[]] => {
   const stories = adverts.map(({ title, href, scene }) => ({ type: 20 as const, title, href, scenes: [scene], text: [] }))
-  const pieces = publishMore(stories, 8000 - index * 100)
+  const pieces = publishMore(stories, 8000 - stripIndex * 100)
   return [
     Number(strip),
-    pieces.map((piece, place) => ({ ...piece, article: { ...piece.article, thumbnailsJson: [main(fileOf(strip, place))] } })),
+    pieces.map((piece, index) => ({ ...piece, article: { ...piece.article, thumbnailsJson: [main(fileOf(strip, index))] } })),
   ]
 })
 
@@ -50,4 +51,4 @@ const drawAdvert = ({ title, text, scene }: Advert) => `<svg xmlns="http://www.w
 <rect width="690" height="180" fill="#101a30" opacity=".28"/>
 <g fill="#fff" font-family="PingFang SC,Noto Sans CJK SC,sans-serif"><text x="36" y="88" font-size="44" font-weight="600">${title}</text><text x="36" y="134" font-size="24">${text}</text></g></svg>`
 
-export const advertPictures = Object.fromEntries(all.map(advert => [`platform/${advert.file}`, () => drawAdvert(advert)]))
+export const advertPictures = Object.fromEntries(allAdverts.map(advert => [`platform/${advert.file}`, () => drawAdvert(advert)]))

@@ -5,7 +5,7 @@ import { headlines } from './headlines'
 import { sceneFile, type Scene } from './scenes'
 import { stories, type Story } from './stories'
 
-/** A published article with its source. */
+/** A published article, as lists send it, with the story that it was made from. */
 export interface Piece {
   /** The `article_id`. */
   id: number
@@ -36,15 +36,17 @@ function publish(story: Story, id: number, publishTime: string): Piece {
   return { id, article, story }
 }
 
-export const told = stories.map((story, index) => publish(story, 7100 - index, daysAgo(Math.floor(index / 3), '08:30')))
-export const brief = headlines.map((story, index) => publish(story, 6999 - index, daysAgo(Math.floor(index / 6), '17:00')))
+export const longArticles = stories.map((story, index) => publish(story, 7100 - index, daysAgo(Math.floor(index / 3), '08:30')))
+export const shortArticles = headlines.map((story, index) =>
+  publish(story, 6999 - index, daysAgo(Math.floor(index / 6), '17:00')),
+)
 
 /** Everything ever published, by its global id. */
-export const published = new Map([...told, ...brief].map(piece => [piece.article.globalId, piece]))
+export const published = new Map([...longArticles, ...shortArticles].map(piece => [piece.article.globalId, piece]))
 
-/** Publishes articles from other files: adverts, columns, videos. Their ids count down from `first`. */
-export function publishMore(more: Story[], first: number): Piece[] {
-  const pieces = more.map((story, index) => publish(story, first - index, daysAgo(index, '12:00')))
+/** Publishes articles from other files: adverts, columns, videos. Their ids count down from `firstId`. */
+export function publishMore(stories: Story[], firstId: number): Piece[] {
+  const pieces = stories.map((story, index) => publish(story, firstId - index, daysAgo(index, '12:00')))
   for (const piece of pieces) published.set(piece.article.globalId, piece)
   return pieces
 }
@@ -52,13 +54,13 @@ export function publishMore(more: Story[], first: number): Piece[] {
 export function markupOf({ text, scenes, raw }: Story) {
   const paragraphs = raw ? text : text.map(paragraph => `<p>${paragraph}</p>`)
   const pictures = scenes.map(scene => `<p><img src="${picture(scene)}"></p>`)
-  return paragraphs.map((paragraph, place) => paragraph + (pictures[place] ?? '')).join('')
+  return paragraphs.map((paragraph, index) => paragraph + (pictures[index] ?? '')).join('')
 }
 
 function contentOf({ article: { articleType }, story }: Piece) {
   if (articleType === 40) return JSON.stringify(videoOf(story))
   if (articleType !== 30) return markupOf(story)
-  return JSON.stringify(story.scenes.map((scene, place) => ({ imageUrl: picture(scene), summary: story.text[place] ?? '' })))
+  return JSON.stringify(story.scenes.map((scene, index) => ({ imageUrl: picture(scene), summary: story.text[index] ?? '' })))
 }
 
 /** The answer for an article's page, without the reader's own likes and favourites. */

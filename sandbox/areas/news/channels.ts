@@ -2,21 +2,22 @@ import type { Article, Channel } from '@/areas/news/records'
 import { main, outside } from '../../addresses'
 import { daysAgo } from '../../times'
 import { adverts } from './adverts'
-import { brief, published, told, type Piece } from './articles'
+import { longArticles, published, shortArticles, type Piece } from './articles'
 import { sceneFile, type Scene } from './scenes'
 import { channelsOf, topicContents } from './topics'
 import { videoChannels, videoContents } from './videos'
 
-type Given = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
+type ChannelFields = Partial<Channel> & Pick<Channel, 'channal_id' | 'channal_name'>
 
-const under = (parent: number, channels: Given[]): [number, Channel[]] => [
+/** An entry of `children`: the parent's id, and its channels with all fields. */
+const under = (parent: number, channels: ChannelFields[]): [number, Channel[]] => [
   parent,
   channels.map((channel, index) => ({ id: parent * 10 + index, channal_type: 0, channal_url: '', front_cover: '', ...channel })),
 ]
 
 const cover = (scene: Scene, days: number) => ({ front_cover: sceneFile(scene), create_time: daysAgo(days, '09:00') })
 
-const page = (activity: string) => ({ channal_type: 2 as const, channal_url: outside(`activities/${activity}.html`) })
+const activityPage = (activity: string) => ({ channal_type: 2 as const, channal_url: outside(`activities/${activity}.html`) })
 
 /** Child channels by the id of their parent. The app's news tab adds "政民互动" by itself. */
 export const children = new Map<number, Channel[]>([
@@ -43,8 +44,14 @@ export const children = new Map<number, Channel[]>([
   under(31608, channelsOf(31608)),
   under(24376, videoChannels),
   under(123, [
-    { channal_id: 24201, channal_name: '秋茶节志愿者招募', articleFrom: '文旅局', ...cover('teaHills-dawn', 0), ...page('tea') },
-    { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3), ...page('walk') },
+    {
+      channal_id: 24201,
+      channal_name: '秋茶节志愿者招募',
+      articleFrom: '文旅局',
+      ...cover('teaHills-dawn', 0),
+      ...activityPage('tea'),
+    },
+    { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3), ...activityPage('walk') },
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
   under(24375, [
@@ -54,53 +61,53 @@ export const children = new Map<number, Channel[]>([
   ]),
 ])
 
-const from = (offices: RegExp) => [...told, ...brief].filter(({ story }) => offices.test(story.from ?? ''))
-const titled = (...words: string[]) => words.map(word => told.find(({ story }) => story.title.includes(word))!)
+const bySource = (offices: RegExp) => [...longArticles, ...shortArticles].filter(({ story }) => offices.test(story.from ?? ''))
+const byTitle = (...words: string[]) => words.map(word => longArticles.find(({ story }) => story.title.includes(word))!)
 
 /** The articles of each channel, the newest first. */
 export const contents = new Map<number, Piece[]>([
-  [23965, [...told.slice(0, 6), ...told.slice(15), ...told.slice(6, 15), ...brief.slice(0, 24)]],
-  [24001, brief],
-  [24002, from(/司法|消防|交警|交通/)],
-  [24004, from(/民政|卫健|社区|供[水热电]|公交/)],
-  [24005, from(/文[旅化物]|图书|体育|云Quistel|读者/)],
-  [24006, from(/农业|林业|园林|日报/)],
-  [24101, titled('秋茶节门票', '夜校', '稻田')],
-  [24102, from(/住建|供热|残联/)],
-  [24103, from(/生态|供水/)],
-  [24104, from(/教育|图书/)],
-  [24105, titled('灯会', '夜间线路', '市集')],
-  [24501, from(/文旅|图书|体育/)],
+  [23965, [...longArticles.slice(0, 6), ...longArticles.slice(15), ...longArticles.slice(6, 15), ...shortArticles.slice(0, 24)]],
+  [24001, shortArticles],
+  [24002, bySource(/司法|消防|交警|交通/)],
+  [24004, bySource(/民政|卫健|社区|供[水热电]|公交/)],
+  [24005, bySource(/文[旅化物]|图书|体育|云Quistel|读者/)],
+  [24006, bySource(/农业|林业|园林|日报/)],
+  [24101, byTitle('秋茶节门票', '夜校', '稻田')],
+  [24102, bySource(/住建|供热|残联/)],
+  [24103, bySource(/生态|供水/)],
+  [24104, bySource(/教育|图书/)],
+  [24105, byTitle('灯会', '夜间线路', '市集')],
+  [24501, bySource(/文旅|图书|体育/)],
   // Blocks of the recommended page.
-  [23966, titled('步道', '灯会', '秋茶节来了', '兰花')],
-  [23967, titled('电梯', '食堂', '旧车票')],
-  [33196, titled('航拍', '巡山', '垃圾分类')],
+  [23966, byTitle('步道', '灯会', '秋茶节来了', '兰花')],
+  [23967, byTitle('电梯', '食堂', '旧车票')],
+  [33196, byTitle('航拍', '巡山', '垃圾分类')],
   ...adverts,
   ...videoContents,
   ...topicContents,
   // Lists on the pages "看电视" and "广播".
   [31607, [...published.values()].filter(({ story }) => story.from === 'Quistel电视台')],
-  [48637, from(/公交|气象|云Quistel/)],
+  [48637, bySource(/公交|气象|云Quistel/)],
 ])
 
-const HIGHEST = 100000
+const FIRST_CURSOR = 100000
 
-/** A page of articles. The cursor is opaque to the app. */
+/** A page of articles, and the cursor of the next one. The app can't read the cursor, and only sends it back. */
 export function pageAfter(pieces: Piece[], { pageSize = '10', orderIndex }: Record<string, string | undefined>) {
-  const start = Number(orderIndex) ? HIGHEST - Number(orderIndex) : 0
+  const start = Number(orderIndex) ? FIRST_CURSOR - Number(orderIndex) : 0
   const rows = pieces.slice(start, start + Number(pageSize))
-  return { rows: rows.map(({ article }) => article), orderIndex: HIGHEST - start - rows.length }
+  return { rows: rows.map(({ article }) => article), orderIndex: FIRST_CURSOR - start - rows.length }
 }
 
 export function articlesOf(id: number, fields: Record<string, string | undefined>) {
   const { rows, orderIndex } = pageAfter(contents.get(id) ?? [], fields)
-  return { rows: rows.map(article => sent(article, id)), orderIndex }
+  return { rows: rows.map(article => asListed(article, id)), orderIndex }
 }
 
 export const channelOf = (id: number) => [...children.values()].flat().find(({ channal_id }) => channal_id === id)
 
-/** An article as a channel's list sends it. A topic names its own channel in place of the list's. */
-export function sent(article: Article, channel: number): Article {
+/** The article as it stands in a channel's list. A topic names its own channel in place of the list's. */
+export function asListed(article: Article, channel: number): Article {
   const id = article.articleType === 60 ? 24101 : channel
   return { ...article, channal_id: id, channal_name: channelOf(id)?.channal_name }
 }

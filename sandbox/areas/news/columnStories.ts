@@ -1,9 +1,9 @@
 import { outside } from '../../addresses'
-import type { Cover } from './columns'
+import type { ColumnName } from './columns'
 import type { Scene } from './scenes'
 import type { Story } from './stories'
 
-type Written = [column: Cover, title: string, scenes: Scene[], text: string, more?: Partial<Story>]
+type StoryRow = [column: ColumnName, title: string, scenes: Scene[], text: string, more?: Partial<Story>]
 
 const video = { type: 40 } as const
 const pictures = { type: 30, show: 80 } as const
@@ -11,7 +11,7 @@ const large = { show: 50 }
 const plain = { show: 0 }
 
 /** The columns' articles, the newest first. Each line of a text is a paragraph. */
-const written: Written[] = [
+const rows: StoryRow[] = [
   [
     'lake',
     '一条步道，怎样绕开三千只水鸟',
@@ -210,7 +210,7 @@ const written: Written[] = [
   ['law', '邻居家的空调对着我家窗，怎么说', ['oldTown-day'], '先好好谈一次，再请社区调解。大多数人在第二步之前就和好了。'],
 ]
 
-export const columnStories = written.map(([column, title, scenes, text, more]) => ({
+export const columnStories = rows.map(([column, title, scenes, text, more]) => ({
   column,
   story: { title, scenes, text: text.split('\n'), ...more } satisfies Story,
 }))

@@ -12,7 +12,8 @@ declare module '../../city/residents' {
   }
 }
 
-const covers = {
+/** Titles of the columns. The names are those of their cover files. */
+const titles = {
   lake: '澄湾观察',
   taste: '老街味道',
   health: '健康有约',
@@ -27,28 +28,29 @@ const covers = {
   law: '普法一刻钟',
 }
 
-export type Cover = keyof typeof covers
+export type ColumnName = keyof typeof titles
 
-const columns = Object.entries(covers).map(([cover, name], place) => ({
-  id: 900 + place,
-  channal_id: 52001 + place,
-  channal_name: name,
+const columns = Object.entries(titles).map(([name, title], index) => ({
+  id: 900 + index,
+  channal_id: 52001 + index,
+  channal_name: title,
   channal_type: 0 as const,
-  front_cover: `upload/columns/${cover}.svg`,
+  front_cover: `upload/columns/${name}.svg`,
 }))
 
-const columnOf = (cover: Cover) => columns[Object.keys(covers).indexOf(cover)]
+const columnOf = (name: ColumnName) => columns[Object.keys(titles).indexOf(name)]
 
-/** The columns' articles. Their lists name the column, and have a video in `content` in place of `extraJson`. */
-const written = publishMore(
+/** The columns' articles. They name their column, and a video stands in `content` in place of `extraJson`. */
+const columnArticles = publishMore(
   columnStories.map(({ story }) => story),
   8900,
-).map(({ article: { extraJson, ...article }, ...piece }, place) => {
-  const { channal_id, channal_name, front_cover } = columnOf(columnStories[place].column)
+).map(({ article: { extraJson, ...article }, ...piece }, index) => {
+  const { channal_id, channal_name, front_cover } = columnOf(columnStories[index].column)
   return { ...piece, article: { ...article, channal_id, channal_name, front_cover, content: extraJson } }
 })
 
-export const followed = (like: string): Set<number> =>
+/** Ids of the columns that a resident follows at first. */
+export const initialColumns = (like: string): Set<number> =>
   new Set({ [heyin]: [52001, 52002, 52003, 52004, 52005], [nuanzhou]: [52003, 52009] }[like])
 
 const shownTo = (resident?: Resident): Channel[] =>
@@ -61,10 +63,10 @@ export const columnEndpoints: Family = {
   'channal_articles/article/subscriberList': open(['pageSize', 'page'], ({ resident, fields }) => {
     const { channal_id, type } = fields
     if (type === '1' && !resident) return refused('请先登录', 201)
-    const wanted = (column: number) =>
+    const isAsked = (column: number) =>
       type === '1' ? resident!.columns.has(column) : !channal_id || column === Number(channal_id)
     const { rows, orderIndex } = pageAfter(
-      written.filter(({ article }) => wanted(article.channal_id)),
+      columnArticles.filter(({ article }) => isAsked(article.channal_id)),
       fields,
     )
     return done(rows, { orderIndex })

@@ -1,7 +1,7 @@
 import type { FavouriteItem } from '@/areas/news/records'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
-import { published, told, type Piece } from './articles'
+import { longArticles, published, type Piece } from './articles'
 
 const favourite = ({ id, article }: Piece, update_time: string): FavouriteItem => ({
   id,
@@ -13,7 +13,8 @@ const favourite = ({ id, article }: Piece, update_time: string): FavouriteItem =
   href: article.href,
 })
 
-export const favourites = () => told.slice(0, 15).map((piece, index) => favourite(piece, daysAgo(index * 3, '20:15')))
+export const initialFavourites = () =>
+  longArticles.slice(0, 15).map((piece, index) => favourite(piece, daysAgo(index * 3, '20:15')))
 
 export const favouriteEndpoints: Family = {
   'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>

@@ -44,7 +44,7 @@ const talks: [title: string, host: string, guest: string, scene: Scene, question
 
 const interview = ([title, organizers, guests, scene, question, answer]: (typeof talks)[number], index: number) => {
   const guest = guests.split(' ')[1]
-  const said: [realname: string, content: string][] = [
+  const lines: [realname: string, content: string][] = [
     ['主持人', `各位网友好，今天我们请来了${organizers}${guests}。欢迎您！`],
     [guest, '主持人好，各位网友好。来之前我把大家的留言都看了一遍，今天尽量一条一条回答。'],
     ['网友 晴天', question],
@@ -63,7 +63,7 @@ const interview = ([title, organizers, guests, scene, question, answer]: (typeof
     inputtime: String(start),
     review_pic: main(sceneFile(scene)),
     review: `近来，不少市民关心“${title}”。我们请来${organizers}${guests}，在线回答大家的问题。`,
-    message_detail: said.map(([realname, content], place) => ({ realname, create_time: String(start + place * 95), content })),
+    message_detail: lines.map(([realname, content], line) => ({ realname, create_time: String(start + line * 95), content })),
   }
 }
 
@@ -91,21 +91,21 @@ const opinionText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了�
 <h3>主要内容</h3><ol>${rules.map(rule => `<li>${rule}</li>`).join('')}</ol>
 <h3>怎样提意见</h3><p>请在三十日内来信或来电，也可以到任一社区服务站填写意见卡。您的每一条意见都会得到答复。</p>`
 
-const film = (name: Scene) =>
-  `<video src="${main(`upload/news/${name}.webm`)}" poster="${main(sceneFile(name))}" controls playsinline preload="none" style="width: 100%"></video>`
+const video = (scene: Scene) =>
+  `<video src="${main(`upload/news/${scene}.webm`)}" poster="${main(sceneFile(scene))}" controls playsinline preload="none" style="width: 100%"></video>`
 
 /** Recordings on the live platform, by room. They need no token. */
 const recordings: Record<string, [title: string, body: string] | undefined> = {
-  1: ['秋茶节开幕：跟着采茶人上山', `${film('teaHills-dawn')}<p>回放 · 清晨五点半，第一篮茶青下山。</p>`],
-  5: ['周末音乐会', `${film('lanterns-night')}<p>回放 · 老码头的露天舞台，城市合唱团和六把琵琶。</p>`],
+  1: ['秋茶节开幕：跟着采茶人上山', `${video('teaHills-dawn')}<p>回放 · 清晨五点半，第一篮茶青下山。</p>`],
+  5: ['周末音乐会', `${video('lanterns-night')}<p>回放 · 老码头的露天舞台，城市合唱团和六把琵琶。</p>`],
 }
 
 /** Outside sites: the city government's, the newspaper's, pages of activities, and the live platform. */
 export const government: Area['outside'] = {
   'government/api.php'({ fields: { op, id, page, limit } }) {
-    const asked = { page, pageSize: limit }
-    if (op === 'talk') return { data: pageOf(talks.map(interview), asked) }
-    if (op === 'news') return pageOf(drafts.map(opinion), asked)
+    const paging = { page, pageSize: limit }
+    if (op === 'talk') return { data: pageOf(talks.map(interview), paging) }
+    if (op === 'news') return pageOf(drafts.map(opinion), paging)
     const draft = drafts[400 - Number(id)]
     return draft ? opinionText(draft) : ''
   },
@@ -131,10 +131,10 @@ export const government: Area['outside'] = {
   },
 }
 
-const shown = interview(talks[0], 0)
+const firstInterview = interview(talks[0], 0)
 
 export const talkOpenings: Area['openings'] = {
-  '/pages/publish/InterviewDetail': { given: { param: shown } },
-  '/pages/publish/InterviewRecord': { given: { param: shown.message_detail } },
+  '/pages/publish/InterviewDetail': { given: { param: firstInterview } },
+  '/pages/publish/InterviewRecord': { given: { param: firstInterview.message_detail } },
   '/pages/publish/OpinionDetail': { given: opinion(drafts[2], 2) },
 }

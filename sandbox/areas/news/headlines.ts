@@ -24,7 +24,7 @@ const places = [
   '百果园片区',
 ]
 
-const news: [what: string, from: string, scene: Scene, text: string][] = [
+const events: [event: string, from: string, scene: Scene, text: string][] = [
   ['新添十二处休息长椅', '城管局', 'park-day', '长椅的高度按老年人的习惯设计，两侧有扶手，起身更省力。'],
   ['完成雨水管网改造', '住建局', 'oldTown-day', '改造后，每小时五十毫米的大雨也不会积水。'],
   ['开设周末儿童绘本课', '城市图书馆', 'school-day', '志愿者每周六上午带孩子们读两本绘本，不用报名。'],
@@ -52,18 +52,18 @@ const news: [what: string, from: string, scene: Scene, text: string][] = [
   ['安装无障碍坡道', '残联', 'school-dusk', '二十六个楼门装上了坡道，轮椅可以直接推进电梯。'],
 ]
 
-const shapes = [20, 20, 0, 20, 80, 20, 20, 50]
+const showTypes = [20, 20, 0, 20, 80, 20, 20, 50]
 
 /** Five hundred short articles, one for each pair of an event and a place. */
-export const headlines = Array.from({ length: places.length * news.length }, (_, index): Story => {
-  const place = places[(index * 7 + Math.floor(index / news.length)) % places.length]
-  const [what, from, scene, text] = news[index % news.length]
-  const more = news[(index + 9) % news.length][2]
+export const headlines = Array.from({ length: places.length * events.length }, (_, index): Story => {
+  const place = places[(index * 7 + Math.floor(index / events.length)) % places.length]
+  const [event, from, scene, text] = events[index % events.length]
+  const otherScene = events[(index + 9) % events.length][2]
   return {
-    title: place + what,
+    title: place + event,
     from,
-    show: shapes[index % shapes.length],
-    scenes: [scene, more, scene.replace(/\w+$/, 'dawn') as Scene],
+    show: showTypes[index % showTypes.length],
+    scenes: [scene, otherScene, scene.replace(/\w+$/, 'dawn') as Scene],
     text: [`${place}今天传来好消息。${text}`, '居民如有建议，可以在应用里留言，也可以拨打城市服务热线。'],
   }
 })

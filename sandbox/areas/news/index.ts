@@ -3,9 +3,9 @@ import type { Area } from '../../city/areas'
 import type { Family } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { advertPictures } from './adverts'
-import { columnEndpoints, followed } from './columns'
+import { columnEndpoints, initialColumns } from './columns'
 import { articleOpenings, commentEndpoints, sharePages } from './comments'
-import { favouriteEndpoints, favourites } from './favourites'
+import { favouriteEndpoints, initialFavourites } from './favourites'
 import { government, talkOpenings } from './government'
 import { menuIcons, menus } from './menus'
 import { olderEndpoints, olderPages, olderOpenings } from './older'
@@ -61,5 +61,9 @@ export default {
     '/hybrid/html/pages/news_list/column_list': { within: '/pages/subscribe/columnHome', given: { channal_id: 52001 } },
     '/hybrid/html/pages/news_list/subscribe_list': { within: '/pages/subscribe/index' },
   },
-  resident: ({ like }) => ({ likes: new Set(), favourites: like === heyin ? favourites() : [], columns: followed(like) }),
+  resident: ({ like }) => ({
+    likes: new Set(),
+    favourites: like === heyin ? initialFavourites() : [],
+    columns: initialColumns(like),
+  }),
 } satisfies Area

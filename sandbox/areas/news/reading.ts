@@ -2,7 +2,7 @@ import { done, open, pageOf, refused, type Family } from '../../city/frame'
 import { detailOf, published } from './articles'
 import { articlesOf, channelOf, children, pageAfter } from './channels'
 import { asReadBy } from './comments'
-import { find } from './search'
+import { findArticles } from './search'
 
 export const readingEndpoints: Family = {
   'channal_articles/article/cateList': open(['pid'], ({ fields }) =>
@@ -15,7 +15,7 @@ export const readingEndpoints: Family = {
     return done(rows, { orderIndex })
   }),
   'channal_articles/article/searchList': open(['pageSize', 'keywords'], ({ fields }) => {
-    const { rows, orderIndex } = pageAfter(find(fields.keywords), fields)
+    const { rows, orderIndex } = pageAfter(findArticles(fields.keywords), fields)
     return done(rows, { orderIndex })
   }),
   'channal_articles/article/articleDetail': open(['globalId', 'articleType', 'channalId'], ({ resident, fields }) => {

@@ -4,7 +4,7 @@ import { daysAgo, timeText } from '../../times'
 import { portraitOf, portraits } from './readers'
 import { talk } from './talk'
 
-/** Readers' comments on articles. */
+/** Readers' comments on articles, as the city stores them. */
 
 export interface Remark {
   /** Begins with the digits of the article's id. */
@@ -17,9 +17,9 @@ export interface Remark {
   time: string
   likes: number
   replies: Remark[]
-  /** The reply that this one answers. */
+  /** The reply that this reply answers. */
   to?: Remark
-  /** Under review: hidden from everybody. */
+  /** The comment is under review, and hidden from everybody. */
   waits?: boolean
 }
 
@@ -34,20 +34,21 @@ export const articleOf = (id: number | string) => Math.floor(Number(id) / 100_00
 export function remarksOn(article: number): Remark[] {
   const known = articles.get(article)
   if (known) return known
-  const all = talk.trim().split(/\n(?! )/)
-  const count = article % 5 ? 4 + ((article * 7) % (all.length - 4)) : all.length
-  const first = article % all.length
-  const remarks = [...all.slice(first), ...all.slice(0, first)].slice(0, count).map((lines, place) => {
+  const threads = talk.trim().split(/\n(?! )/)
+  const count = article % 5 ? 4 + ((article * 7) % (threads.length - 4)) : threads.length
+  const first = article % threads.length
+  const remarks = [...threads.slice(first), ...threads.slice(0, first)].slice(0, count).map((lines, index) => {
     const [text, ...replies] = lines.split('\n')
-    const remark = recall(text, article, place)
-    for (const reply of replies) remark.replies.push(recall(reply, article, place, remark.replies))
+    const remark = remarkFrom(text, article, index)
+    for (const reply of replies) remark.replies.push(remarkFrom(reply, article, index, remark.replies))
     return remark
   })
   articles.set(article, remarks)
   return remarks
 }
 
-function recall(text: string, article: number, place: number, before: Remark[] = []): Remark {
+/** Parses a line of `talk`. The times go back a day after every four comments. */
+function remarkFrom(text: string, article: number, index: number, earlierReplies: Remark[] = []): Remark {
   const [, nickname, answered, content] = text.match(/^ *(.+?)(?:>(.+?))?：(.*)$/)!
   const id = newId(article)
   const known: Partial<Remark> =
@@ -58,29 +59,31 @@ function recall(text: string, article: number, place: number, before: Remark[] =
     nickname,
     headimgurl: portraitOf(nickname),
     content,
-    time: daysAgo(1 + Math.floor(place / 4), `${21 - (place % 4) * 3}:${10 + before.length * 3}`),
+    time: daysAgo(1 + Math.floor(index / 4), `${21 - (index % 4) * 3}:${10 + earlierReplies.length * 3}`),
     likes: id % 4 ? (id * 5) % 23 : 0,
     replies: [],
-    to: before.findLast(({ nickname }) => nickname === answered),
+    to: earlierReplies.findLast(({ nickname }) => nickname === answered),
     ...known,
   }
 }
 
-export const shown = (remarks: Remark[]) => remarks.filter(({ waits }) => !waits)
+/** Comments under review are hidden, also from their authors. */
+export const withoutWaiting = (remarks: Remark[]) => remarks.filter(({ waits }) => !waits)
 
 /** All lists of an article: its comments, and the replies to each comment. */
 const listsOf = (article: number) => [remarksOn(article), ...remarksOn(article).map(({ replies }) => replies)]
 
-export const find = (id: number | string = '') =>
+export const findRemark = (id: number | string = '') =>
   listsOf(articleOf(id))
     .flat()
     .find(remark => remark.id === Number(id))
 
-export function drop(remark: Remark) {
+export function removeRemark(remark: Remark) {
   for (const list of listsOf(articleOf(remark.id))) if (list.includes(remark)) list.splice(list.indexOf(remark), 1)
 }
 
-export function write({ number, profile }: Resident, content: string, article: number, below?: Remark, to?: Remark) {
+/** Adds a resident's comment, which waits for a review, to an article or `below` another comment. */
+export function addRemark({ number, profile }: Resident, content: string, article: number, below?: Remark, to?: Remark) {
   const { nickname, headimgurl } = profile
   const written = { by: number, nickname, headimgurl, content, likes: 0, replies: [], to, waits: true }
   const remark: Remark = { id: newId(article), time: timeText(new Date()), ...written }

@@ -204,12 +204,12 @@ function paint(scene: Scene) {
   return picture
 }
 
-const names = <T extends object>(of: T) => Object.keys(of) as (keyof T)[]
+const keysOf = <T extends object>(record: T) => Object.keys(record) as (keyof T)[]
 
 /** Every picture by its path. */
 export const scenes = Object.fromEntries(
-  names(places).flatMap(place =>
-    names(lights).map((light): [string, () => Buffer] => [
+  keysOf(places).flatMap(place =>
+    keysOf(lights).map((light): [string, () => Buffer] => [
       `platform/${sceneFile(`${place}-${light}`)}`,
       () => paint(`${place}-${light}`),
     ]),

@@ -2,7 +2,7 @@ import type { ArticleType } from '@/areas/news/records'
 import { main, outside } from '../../addresses'
 import type { Scene } from './scenes'
 
-/** Source of an article. `publish` makes the record for the app from it. */
+/** What an article is made from. `articles.ts` turns it into a record for the app. */
 export interface Story {
   type?: ArticleType
   /** The `showType` of the article. */
@@ -19,7 +19,7 @@ export interface Story {
   raw?: boolean
 }
 
-/** The newest first. The first fifteen are among the known resident's favourites. */
+/** The newest first. The first fifteen are favourites of the resident `heyin`. */
 export const stories: Story[] = [
   {
     title: '澄湾步道今日开放，全长六公里',

@@ -2,12 +2,12 @@ import { publishMore, type Piece } from './articles'
 import type { Scene } from './scenes'
 import type { Story } from './stories'
 
-type Told = [title: string, scene: Scene, text: string, more?: Partial<Story>]
+type ArticleRow = [title: string, scene: Scene, text: string, more?: Partial<Story>]
 
 interface Topic {
   channal_id: number
   from: string
-  channels: Record<string, Told[]>
+  channels: Record<string, ArticleRow[]>
 }
 
 const practice: Topic = {
@@ -73,16 +73,16 @@ const teaFestival: Topic = {
 }
 
 /** Topics with child channels for their articles. */
-const channels = [practice, teaFestival].flatMap(({ channal_id: topic, from, channels }, row) =>
-  Object.entries(channels).map(([channal_name, told], place) => ({
+const channels = [practice, teaFestival].flatMap(({ channal_id: topic, from, channels }, topicIndex) =>
+  Object.entries(channels).map(([channal_name, rows], index) => ({
     topic,
-    channel: { channal_id: 24600 + row * 10 + place, channal_name },
+    channel: { channal_id: 24600 + topicIndex * 10 + index, channal_name },
     pieces: publishMore(
-      told.map(([title, scene, text, more]) => ({ title, from, scenes: [scene], text: [text], ...more })),
-      9390 - row * 100 - place * 10,
+      rows.map(([title, scene, text, more]) => ({ title, from, scenes: [scene], text: [text], ...more })),
+      9390 - topicIndex * 100 - index * 10,
     ),
   })),
 )
 
-export const channelsOf = (topic: number) => channels.filter(one => one.topic === topic).map(({ channel }) => channel)
+export const channelsOf = (topic: number) => channels.filter(channel => channel.topic === topic).map(({ channel }) => channel)
 export const topicContents = channels.map(({ channel, pieces }): [number, Piece[]] => [channel.channal_id, pieces])

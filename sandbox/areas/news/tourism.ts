@@ -4,11 +4,11 @@ import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from './scenes'
 import { topicPages } from './topicPage'
 
-/** Tourism topics. Their endpoints answer with bare data, without an envelope. */
+/** Tourism topics. Their endpoints answer with the data alone, without `success`. */
 
-type Told = [title: string, scene: Scene, ...paragraphs: string[]]
+type ArticleRow = [title: string, scene: Scene, ...paragraphs: string[]]
 
-const news: Told[] = [
+const news: ArticleRow[] = [
   [
     '南山茶场开放夜宿，推窗就是茶垄',
     'teaHills-night',
@@ -44,7 +44,7 @@ const news: Told[] = [
   ['茶乡星空营地开始预约', 'forest-night', '营地不供电，供应热水、毛毯和一位会讲星座的护林员。'],
 ]
 
-const companies: Told[] = [
+const companies: ArticleRow[] = [
   ['南山茶场', 'teaHills-dawn', '建于一九五八年，茶园一千二百亩，采茶工里有三对母女。', '代表茶：南山云雾。'],
   ['余伯手作茶', 'oldTown-dusk', '一口铁锅，一双手，一年只做三百斤。', '想买茶，先陪余伯喝一杯。'],
   ['云杉林下茶业', 'forest-day', '茶树长在云杉树下，不打药，草用手拔。'],
@@ -54,19 +54,19 @@ const companies: Told[] = [
 ]
 
 const origin = '/platform/'
-const listed = (told: Told[], first: number, days: number, publisher?: string) =>
-  told.map(([title, scene, ...text], place) => ({
-    id: first - place,
+const listed = (rows: ArticleRow[], firstId: number, days: number, publisher?: string) =>
+  rows.map(([title, scene, ...text], index) => ({
+    id: firstId - index,
     title,
     front_cover: sceneFile(scene),
-    views: 260 + ((place * 419) % 3000),
-    create_time: daysAgo(1 + place * days, '09:00').slice(0, 10),
+    views: 260 + ((index * 419) % 3000),
+    create_time: daysAgo(1 + index * days, '09:00').slice(0, 10),
     publisher,
     content: text.map(line => `<p>${line}</p>`).join(`<p><img src="${origin}${sceneFile(scene)}"></p>`),
   }))
 
-/** Rows by `type`: 2 news, 3 companies. */
-const topic: Record<string, ReturnType<typeof listed>> = {
+/** Rows of the topic about the tea hills, by `type`: 2 news, 3 companies. */
+const rowsByType: Record<string, ReturnType<typeof listed>> = {
   2: listed(news, 699, 2, '茶乡旅游服务中心'),
   3: listed(companies, 599, 30),
 }
@@ -94,7 +94,7 @@ const features = [
 
 function featureOf(id: number) {
   const { scene, content, detail } = features.find(feature => feature.id === id)!
-  const [news, companies] = id === TEA_HILLS ? [topic[2].slice(0, 3), topic[3].slice(0, 4)] : [[], []]
+  const [news, companies] = id === TEA_HILLS ? [rowsByType[2].slice(0, 3), rowsByType[3].slice(0, 4)] : [[], []]
   const model2 = news.map(({ id, front_cover, title, views, create_time }) => ({
     id,
     front_cover,
@@ -115,11 +115,11 @@ export const tourismEndpoints: Family = {
   ),
   'home/feature/newsList': open(['len', 'type', 'uid'], ({ fields }) => {
     const len = Number(fields.len)
-    const rows = Number(fields.uid) === TEA_HILLS ? (topic[fields.type] ?? []) : []
+    const rows = Number(fields.uid) === TEA_HILLS ? (rowsByType[fields.type] ?? []) : []
     return rows.slice(len, len + (len ? 6 : 10))
   }),
   'home/feature/newsDetail': open(['id'], ({ fields }) => {
-    const found = [...topic[2], ...topic[3]].find(({ id }) => id === Number(fields.id))
+    const found = [...rowsByType[2], ...rowsByType[3]].find(({ id }) => id === Number(fields.id))
     return found ? { ...found, views: undefined } : refused('内容已下线')
   }),
 }
@@ -128,6 +128,6 @@ export const tourismOpenings: Area['openings'] = {
   '/hybrid/html/pages/index/tourist': { given: { topicId: TEA_HILLS, title: '茶乡南山' } },
   '/hybrid/html/pages/news_list/tourist_news_index': { given: { topicId: TEA_HILLS } },
   '/hybrid/html/pages/news_list/tea_company_index': { given: { topicId: TEA_HILLS, nickname: '茶企名录' } },
-  '/hybrid/html/pages/news_list/tea_detail': { given: { detail_id: topic[2][0].id } },
-  '/hybrid/html/pages/news_list/tea_company': { given: { detail_id: topic[3][0].id } },
+  '/hybrid/html/pages/news_list/tea_detail': { given: { detail_id: rowsByType[2][0].id } },
+  '/hybrid/html/pages/news_list/tea_company': { given: { detail_id: rowsByType[3][0].id } },
 }

@@ -5,9 +5,9 @@ import type { Scene } from './scenes'
 import type { Story } from './stories'
 
 /** Scenes that exist as videos. */
-type Filmed = 'lake-dawn' | 'forest-day' | 'lanterns-night' | 'market-dusk' | 'teaHills-dawn' | 'oldTown-dusk' | 'bus-day'
+type VideoScene = 'lake-dawn' | 'forest-day' | 'lanterns-night' | 'market-dusk' | 'teaHills-dawn' | 'oldTown-dusk' | 'bus-day'
 
-const video = (title: string, scene: Filmed, text: string, from = '云Quistel'): Story => ({
+const video = (title: string, scene: VideoScene, text: string, from = '云Quistel'): Story => ({
   type: 40,
   title,
   from,
@@ -87,26 +87,37 @@ const live: Story = {
 }
 
 const [liveShow] = publishMore([live], 9700)
-const [shown, filmed, leafed, brief] = [people, films, sets, short].map((stories, index) =>
+const [peopleVideos, documentaries, pictureSets, shortVideos] = [people, films, sets, short].map((stories, index) =>
   publishMore(stories, 9600 - index * 20),
 )
 
 const channels: [name: string, pieces: Piece[], more?: Partial<Channel>][] = [
-  ['精选', [...filmed.slice(0, 1), ...leafed.slice(0, 1), ...shown, ...brief, liveShow, ...filmed.slice(1), ...leafed.slice(1)]],
-  ['微纪录', filmed],
-  ['人物', shown],
-  ['影像', leafed],
-  ['一分钟', brief],
+  [
+    '精选',
+    [
+      ...documentaries.slice(0, 1),
+      ...pictureSets.slice(0, 1),
+      ...peopleVideos,
+      ...shortVideos,
+      liveShow,
+      ...documentaries.slice(1),
+      ...pictureSets.slice(1),
+    ],
+  ],
+  ['微纪录', documentaries],
+  ['人物', peopleVideos],
+  ['影像', pictureSets],
+  ['一分钟', shortVideos],
   ['邻里', [], { channal_type: 2, channal_url: main('static/h5/page/neighbours.html') }],
-  ['放映厅', [liveShow, ...filmed.slice(2)]],
+  ['放映厅', [liveShow, ...documentaries.slice(2)]],
 ]
 
-const FIRST = 24401
+const FIRST_ID = 24401
 
 /** Channels of the tab "云Quistel". */
-export const videoChannels = channels.map(([channal_name, , more], place) => ({
-  channal_id: FIRST + place,
+export const videoChannels = channels.map(([channal_name, , more], index) => ({
+  channal_id: FIRST_ID + index,
   channal_name,
   ...more,
 }))
-export const videoContents = channels.map(([, pieces], place): [number, Piece[]] => [FIRST + place, pieces])
+export const videoContents = channels.map(([, pieces], index): [number, Piece[]] => [FIRST_ID + index, pieces])

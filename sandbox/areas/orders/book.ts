@@ -6,8 +6,8 @@ import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Te
 export { A_WHILE }
 
 /**
- * Orders of all services. They change their state by themselves with time, as shops and teams would have it. Amounts are in whole
- * cents, moments in ms.
+ * Orders of all services. Their state changes with time, as if shops and team members acted. Amounts are in whole cents, moments
+ * in ms.
  */
 
 export { DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT }
@@ -64,15 +64,15 @@ export interface Order extends Wish {
   /** 0: to be paid, 1: paid, 3: sent, 6: refunded, 7: closed, 9: complete, 10: waits for others to join. */
   status: number
   created: number
-  /** Its last change of state. */
+  /** Time of the last change of state. */
   changed: number
   paid?: { type: string; means: string; at: number }
-  /** Id of the WeChat payment that was requested for it, which may still be completed. */
+  /** Id of the payment that was started in WeChat. It may still be completed. */
   trade?: string
   sent?: number
   /** When the shop acts next. */
   next?: number
-  /** How many of its codes have been redeemed. */
+  /** How many of the order's codes a shop has scanned. */
   redeemed?: number
 }
 
@@ -93,8 +93,8 @@ export function place({ orders }: { orders: Order[] }, wish: Wish): Order {
 export function ordersOf({ orders, wallet }: { orders: Order[]; wallet?: Wallet }) {
   for (const order of orders) {
     if (order.status === 10) settle(order, wallet)
-    if (Date.now() >= (order.next ?? Infinity)) goOn(order)
-    if (Date.now() >= endOf(order)) change(order, order.status === 0 ? 7 : 9)
+    if (Date.now() >= (order.next ?? Infinity)) advance(order)
+    if (Date.now() >= deadlineOf(order)) change(order, order.status === 0 ? 7 : 9)
   }
   return orders
 }
@@ -108,7 +108,7 @@ export const freightOf = ({ shops }: Pick<Order, 'shops'>) => sum(shops.map(({ f
 /** Without the fee of a payment method. */
 export const totalOf = (order: Pick<Order, 'shops' | 'discount'>) => priceOf(order) + freightOf(order) - (order.discount ?? 0)
 
-/** Splits an amount among lines by price, so that the rounded parts add up to it. */
+/** The share of a line in an amount that is split by price. The rounded shares of all lines add up to the amount. */
 function shareOf(amount: number, line: Line, lines: Line[]) {
   const before = lines.slice(0, lines.indexOf(line))
   const upTo = (some: Line[]) => Math.round((amount * priceOf({ shops: [{ id: 0, name: '', lines: some }] })) / (price || 1))
@@ -116,7 +116,7 @@ function shareOf(amount: number, line: Line, lines: Line[]) {
   return upTo([...before, line]) - upTo(before)
 }
 
-/** Refund for an item: its price, and its freight unless it has been sent. */
+/** Highest refund for an item: what was paid for it, and its freight unless it has been sent. */
 export function worthOf(order: Order, line: Line) {
   const { lines, freight = 0 } = order.shops.find(({ lines }) => lines.includes(line))!
   const paid = line.price * line.count - shareOf(order.discount ?? 0, line, linesOf(order))
@@ -129,12 +129,12 @@ export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
 }
 
-/** Delivers if the team is complete, and refunds if it has expired. */
+/** Delivers a group order if its team is complete, and refunds it if the team has expired. */
 function settle(order: Order, wallet?: Wallet) {
   const team = order.team!
-  const isIn = isMember(team, order.buyer?.id)
-  if (isIn && !lacksOf(team)) deliver(order)
-  else if (!isIn || Date.now() >= endOfTeam(team)) {
+  const hasJoined = isMember(team, order.buyer?.id)
+  if (hasJoined && !lacksOf(team)) deliver(order)
+  else if (!hasJoined || Date.now() >= endOfTeam(team)) {
     change(order, 6)
     if (wallet) {
       const { service, shops } = order
@@ -144,14 +144,14 @@ function settle(order: Order, wallet?: Wallet) {
 }
 
 /** Deadline of the payment, or of the confirmation of receipt. */
-function endOf({ status, created, goods, sent, paid }: Order) {
+function deadlineOf({ status, created, goods, sent, paid }: Order) {
   if (status === 0) return created + HALF_AN_HOUR
   return status === 3 ? (goods === 'parcel' ? sent! : paid!.at) + 10 * DAY : Infinity
 }
 
 /** Moves the deadline of an order, so that `left` ms remain. */
 export function hurry(order: Order, left: number) {
-  const earlier = endOf(order) - Date.now() - left
+  const earlier = deadlineOf(order) - Date.now() - left
   if (order.status === 0) order.created -= earlier
   else if (order.status === 10) order.team!.created -= endOfTeam(order.team!) - Date.now() - left
   else if (order.goods === 'parcel') order.sent! -= earlier
@@ -177,8 +177,8 @@ function deliver(order: Order) {
   else change(order, isBill ? 1 : order.goods ? 3 : 9)
 }
 
-/** Takes the next step: neighbours fill the team, or the shop sends its parcel. */
-export function goOn(order: Order) {
+/** Takes an order's next step: neighbours fill its team, or the shop sends its parcel. */
+export function advance(order: Order) {
   if (order.status === 10) {
     fill(order.team!)
   } else if (order.status === 1 && order.goods === 'parcel') {
@@ -193,17 +193,17 @@ export function receive(order: Order, shop?: string) {
   if (order.shops.every(({ received }) => received)) change(order, 9)
 }
 
-/** Sets how many of its codes have been scanned. */
+/** Sets how many of an order's codes have been scanned. */
 export function redeem(order: Order, count: number) {
   order.redeemed = count
   if (codesOf(order).all.status === 1) change(order, 9)
 }
 
-/** `all` redeems the whole order at once, `codes` one piece each. */
+/** Codes of a voucher order: `all` redeems the whole order at once, each of `codes` one piece. */
 export function codesOf({ id, shops, created, redeemed = 0 }: Order) {
   const day = (days: number) => timeText(new Date(created + days * DAY)).slice(0, 10)
-  const single = linesOf({ shops }).flatMap(({ id: line, name, count }) => Array.from({ length: count }, () => ({ line, name })))
-  const codes = single.map(({ line, name }, index) => ({
+  const pieces = linesOf({ shops }).flatMap(({ id: line, name, count }) => Array.from({ length: count }, () => ({ line, name })))
+  const codes = pieces.map(({ line, name }, index) => ({
     line,
     code: `2026${id}${index + 1}`,
     status: index < redeemed ? 1 : 0,

@@ -23,7 +23,7 @@ import {
   type Order,
   type Shop,
 } from './book'
-import { personOf } from './bills'
+import { fullNameOf } from './bills'
 import { feeOf } from './paying'
 import { outcomeOf, refundsOf } from './refunds'
 import { lacksOf } from './teams'
@@ -35,24 +35,24 @@ const at = (moment?: number) => (moment ? timeText(new Date(moment)) : '')
 
 const isBill = ({ service }: Order) => service === DUES || service === TUITION
 
-/** Filters of the tabs, by `status`. */
+/** Filters of the tabs, by the `status` of the request. */
 const tabs: Record<string, (order: Order) => boolean> = {
   0: ({ status }) => status === 0,
   10: ({ status }) => status === 10,
   1: order => !isBill(order) && [1, 2, 3].includes(order.status),
 }
-const behind = (orders: Order[], tab = '') => orders.filter(tabs[tab] ?? (() => true))
+const inTab = (orders: Order[], tab = '') => orders.filter(tabs[tab] ?? (() => true))
 
 const countsOf = (resident: Resident): OrderCounts['type_info'] => {
   const orders = ordersOf(resident)
-  const count = (tab: string) => behind(orders, tab).length
+  const count = (tab: string) => inTab(orders, tab).length
   return [count('0'), count('10'), count('1'), refundsOf(resident).filter(refund => outcomeOf(refund) === 0).length]
 }
 
 /** The whole order, or one shop's part of it. */
 function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrder {
-  const asked = order.shops.filter(({ id }) => String(id) === shopId)
-  const shops = asked.length ? asked : order.shops
+  const named = order.shops.filter(({ id }) => String(id) === shopId)
+  const shops = named.length ? named : order.shops
   const part = { ...order, shops }
   const { id, service, goods, paid, team } = order
   const status = order.status === 3 && shops.every(({ received }) => received) ? 9 : order.status
@@ -70,7 +70,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     product_price: money(price),
     product_count: count,
     is_voucher: goods === 'voucher' ? 1 : 0,
-    ...(isBill(order) && { remark: name, user_name: person ?? personOf(resident) }),
+    ...(isBill(order) && { remark: name, user_name: person ?? fullNameOf(resident) }),
   })
   const blockOf = ({ id, name, lines }: Shop): ShopBlock => ({ shop_id: id, shop_name: name, detail: lines.map(lineOf) })
 
@@ -114,6 +114,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
   }
 }
 
+/** Tracking of a parcel, the latest step first. */
 function stepsOf({ sent, status, changed, paid }: Order) {
   const steps: [at: number | undefined, status: number, context: string][] = [
     [paid?.at, -2, '您的订单已付款，等待商家发货'],
@@ -127,6 +128,7 @@ function stepsOf({ sent, status, changed, paid }: Order) {
     .reverse()
 }
 
+/** Endpoint for one of the resident's own orders. */
 const ofOrder = <F extends string>(
   needs: F[],
   answer: (order: Order, call: Call<F | 'order_id'> & { resident: Resident }) => object,
@@ -138,9 +140,9 @@ const ofOrder = <F extends string>(
 
 export const centre: Family = {
   'my/order/orderList': signedIn([], ({ resident, fields }) => {
-    const isNamed = (order: Order) =>
+    const matches = (order: Order) =>
       [numberOf(order), ...linesOf(order).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))
-    const rows = pageOf(behind(ordersOf(resident), fields.status).filter(isNamed), fields).map(order => {
+    const rows = pageOf(inTab(ordersOf(resident), fields.status).filter(matches), fields).map(order => {
       const { all } = codesOf(order)
       const record = recordOf(resident, order)
       return order.goods === 'voucher' ? { ...record, voucher_info: { ...all } } : record
@@ -153,8 +155,8 @@ export const centre: Family = {
     return done({ data: { ...recordOf(resident, order, fields.shop_id), voucher_info: vouchers } })
   }),
   'my/order/getCodeInfo': ofOrder(['order_detail_id'], (order, { fields }) => {
-    const ofLine = codesOf(order).codes.filter(({ line }) => String(line) === fields.order_detail_id)
-    return order.goods === 'voucher' && order.paid ? done({ voucher_info: ofLine }) : refused('该订单没有券码')
+    const lineCodes = codesOf(order).codes.filter(({ line }) => String(line) === fields.order_detail_id)
+    return order.goods === 'voucher' && order.paid ? done({ voucher_info: lineCodes }) : refused('该订单没有券码')
   }),
   'my/order/cancelReceipt': ofOrder([], order => {
     if (order.status !== 0) return refused(order.status === 7 ? '订单已取消' : '订单已付款，不能取消')
@@ -170,7 +172,7 @@ export const centre: Family = {
   'my/order/getLogisticsInfo': signedIn(['logistics_id'], ({ resident, fields }) => {
     const order = orderOf(resident, fields.logistics_id)
     if (!order?.sent) return refused('暂无物流信息')
-    const about = { com: '云杉速运', num: `YSSY2026${order.id}`, detail_address: order.address?.detail_address }
-    return done({ ...about, logistics_info: stepsOf(order) } satisfies LogisticsTrack)
+    const parcel = { com: '云杉速运', num: `YSSY2026${order.id}`, detail_address: order.address?.detail_address }
+    return done({ ...parcel, logistics_info: stepsOf(order) } satisfies LogisticsTrack)
   }),
 }

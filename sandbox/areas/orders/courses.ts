@@ -1,4 +1,4 @@
-import type { Course, CourseField, MadeSignup, SignupRecord } from '@/areas/orders/courses/records'
+import type { Course, CourseField, SignupRecord, SignupResult } from '@/areas/orders/courses/records'
 import { validateIdCard } from '@/shared/identity'
 import { yuan } from '@/shared/texts'
 import type { Control } from '../../city/areas'
@@ -17,9 +17,11 @@ declare module '../../city/residents' {
   }
 }
 
+/** A sign-up for a course. */
 interface Pupil {
   id: number
   course: number
+  /** How many places it takes. */
   count: number
   name: string
   idCard: string
@@ -33,13 +35,13 @@ export const institutions = ['城市少年宫', '市老年大学', '望潮陶坊
 }))
 
 const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
-const asks = (field_name: string, field_type: number, is_required = 0): Omit<CourseField, 'value'> => ({
+const fieldOf = (field_name: string, field_type: number, is_required = 0): Omit<CourseField, 'value'> => ({
   field_name,
   field_type,
   is_required,
 })
 
-interface Known {
+interface CourseData {
   id: number
   shop: number
   name: string
@@ -49,14 +51,15 @@ interface Known {
   places: number
   /** Places taken from the start. */
   taken: number
-  /** Several places can be taken at once. */
+  /** One sign-up may take several places. */
   several?: boolean
-  asks?: Omit<CourseField, 'value'>[]
+  /** What else the institution wants to know. */
+  fields?: Omit<CourseField, 'value'>[]
   text: string
   condition: string
 }
 
-const courses: Known[] = [
+const courses: CourseData[] = [
   {
     id: 31,
     shop: 307,
@@ -65,7 +68,12 @@ const courses: Known[] = [
     price: 26000,
     places: 240,
     taken: 17,
-    asks: [asks('报名照片', PICTURE, 1), asks('紧急联系人', TEXT, 1), asks('过敏史', TEXT), asks('年龄', NUMBER, 1)],
+    fields: [
+      fieldOf('报名照片', PICTURE, 1),
+      fieldOf('紧急联系人', TEXT, 1),
+      fieldOf('过敏史', TEXT),
+      fieldOf('年龄', NUMBER, 1),
+    ],
     text: '八个周六上午，从揉泥到上釉。最后一课开窑，作品带回家。',
     condition: '七至十四岁，请穿不怕泥的衣服。',
   },
@@ -117,20 +125,20 @@ const courses: Known[] = [
   },
 ]
 
-const shopOf = ({ shop }: Known) => institutions.find(({ id }) => id === shop)!
+const shopOf = ({ shop }: CourseData) => institutions.find(({ id }) => id === shop)!
 
-/** Sign-ups that still hold places. Closed orders have lost theirs. */
-const holds = (resident: Resident) => {
+/** Sign-ups that still hold places. Those of closed or refunded orders don't. */
+const signupsWithPlaces = (resident: Resident) => {
   const closed = ordersOf(resident).filter(({ status }) => status === 7 || status === 6)
   return resident.pupils.filter(({ order }) => !closed.some(({ id }) => id === order))
 }
 
-const takenOf = (course: Known, { residents }: City) =>
+const takenOf = (course: CourseData, { residents }: City) =>
   [...residents.values()]
-    .flatMap(holds)
-    .reduce((sum, one) => sum + (one.course === course.id && one.id > FIRST ? one.count : 0), course.taken)
+    .flatMap(signupsWithPlaces)
+    .reduce((sum, signup) => sum + (signup.course === course.id && signup.id > EARLIER_SIGNUP ? signup.count : 0), course.taken)
 
-function recordOf(course: Known, city: City): Course {
+function recordOf(course: CourseData, city: City): Course {
   const taken = takenOf(course, city)
   const { shop_name } = shopOf(course)
   return {
@@ -149,16 +157,16 @@ function recordOf(course: Known, city: City): Course {
     contact_phone: '0380-5550327',
     select_number: course.several ? 1 : 0,
     pay_fee: course.price ? 1 : 0,
-    fields: course.asks && JSON.stringify(course.asks),
+    fields: course.fields && JSON.stringify(course.fields),
   }
 }
 
-export const courseFields = (id: number) => JSON.stringify(courses.find(course => course.id === id)?.asks)
+export const courseFields = (id: number) => JSON.stringify(courses.find(course => course.id === id)?.fields)
 
 const courseOf = (id?: string) => courses.find(course => String(course.id) === id)
 
-function signupOf({ id, course: of, count, name, idCard, mobile }: Pupil): SignupRecord & { id: number } {
-  const course = courseOf(String(of))!
+function signupOf({ id, course: courseId, count, name, idCard, mobile }: Pupil): SignupRecord & { id: number } {
+  const course = courseOf(String(courseId))!
   return {
     id,
     shop_name: shopOf(course).shop_name,
@@ -175,11 +183,12 @@ function signupOf({ id, course: of, count, name, idCard, mobile }: Pupil): Signu
 }
 
 /** The first required field that wasn't filled in. */
-const missingIn = ({ asks = [] }: Known, answers: CourseField[]) =>
-  asks.find(({ field_name, is_required }) => is_required && !answers.find(one => one.field_name === field_name)?.value)
+const missingIn = ({ fields = [] }: CourseData, answers: CourseField[]) =>
+  fields.find(({ field_name, is_required }) => is_required && !answers.find(one => one.field_name === field_name)?.value)
 
-const FIRST = 900
-let lastPupil = FIRST
+/** Id of the sign-up that exists from the start. `taken` already counts its place. */
+const EARLIER_SIGNUP = 900
+let lastPupil = EARLIER_SIGNUP
 
 export const courseEndpoints: Family = {
   'h5/Signup/list': signedIn(['shop_id'], ({ city, fields }) => {
@@ -210,7 +219,7 @@ export const courseEndpoints: Family = {
       const { user_name: name, id_card: idCard, mobile } = fields
       resident.pupils.unshift({ id: ++lastPupil, course: course.id, count, name, idCard, mobile, order: order?.id })
       const amount = (course.price * count) / 100
-      return done({ record_id: lastPupil, order_id: order?.id, amount, status: order ? 0 : 1 } satisfies MadeSignup)
+      return done({ record_id: lastPupil, order_id: order?.id, amount, status: order ? 0 : 1 } satisfies SignupResult)
     },
   ),
   'h5/Signup/recordDetail': signedIn(['record_id'], ({ resident, fields }) => {
@@ -218,7 +227,7 @@ export const courseEndpoints: Family = {
     return pupil ? done(signupOf(pupil)) : refused('没有找到这次报名')
   }),
   'h5/Signup/recordList': signedIn([], ({ resident, fields }) => {
-    const enrolled = holds(resident).filter(({ order }) => !order || orderOf(resident, String(order))?.paid)
+    const enrolled = signupsWithPlaces(resident).filter(({ order }) => !order || orderOf(resident, String(order))?.paid)
     return done({ count: enrolled.length, list: pageOf(enrolled, fields).map(signupOf) })
   }),
 }
@@ -231,5 +240,5 @@ export const fillCourse: Control = ({ city, fields: { course: id, left = '0' } }
 
 /** Sign-up that belongs to the first resident's course order. */
 export const earlierPupils = (order: number): Pupil[] => [
-  { id: FIRST, course: 31, count: 1, name: '苏小满', idCard: '860181201609120024', mobile: '13800000001', order },
+  { id: EARLIER_SIGNUP, course: 31, count: 1, name: '苏小满', idCard: '860181201609120024', mobile: '13800000001', order },
 ]

@@ -3,15 +3,15 @@ import { yuan } from '@/shared/texts'
 import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
-import { feeOrders, orderBills, periodOf, personOf, unpaidBills, units, type Bill } from './bills'
+import { feeOrders, fullNameOf, orderBills, periodOf, unpaidBills, units, type Bill } from './bills'
 import { change, DUES, ENROLLMENT, linesOf, totalOf, TUITION, type Line, type Order } from './book'
 import { institutions } from './courses'
 import { feeOf } from './paying'
 import { schools } from './students'
 
 const money = (amount: number) => yuan(amount / 100)
-const names = (texts: (string | undefined)[]) => [...new Set(texts)].join('、')
-const unitOf = ({ shops }: Order) => names(shops.map(({ name }) => name))
+const distinct = (texts: (string | undefined)[]) => [...new Set(texts)].join('、')
+const unitOf = ({ shops }: Order) => distinct(shops.map(({ name }) => name))
 
 const billRow = ({ id, name, price, unit, person }: Bill): FeeBill => ({
   id,
@@ -31,7 +31,7 @@ function orderRow(order: Order): FeeBill {
     date_t: periodOf(bills),
     company: unitOf(order),
     school: unitOf(order),
-    user_name: names(bills.map(({ person }) => person)),
+    user_name: distinct(bills.map(({ person }) => person)),
     status: order.paid ? 1 : -1,
     order_id: order.id,
     create_at: timeText(new Date(order.created)),
@@ -54,19 +54,20 @@ const kinds: Record<string, string> = { [DUES]: '党费', [TUITION]: '学杂费'
 const ofBills = (answer: (bills: Bill[], call: Call<'id' | 'service_id'> & { resident: Resident }) => object) =>
   signedIn(['id', 'service_id'], call => {
     const unpaid = unpaidBills(call.resident, Number(call.fields.service_id))
-    const asked = call.fields.id.split(',')
-    const bills = unpaid.filter(({ id }) => asked.includes(String(id)))
-    return bills.length === asked.length ? answer(bills, call) : refused('账单已在其他订单中，请返回查看')
+    const ids = call.fields.id.split(',')
+    const bills = unpaid.filter(({ id }) => ids.includes(String(id)))
+    return bills.length === ids.length ? answer(bills, call) : refused('账单已在其他订单中，请返回查看')
   })
 
-const ofOrder = (answer: (order: Order | undefined, resident: Resident) => object, isAsked = isNamed) =>
+/** Endpoint for the order that the request names. `matches` finds it. */
+const ofOrder = (answer: (order: Order | undefined, resident: Resident) => object, matches = hasId) =>
   signedIn(['service_id'], ({ resident, fields }) =>
     answer(
-      feeOrders(resident, Number(fields.service_id)).find(order => isAsked(order, fields)),
+      feeOrders(resident, Number(fields.service_id)).find(order => matches(order, fields)),
       resident,
     ),
   )
-const isNamed = ({ id }: Order, { order_id }: Record<string, string | undefined>) => String(id) === order_id
+const hasId = ({ id }: Order, { order_id }: Record<string, string | undefined>) => String(id) === order_id
 
 export const fees: Family = {
   'my/PartyCost/all': listOf(DUES),
@@ -74,12 +75,12 @@ export const fees: Family = {
   'my/PartyCost/getCompany': signedIn(['type'], ({ fields }) => {
     if (fields.type === String(ENROLLMENT)) return done({ count: institutions.length, list: institutions })
     const all = fields.type === String(TUITION) ? schools : units
-    const named = all.filter(name => name.includes(fields.name ?? ''))
-    return done(pageOf(named, fields).map(name => ({ id: all.indexOf(name) + 1, shop_name: name })))
+    const found = all.filter(name => name.includes(fields.name ?? ''))
+    return done(pageOf(found, fields).map(name => ({ id: all.indexOf(name) + 1, shop_name: name })))
   }),
   'my/PartyCost/preview': ofBills((bills, { resident, fields }) => {
     const list = bills.map(({ name, price, unit, person }) => ({
-      user_name: person ?? personOf(resident),
+      user_name: person ?? fullNameOf(resident),
       shop_name: unit,
       type: kinds[fields.service_id],
       date_t: name,
@@ -123,12 +124,12 @@ export const fees: Family = {
         rate_money: paid.type === '4' ? feeOf(totalOf(order)) / 100 : 0,
         pay_channel: Number(paid.type),
         pay_channel_describe: paid.means,
-        user_name: names(bills.map(({ person }) => person ?? personOf(resident))),
+        user_name: distinct(bills.map(({ person }) => person ?? fullNameOf(resident))),
         date_t: periodOf(bills),
         pay_time: timeText(new Date(paid.at)),
       } satisfies PaidFees)
     },
-    (order, fields) => (fields.id ? linesOf(order).some(bill => String(bill.id) === fields.id) : isNamed(order, fields)),
+    (order, fields) => (fields.id ? linesOf(order).some(bill => String(bill.id) === fields.id) : hasId(order, fields)),
   ),
 }
 

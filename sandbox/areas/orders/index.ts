@@ -1,19 +1,19 @@
 import type { Area } from '../../city/areas'
 import { done, signedIn } from '../../city/frame'
 import { heyin } from '../../city/residents'
-import { duesOf, FIRST_BILL, FIRST_ORDER, orderBills, paidBefore, paidDues, units } from './bills'
-import { DUES, goOn, hurry, orderOf, ordersOf, payFor, redeem, TUITION } from './book'
+import { duesOf, orderBills, paidDues, paidOrder, THIS_MONTHS_BILL, units, UNPAID_ORDER } from './bills'
+import { advance, DUES, hurry, orderOf, ordersOf, payFor, redeem, TUITION } from './book'
 import { centre } from './centre'
 import { courseEndpoints, courseFields, earlierPupils, fillCourse } from './courses'
 import { fees } from './fees'
 import { formTeams, orders } from './orders'
 import { paying } from './paying'
-import { earlierRefunds, hurryRefund, refunds, refundsOf, turn } from './refunds'
+import { earlierRefunds, hurryRefund, refunds, refundsOf, setState } from './refunds'
 import { billOfLastYear, billsOfStudent, students, xiaoman } from './students'
 
 const receipt = {
   serviceId: DUES,
-  orderId: FIRST_ORDER - 3,
+  orderId: UNPAID_ORDER - 3,
   type: 2,
   pay_type: '澄湾银行储蓄卡6021',
   pay_name: '党费',
@@ -21,12 +21,13 @@ const receipt = {
   shop_name: units[0],
 }
 
-const FIRST_TUITION = 61300
+/** Id of the first resident's unpaid order of tuition. */
+const UNPAID_TUITION = 61300
 const [, term] = billsOfStudent(xiaoman)
 const paidTuition = {
   ...receipt,
   serviceId: TUITION,
-  orderId: FIRST_TUITION - 1,
+  orderId: UNPAID_TUITION - 1,
   pay_name: '学费',
   pay_money: '680.00',
   shop_name: term.unit,
@@ -54,18 +55,18 @@ const offer = {
   fields: courseFields(31),
 }
 
-const mall = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
+const opening = (page: string, given?: object) => [`/hybrid/html/pages/mall/${page}`, { given }] as const
 
 const openings: Area['openings'] = {
   '/hybrid/html/pages/mall/order_list': { given: { type: 0 } },
-  '/hybrid/html/pages/party/pay': { given: { ids: `${FIRST_BILL},${FIRST_BILL + 1}` } },
-  '/hybrid/html/pages/party/unpay_detail': { given: { orderId: FIRST_ORDER } },
+  '/hybrid/html/pages/party/pay': { given: { ids: `${THIS_MONTHS_BILL},${THIS_MONTHS_BILL + 1}` } },
+  '/hybrid/html/pages/party/unpay_detail': { given: { orderId: UNPAID_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },
-  '/hybrid/html/pages/party/pay_detail': { given: { detailId: FIRST_BILL + 6, source: 1 } },
+  '/hybrid/html/pages/party/pay_detail': { given: { detailId: THIS_MONTHS_BILL + 6, source: 1 } },
   '/hybrid/html/pages/tuition/pay': { given: { ids: String(term.id) } },
-  '/hybrid/html/pages/tuition/unpay_detail': { given: { orderId: FIRST_TUITION } },
+  '/hybrid/html/pages/tuition/unpay_detail': { given: { orderId: UNPAID_TUITION } },
   '/hybrid/html/pages/tuition/pay_success': { given: paidTuition },
-  '/hybrid/html/pages/tuition/pay_detail': { given: { detailId: FIRST_TUITION - 1, source: 2 } },
+  '/hybrid/html/pages/tuition/pay_detail': { given: { detailId: UNPAID_TUITION - 1, source: 2 } },
   '/hybrid/html/pages/tuition/student_edit': {
     given: { source: 2, studentId: xiaoman.id, username: xiaoman.name, idNo: xiaoman.idCard },
   },
@@ -83,22 +84,22 @@ const openings: Area['openings'] = {
     given: { link: '/hybrid/html/pages/apply/my_activity' },
   },
   ...Object.fromEntries([
-    mall('order_detail', { orderId: 61018, orderStatus: 3, serviceType: 7, shopId: 303 }),
-    mall('order_coupon_detail', { orderId: 61023, orderStatus: 3, serviceType: 7, shopId: 301 }),
-    mall('coupon_detail', { orderId: 61023, orderDetailId: 7107 }),
-    mall('pay_success', { ...receipt, pay_name: '在线商城', shop_name: '澄湾茶舍' }),
-    mall('delivery_detail', { logisticsId: 61018 }),
-    mall('refund_type_select', { orderId: 61016, productInfo }),
-    mall('refund_apply', { orderId: 61016, productInfo, refundType: 2 }),
-    mall('refund_detail', { refundId: 811 }),
-    mall('contact_history', { refundId: 811 }),
-    mall('delivery_edit', { refundId: 811, productInfo, isEdit: '0' }),
-    mall('delivery_com_select', { refundId: 811 }),
+    opening('order_detail', { orderId: 61018, orderStatus: 3, serviceType: 7, shopId: 303 }),
+    opening('order_coupon_detail', { orderId: 61023, orderStatus: 3, serviceType: 7, shopId: 301 }),
+    opening('coupon_detail', { orderId: 61023, orderDetailId: 7107 }),
+    opening('pay_success', { ...receipt, pay_name: '在线商城', shop_name: '澄湾茶舍' }),
+    opening('delivery_detail', { logisticsId: 61018 }),
+    opening('refund_type_select', { orderId: 61016, productInfo }),
+    opening('refund_apply', { orderId: 61016, productInfo, refundType: 2 }),
+    opening('refund_detail', { refundId: 811 }),
+    opening('contact_history', { refundId: 811 }),
+    opening('delivery_edit', { refundId: 811, productInfo, isEdit: '0' }),
+    opening('delivery_com_select', { refundId: 811 }),
   ]),
 }
 
-/** The main server's copies of pages that this version of the app has itself. */
-const copies = Object.fromEntries(
+/** The main server's own versions of pages that the app has, too. */
+const serverPages = Object.fromEntries(
   ['order_list', 'order_detail', 'refund_list', 'refund_detail'].map(page => [
     `static/h5/page/mall/${page}.html`,
     { title: '', text: '正在加载...', leads: `mall/${page}` },
@@ -122,13 +123,14 @@ export default {
       return done({ list: photos.map((photo, id) => ({ id, origin: city.keep(Buffer.from(photo), 'h5') })) })
     }),
   },
-  pages: copies,
+  pages: serverPages,
   openings,
   controls: {
     courses: fillCourse,
     /**
-     * Lists the orders of `username`. Of one `order`, the shop or the neighbours do their part at once; or what it waits for is
-     * over after `left` seconds; or a shop has scanned so many of its codes, `redeemed`; or with `paid=1` another phone has paid it.
+     * Lists the orders of `username`. Of one `order`, the shop sends the parcel at once, or neighbours fill the team. Or one of
+     * these fields says what happens instead: `left` ends its deadline in so many seconds, `redeemed` is how many of its codes a
+     * shop has scanned, and with `paid=1` another phone has paid it.
      */
     orders({ city, fields: { username, order: id, left, redeemed, paid } }) {
       const resident = city.residents.get(username)
@@ -137,35 +139,35 @@ export default {
       if (order && redeemed) redeem(order, Number(redeemed))
       else if (order && paid) payFor(order, '1', '我的钱包')
       else if (order && left) hurry(order, Number(left) * 1000)
-      else if (order) goOn(order)
+      else if (order) advance(order)
       return { orders: ordersOf(resident).map(({ id, service, status, paid }) => ({ id, service, status, paid: !!paid })) }
     },
     /**
-     * Lists the refunds of `username`. To one `refund` the shop gives a `status`, with its `reason`: 1 refuses, 4 asks for the
-     * goods, 8 pays back; or its time is up after `left` seconds.
+     * Lists the refunds of `username`. The shop gives one `refund` a `status`: 1 refuses it for a `reason`, 4 asks for the
+     * goods, 8 pays back. Or `left` ends its deadline in so many seconds.
      */
     refunds({ city, fields: { username, refund: id, status, reason, left } }) {
       const resident = city.residents.get(username)
       if (!resident) return
       const refund = refundsOf(resident).find(refund => String(refund.id) === id)
       if (refund && left) hurryRefund(refund, Number(left) * 1000)
-      else if (refund && status) turn(refund, Number(status), reason)
+      else if (refund && status) setState(refund, Number(status), reason)
       return { refunds: refundsOf(resident).map(({ id, order, status, amount }) => ({ id, order, status, amount })) }
     },
   },
   resident({ id, like }) {
-    const [older, ...dues] = duesOf(id)
+    const [lastYear, ...dues] = duesOf(id)
     if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], pupils: [] }
     const [term] = billsOfStudent(xiaoman)
     const all = [
       ...formTeams(orders(), { id, name: '禾音', picture: 'upload/portraits/heyin.svg' }),
-      paidBefore(FIRST_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2),
+      paidOrder(UNPAID_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2),
       ...paidDues(dues),
     ]
-    orderBills({ orders: all }, DUES, [older]).id = FIRST_ORDER
-    orderBills({ orders: all }, TUITION, [term]).id = FIRST_TUITION
+    orderBills({ orders: all }, DUES, [lastYear]).id = UNPAID_ORDER
+    orderBills({ orders: all }, TUITION, [term]).id = UNPAID_TUITION
     return {
-      dues: [older, ...dues],
+      dues: [lastYear, ...dues],
       students: [{ ...xiaoman }],
       orders: all,
       refunds: earlierRefunds(),

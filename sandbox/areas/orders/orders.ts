@@ -1,7 +1,7 @@
 import { DAY, ENROLLMENT, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
 import { startTeam, type Member } from './teams'
 
-/** Shop orders that the first resident has from the start. */
+/** Orders of goods and courses that the first resident has from the start. */
 
 type Goods = [id: number, name: string, format: string, cover: string, price: number, count?: number]
 
@@ -29,16 +29,16 @@ const course: Goods = [7111, '暑期陶艺班', '周六上午', 'vase', 26000]
 
 const address = { user_name: '苏禾音', user_phone: '13800000001', detail_address: '澄湾街道云杉路18号3幢502室' }
 const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
-const codes = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
-const inTeam: Wish = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
+const voucher = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
+const groupOrder: Wish = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
 
-const rows: [id: number, days: number, status: number, wish: Wish][] = [
-  [61024, 0, 0, inTeam],
+const rows: [id: number, daysAgo: number, status: number, wish: Wish][] = [
+  [61024, 0, 0, groupOrder],
   [61020, 0, 0, parcel(shop(301, '澄湾茶舍', tea))],
-  [61023, 1, 3, codes(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
+  [61023, 1, 3, voucher(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
   [61025, 1, 3, { service: MALL, goods: 'virtual', shops: [shop(304, '云杉书屋', card)] }],
-  [61022, 2, 9, codes(shop(303, '望潮陶坊', pottery))],
-  [61019, 2, 10, inTeam],
+  [61022, 2, 9, voucher(shop(303, '望潮陶坊', pottery))],
+  [61019, 2, 10, groupOrder],
   [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))],
   [61018, 4, 3, parcel(shop(303, '望潮陶坊', vase))],
   [61017, 6, 1, parcel(shop(304, '云杉书屋', book))],
@@ -48,15 +48,15 @@ const rows: [id: number, days: number, status: number, wish: Wish][] = [
 ]
 
 export const orders = (): Order[] =>
-  rows.map(([id, days, status, wish]) => {
-    const created = Date.now() - days * DAY - HALF_AN_HOUR / 10
+  rows.map(([id, daysAgo, status, wish]) => {
+    const created = Date.now() - daysAgo * DAY - HALF_AN_HOUR / 10
     const paid = status ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
     const sent = status === 3 || status === 9 ? created + DAY : undefined
-    const changed = status === 9 ? created + Math.min(3, days) * DAY : (sent ?? created)
+    const changed = status === 9 ? created + Math.min(3, daysAgo) * DAY : (sent ?? created)
     return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
   })
 
-/** Gives the group orders teams, which lack two members each. */
+/** Gives each group order a team. */
 export function formTeams(orders: Order[], buyer: Member) {
   for (const order of orders.filter(({ service }) => service === GROUP_BUYING)) {
     const { created, paid } = order

@@ -12,13 +12,14 @@ import { isOpen } from './teams'
 const RATE = 0.006
 export const feeOf = (total: number) => Math.max(10, Math.round(total * RATE))
 
+/** Name of a payment method. */
 const meansOf = ({ cards }: Wallet, type: string, card?: string) => {
   const { bank_code_name, card_type_name, bank_card } = cards.find(({ id }) => String(id) === card) ?? {}
   return { 1: '我的钱包', 2: `${bank_code_name}${card_type_name}（${bank_card}）`, 4: '微信支付' }[type] ?? ''
 }
 
-/** Payload that the app passes to WeChat Pay. */
-const statement = (trade: string) =>
+/** What the app passes to WeChat Pay. */
+const payloadOf = (trade: string) =>
   JSON.stringify({
     appid: 'wxquistel',
     partnerid: '1600000001',
@@ -49,7 +50,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
     .map(({ name }) => name)
     .join('、')
   const due = { order: `${order.id}`, amount: totalOf(order), payee: order.shops[0].name, remark, service: order.service }
-  const arrived = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
+  const settle = (type: string) => order.status === 0 && payFor(order, type, meansOf(wallet, type, fields.card_id))
   if (order.paid) return done(resultOf(order, due, 1))
   if (isSoldOut(order)) return refused('来晚了一步，商品已经售完')
   if (order.team && !isOpen(order.team)) return refused('来晚了一步，该团已满或已结束，您可以发起新的拼团')
@@ -57,14 +58,14 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
     order.trade ??= city.trade(() => {
       const amount = due.amount + feeOf(due.amount)
       book(wallet, { ...due, amount }, '4')
-      // By now the order may have been closed, or paid in another way.
-      if (orderOf(resident, fields.order_id)?.status === 0) arrived('4')
+      // By now the order may have been closed, or paid by another method.
+      if (orderOf(resident, fields.order_id)?.status === 0) settle('4')
       else payBack(wallet, { amount, payee: due.payee, remark: '重复付款退回', service: order.service })
     })
-    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: statement(order.trade) }))
+    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: payloadOf(order.trade) }))
   }
   const fault = pay(wallet, due, fields)
-  if (!fault) arrived(fields.type)
+  if (!fault) settle(fields.type)
   return delivered(wallet, fault ?? done(resultOf(order, due, 1)))
 })
 

@@ -6,7 +6,7 @@ import { timeText } from '../../times'
 import { payBack } from '../wallet/books'
 import { A_WHILE, change, DAY, linesOf, orderOf, worthOf, type Order } from './book'
 
-/** Refund requests. Shops agree after a while, unless a control decides otherwise. */
+/** Refund requests. Shops agree after a while, unless a test or developer decides otherwise. */
 
 declare module '../../city/residents' {
   interface Resident {
@@ -29,8 +29,9 @@ export interface Refund {
   created: number
   changed: number
   next?: number
-  rejected?: string
-  /** How the goods go back. */
+  /** Why the shop has refused. */
+  refusal?: string
+  /** Parcel in which the goods go back. */
   parcel?: { com: string; num: string }
   /** When the money has arrived. */
   arrived?: number
@@ -42,14 +43,17 @@ export const outcomeOf = ({ status }: Refund) => (status === 8 ? 1 : status === 
 const reasons = { 11: '不想要了', 12: '商品与描述不符', 13: '质量问题', 14: '少件或漏发', 15: '收到时已破损', 18: '其他' }
 
 const HOUR = DAY / 24
+/** How long each state may last. */
 const limits: Record<number, number> = { 0: 48 * HOUR, 1: 72 * HOUR, 3: 72 * HOUR, 7: 72 * HOUR, 4: 7 * DAY, 6: 7 * DAY }
 
-/** Next state of each: after `A_WHILE` where the shop acts, otherwise at the deadline. */
-const follows = ({ status, type }: Refund) => ({ 0: type === 1 ? 8 : 4, 1: 2, 3: 2, 7: 2, 4: 2, 5: 6, 6: 8 })[status]
+/** The state that follows: after `A_WHILE` if the shop acts, otherwise at the deadline. */
+const nextState = ({ status, type }: Refund) => ({ 0: type === 1 ? 8 : 4, 1: 2, 3: 2, 7: 2, 4: 2, 5: 6, 6: 8 })[status]
+/** States in which the shop acts next. */
 const shopActs = [0, 5, 6]
 const refusals = [1, 3, 7]
 
-const said: Record<number, [byShop: boolean, text: string]> = {
+/** Usual entries of the history, by state. */
+const entries: Record<number, [byShop: boolean, text: string]> = {
   0: [false, '发起了退款申请'],
   1: [true, '拒绝了退款申请'],
   2: [true, '逾期未处理，退款申请已关闭'],
@@ -60,28 +64,30 @@ const said: Record<number, [byShop: boolean, text: string]> = {
   8: [true, '同意退款'],
 }
 
-/** Changes the state. `text` replaces the usual entry in the history, and is the reason of a refusal. */
-export function turn(refund: Refund, status: number, text?: string, byBuyer = false) {
+/** Changes the state of a refund. `text` replaces the usual entry in the history, and is the reason of a refusal. */
+export function setState(refund: Refund, status: number, text?: string, byBuyer = false) {
   const now = Date.now()
   Object.assign(refund, { status, changed: now, next: shopActs.includes(status) ? now + A_WHILE : undefined })
-  if (refusals.includes(status)) refund.rejected = text ?? '商品已拆封，影响二次销售'
-  const [byShop, usual] = said[status] ?? []
+  if (refusals.includes(status)) refund.refusal = text ?? '商品已拆封，影响二次销售'
+  const [byShop, usual] = entries[status] ?? []
   if (usual) refund.history.push({ byShop: !!byShop && !byBuyer, text: text ?? usual, at: now })
 }
 
-const endOf = ({ status, changed }: Refund) => changed + (limits[status] ?? Infinity)
-export const hurryRefund = (refund: Refund, left: number) => (refund.changed -= endOf(refund) - Date.now() - left)
+const deadlineOf = ({ status, changed }: Refund) => changed + (limits[status] ?? Infinity)
+/** Moves the deadline of a refund, so that `left` ms remain. */
+export const hurryRefund = (refund: Refund, left: number) => (refund.changed -= deadlineOf(refund) - Date.now() - left)
 
 export function refundsOf(resident: Resident) {
   for (const refund of resident.refunds) {
-    const next = follows(refund)
-    if (next && Date.now() >= Math.min(refund.next ?? Infinity, endOf(refund))) turn(refund, next)
-    if (refund.status === 8 && !refund.arrived && Date.now() >= refund.changed + A_WHILE) settle(resident, refund)
+    const next = nextState(refund)
+    if (next && Date.now() >= Math.min(refund.next ?? Infinity, deadlineOf(refund))) setState(refund, next)
+    if (refund.status === 8 && !refund.arrived && Date.now() >= refund.changed + A_WHILE) transfer(resident, refund)
   }
   return resident.refunds
 }
 
-function settle(resident: Resident, refund: Refund) {
+/** Pays back to the wallet. An order whose items are all paid back counts as refunded. */
+function transfer(resident: Resident, refund: Refund) {
   refund.arrived = Date.now()
   const order = orderOf(resident, String(refund.order))
   if (order && resident.wallet) {
@@ -89,14 +95,14 @@ function settle(resident: Resident, refund: Refund) {
     const remark = lines.find(({ id }) => id === refund.line)!.name
     payBack(resident.wallet, { amount: refund.amount, payee: name, remark, service: order.service })
   }
-  const isBack = ({ id }: { id: number }) =>
+  const isPaidBack = ({ id }: { id: number }) =>
     resident.refunds.some(({ order, line, arrived }) => order === refund.order && line === id && arrived)
-  if (order && linesOf(order).every(isBack)) change(order, 6)
+  if (order && linesOf(order).every(isPaidBack)) change(order, 6)
 }
 
 const shopOf = (order: Order, line: number) => order.shops.find(({ lines }) => lines.some(({ id }) => id === line))!
 
-const returns = { user_name: '退货组', user_phone: '0512-20260007', detail_address: '北岭镇物流园2号库' }
+const returnAddress = { user_name: '退货组', user_phone: '0512-20260007', detail_address: '北岭镇物流园2号库' }
 
 function recordOf(resident: Resident, refund: Refund): RefundRecord {
   const order = orderOf(resident, String(refund.order))!
@@ -117,8 +123,8 @@ function recordOf(resident: Resident, refund: Refund): RefundRecord {
     create_time: timeText(new Date(refund.created)),
     update_time: timeText(new Date(refund.changed)),
     refund_no: `TK2026${refund.id}`,
-    reject_reason: refund.rejected,
-    address_info: refund.status === 4 ? returns : undefined,
+    reject_reason: refund.refusal,
+    address_info: refund.status === 4 ? returnAddress : undefined,
     logistics_info: refund.parcel && {
       num: refund.parcel.num,
       context: '快件已从澄湾街道营业部发出',
@@ -160,8 +166,8 @@ const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amou
   const wish = { type: fields.refund_type === '1' ? (1 as const) : (2 as const), amount, reason, note, photos }
   if (fields.refund_id) {
     if (String(earlier?.id) !== fields.refund_id || ![0, 1, 3, 7].includes(earlier!.status)) return refused('退款申请已不能修改')
-    Object.assign(earlier!, wish, { rejected: undefined })
-    turn(earlier!, 0, '修改了退款申请')
+    Object.assign(earlier!, wish, { refusal: undefined })
+    setState(earlier!, 0, '修改了退款申请')
   } else {
     if (earlier && earlier.status !== 2) return refused('该商品正在退款')
     const created = Date.now()
@@ -176,7 +182,7 @@ const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amou
       history: [],
     }
     resident.refunds.unshift(refund)
-    turn(refund, 0)
+    setState(refund, 0)
   }
   const refund = earlier && fields.refund_id ? earlier : resident.refunds[0]
   refund.history.at(-1)!.photos = photos
@@ -212,7 +218,7 @@ export const refunds: Family = {
   'my/order/editRefund': ofRefund([], (refund, { resident }) => done({ data: recordOf(resident, refund) })),
   'my/order/closeRefund': ofRefund([], refund => {
     if (refund.status === 8) return refused('商家已退款，不能撤销')
-    if (refund.status !== 2) turn(refund, 2, '撤销了退款申请', true)
+    if (refund.status !== 2) setState(refund, 2, '撤销了退款申请', true)
     return done()
   }),
   'my/order/getRefundHistory': ofRefund([], ({ history, order, line }, { resident }) => {
@@ -240,21 +246,21 @@ export const refunds: Family = {
     if (refund.status !== 4 && refund.status !== 5) return refused('退款申请已不能填写物流')
     if (refund.status === 5 && fields.is_edit === '0') return refused('退货物流已填写')
     refund.parcel = { com: fields.com, num: fields.num }
-    turn(refund, 5, refund.status === 5 ? '修改了退货物流' : undefined)
+    setState(refund, 5, refund.status === 5 ? '修改了退货物流' : undefined)
     return done()
   }),
 }
 
-const old = (id: number, order: number, line: number, status: number, days: number, more: Partial<Refund> = {}): Refund => {
+const earlier = (id: number, order: number, line: number, status: number, days: number, more: Partial<Refund> = {}): Refund => {
   const created = Date.now() - days * DAY
-  const history = [{ byShop: false, text: said[0][1], at: created }]
-  if (status !== 2) history.push({ byShop: true, text: said[status][1], at: created + HOUR })
+  const history = [{ byShop: false, text: entries[0][1], at: created }]
+  if (status !== 2) history.push({ byShop: true, text: entries[status][1], at: created + HOUR })
   return { id, order, line, type: 2, amount: 0, reason: '12', status, created, changed: created + HOUR, history, ...more }
 }
 
 /** Refunds that exist from the start. */
 export const earlierRefunds = (): Refund[] => [
-  old(811, 61016, 7105, 4, 2, { amount: 15800 }),
-  old(810, 61015, 7106, 8, 9, { amount: 2760, type: 1, arrived: Date.now() - 8 * DAY }),
-  old(807, 61018, 7103, 2, 1, { amount: 12800, reason: '11' }),
+  earlier(811, 61016, 7105, 4, 2, { amount: 15800 }),
+  earlier(810, 61015, 7106, 8, 9, { amount: 2760, type: 1, arrived: Date.now() - 8 * DAY }),
+  earlier(807, 61018, 7103, 2, 1, { amount: 12800, reason: '11' }),
 ]

@@ -19,7 +19,7 @@ const digitsOf = ({ idCard }: Student) => Number(idCard.slice(6, 17))
 const schoolOf = (student: Student) => schools[digitsOf(student) % schools.length]
 const classOf = (student: Student) => `${schoolOf(student)}${'一二三四五六'[digitsOf(student) % 6]}年级2班`
 
-/** The id is derived from the student, so that paid bills stay paid if the student is deleted and added again. */
+/** The bill's id is derived from the student, so that paid bills stay paid if the student is deleted and added again. */
 const billOf = (student: Student, term: number, name: string, price: number): Bill => ({
   id: (digitsOf(student) % 1e8) * 10 + term,
   name,
@@ -29,13 +29,13 @@ const billOf = (student: Student, term: number, name: string, price: number): Bi
   person: student.name,
 })
 
-/** The year in which a school year began, which is in autumn. */
-const year = (ago = 0) => new Date(Date.now() - 243 * 86_400_000).getFullYear() - ago
+/** The year in which the present school year began, or an earlier one. School years begin in autumn. */
+const schoolYear = (ago = 0) => new Date(Date.now() - 243 * 86_400_000).getFullYear() - ago
 export const billsOfStudent = (student: Student) => [
-  billOf(student, 1, `${year()}学年第一学期`, 36000),
-  billOf(student, 2, `${year()}学年第二学期`, 34050),
+  billOf(student, 1, `${schoolYear()}学年第一学期`, 36000),
+  billOf(student, 2, `${schoolYear()}学年第二学期`, 34050),
 ]
-export const billOfLastYear = (student: Student) => billOf(student, 3, `${year(1)}学年`, 68000)
+export const billOfLastYear = (student: Student) => billOf(student, 3, `${schoolYear(1)}学年`, 68000)
 
 const faultOf = ({ id_card, user_name }: Record<'id_card' | 'user_name', string>, others: Student[]) => {
   if (!user_name.trim()) return refused('请输入学生姓名')
@@ -70,9 +70,9 @@ export const students: Family = {
     return fault ?? done({ id: student.id })
   }),
   'my/Schooling/delete': signedIn(['id_card'], ({ resident, fields }) => {
-    const left = resident.students.filter(({ idCard }) => idCard !== fields.id_card)
-    if (left.length === resident.students.length) return refused('该学生已删除')
-    resident.students = left
+    const others = resident.students.filter(({ idCard }) => idCard !== fields.id_card)
+    if (others.length === resident.students.length) return refused('该学生已删除')
+    resident.students = others
     return done({ id_card: fields.id_card })
   }),
 }

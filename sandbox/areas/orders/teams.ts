@@ -27,13 +27,13 @@ export const A_WHILE = 60_000
 const HOUR = 60 * A_WHILE
 
 const names = ['柳闻莺', '沈小满', '阿橹', '秦岭南', '老顾', '何必', '欧阳青禾', '桥头阿婆', '白露', '程夜航', '小鱼干', '许多多']
-export const neighbours = names.map((name, place): Member => ({ id: -1 - place, name, picture: portraitOf(name) }))
+export const neighbours = names.map((name, index): Member => ({ id: -1 - index, name, picture: portraitOf(name) }))
 
 const teams = new Map<number, Team>()
 export const allTeams = () => [...teams.values()]
 let lastTeam = 5200
 
-/** Copies of a resident have teams with the same ids. Others find the first of them. */
+/** Residents who are copies of one have teams with the same ids. By id, others find the first of these teams. */
 export function startTeam(about: Omit<Team, 'id' | 'created' | 'members'> & Partial<Team>) {
   const team: Team = { id: ++lastTeam, created: Date.now(), members: [], ...about }
   if (!teams.has(team.id)) teams.set(team.id, team)
@@ -43,7 +43,7 @@ export function startTeam(about: Omit<Team, 'id' | 'created' | 'members'> & Part
 export const teamOf = (id?: string, { orders }: { orders: { team?: Team }[] } = { orders: [] }) =>
   orders.find(({ team }) => String(team?.id) === id)?.team ?? teams.get(Number(id))
 
-/** In whole seconds, as the app gets it. */
+/** When a team expires, counted from a whole second, as by the app. */
 export const endOfTeam = ({ created, hours }: Team) => Math.floor(created / 1000) * 1000 + hours * HOUR
 
 /** How many members are missing. Lets neighbours join first, if their time has come. */

@@ -6,7 +6,7 @@ import { daysAgo, inDays } from '../../times'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** The latest first. */
+    /** The latest coupon first. */
     coupons: Coupon[]
   }
 }

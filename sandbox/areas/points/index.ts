@@ -3,7 +3,7 @@ import { accountEndpoints, firstPoints } from './account'
 import { couponEndpoints, firstCoupons, scanCoupon } from './coupons'
 import { pictures, shopEndpoints } from './shop'
 
-/** Points, what the city gives for them, and coupons. */
+/** Points, the goods that they can be exchanged for, and coupons. */
 export default {
   main: { ...accountEndpoints, ...shopEndpoints, ...couponEndpoints },
   made: pictures,

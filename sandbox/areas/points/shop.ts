@@ -4,7 +4,7 @@ import type { Resident } from '../../city/residents'
 import { goodsPictures, pictureOf, type Hue, type Thing } from '../mall/drawings'
 import { signFor } from './account'
 
-/** What the city gives for points. */
+/** The points shop, where residents exchange points for goods. */
 
 interface Goods extends PointsProduct {
   left: number
@@ -23,8 +23,8 @@ const goods: Goods[] = (
     ['桂花蜜 250克', 'jar', 'amber', 4, 900, '山脚下的蜂场，秋天收的第一批。'],
     ['城市明信片', 'box', 'blue', 20, 2000, '十二张，一个月寄一张。'],
   ] as [string, Thing, Hue, number, number, string][]
-).map(([title, thing, hue, price, left, text], place) => ({
-  id: 301 + place,
+).map(([title, thing, hue, price, left, text], index) => ({
+  id: 301 + index,
   imgpath: `upload/exchange/${pictureOf(thing, hue)}`,
   title,
   price,
@@ -38,12 +38,12 @@ export const pictures = Object.fromEntries(
 
 const rowOf = ({ id, imgpath, title, price, left }: Goods): PointsProduct => ({ id, imgpath, title, price, left })
 
-const WAITING = '待审核'
+const UNDER_REVIEW = '待审核'
 let lastRecord = 4100
 
-/** Accepts all waiting exchanges, or refuses them for a `reason` and gives the points back. */
+/** Accepts all exchanges under review, or refuses them for a `reason` and gives the points back. */
 export function decideExchanges({ profile, points }: Resident, reason?: string) {
-  for (const one of points.exchanges.filter(({ status }) => status === WAITING)) {
+  for (const one of points.exchanges.filter(({ status }) => status === UNDER_REVIEW)) {
     one.status = reason ? `未通过：${reason}` : '已通过，请到社区服务站领取'
     if (reason) profile.score += Number(one.content)
   }
@@ -63,23 +63,23 @@ export const shopEndpoints: Family = {
   }),
   'exchange/exchange/exchange': signedIn(['product_id', 'num', 'name', 'phone', 'remark'], ({ resident, fields }) => {
     const { profile, points } = resident
-    const wanted = goods.find(({ id }) => String(id) === fields.product_id)
+    const product = goods.find(({ id }) => String(id) === fields.product_id)
     const num = Number(fields.num)
-    if (!wanted) return refused('商品已下架')
+    if (!product) return refused('商品已下架')
     if (!(Number.isInteger(num) && num > 0)) return refused('兑换数量有误')
-    if (num > wanted.left) return refused('商品库存不足')
-    const content = num * wanted.price
+    if (num > product.left) return refused('商品库存不足')
+    const content = num * product.price
     if (content > profile.score) return refused('您的积分不足')
     if (!/^1\d{10}$/.test(fields.phone)) return refused('电话号码有误，请重新填写')
-    wanted.left -= num
+    product.left -= num
     profile.score -= content
     const { name, phone, remark } = fields
     points.exchanges.unshift({
       record_id: ++lastRecord,
-      product_img: wanted.imgpath,
-      product_name: wanted.title,
+      product_img: product.imgpath,
+      product_name: product.title,
       create_time: Math.floor(Date.now() / 1000),
-      status: WAITING,
+      status: UNDER_REVIEW,
       ...{ content, num, name, phone, remark },
     })
     return done()

@@ -2,9 +2,9 @@ import type { Banner } from '@/areas/services/records'
 import { main, outside } from '../../addresses'
 import { draw, type Scene } from '../news/scenes'
 
-type Told = [title: string, text: string, scene: Scene, url: string, more?: Partial<Banner>]
+type BannerRow = [title: string, text: string, scene: Scene, url: string, more?: Partial<Banner>]
 
-const told: Told[] = [
+const rows: BannerRow[] = [
   [
     '一件事，一次办',
     '新生儿落户、医保、疫苗，一张表全办完',
@@ -18,7 +18,7 @@ const told: Told[] = [
 
 const fileOf = (index: number) => `upload/services/banner-${index}.svg`
 
-export const banners = told.map(([title, , , url, more], index): Banner => ({
+export const banners = rows.map(([title, , , url, more], index): Banner => ({
   id: index + 1,
   path: fileOf(index),
   title,
@@ -28,7 +28,7 @@ export const banners = told.map(([title, , , url, more], index): Banner => ({
   ...more,
 }))
 
-/** Draws a banner: a text over a scene of the city. */
+/** Draws a banner: a text over a scene of the city. `slice` cuts off the scene's `<svg`, to add a size to that tag. */
 export const drawBanner = (
   title: string,
   text: string,
@@ -40,5 +40,5 @@ export const drawBanner = (
 <g fill="#fff" font-family="PingFang SC,Noto Sans CJK SC,sans-serif"><text x="40" y="140" font-size="46" font-weight="600">${title}</text><text x="40" y="190" font-size="25">${text}</text></g></svg>`
 
 export const bannerPictures = Object.fromEntries(
-  told.map(([title, text, scene], index) => [`platform/${fileOf(index)}`, () => drawBanner(title, text, scene)]),
+  rows.map(([title, text, scene], index) => [`platform/${fileOf(index)}`, () => drawBanner(title, text, scene)]),
 )

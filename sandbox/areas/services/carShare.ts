@@ -1,20 +1,20 @@
 import { done, type Family } from '../../city/frame'
 
-/** The last place to navigate to, by device. */
-const asked = new Map<string, string>()
+/** The page's address at the last tap on "导航过去", by device. */
+const lastTaps = new Map<string, string>()
 
 export const carShare: Family = {
   'car/CarAddress/setAddress': {
     needs: ['clientId', 'address'],
     unsigned: true,
     answer({ fields }) {
-      asked.set(fields.clientId!, fields.address!)
+      lastTaps.set(fields.clientId!, fields.address!)
       return done()
     },
   },
   'car/CarAddress/getAddress': {
     needs: ['clientId'],
     unsigned: true,
-    answer: ({ fields }) => done(asked.get(fields.clientId!) ?? 0),
+    answer: ({ fields }) => done(lastTaps.get(fields.clientId!) ?? 0),
   },
 }

@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { done, open, refused, type Family } from '../../city/frame'
 import { outside } from '../../addresses'
 
-type Told = [
+type CompanyRow = [
   name: string,
   person: string,
   since: string,
@@ -13,7 +13,7 @@ type Told = [
   site?: string,
 ]
 
-const told: Told[] = [
+const companyRows: CompanyRow[] = [
   [
     'Quistel市南山茶场有限公司',
     '余青山',
@@ -60,7 +60,7 @@ const told: Told[] = [
   ],
 ]
 
-const companies = told.map(([name, legal_person, time, money, address, tel, business, site], index) => ({
+const companies = companyRows.map(([name, legal_person, time, money, address, tel, business, site], index) => ({
   id: index + 1,
   name,
   duty_number: `91380000QST0000${index}1X`,
@@ -74,13 +74,13 @@ const companies = told.map(([name, legal_person, time, money, address, tel, busi
   recruit: '',
 }))
 
-const row = ({ id, name, time, legal_person }: (typeof companies)[number]) => ({ id, name, time, legal_person })
+const summaryOf = ({ id, name, time, legal_person }: (typeof companies)[number]) => ({ id, name, time, legal_person })
 
-/** Endpoints of the company directory. Their data stands at the top level, beside `success`. */
+/** Endpoints of the company directory. Their answers have the data at the top level, beside `success`. */
 export const companyEndpoints: Family = {
-  'administration/administration/company': open([], () => done(undefined, { info: companies.slice(0, 6).map(row) })),
+  'administration/administration/company': open([], () => done(undefined, { info: companies.slice(0, 6).map(summaryOf) })),
   'administration/administration/fuzzyQuery': open(['condition'], ({ fields: { condition } }) => {
-    const info = companies.filter(({ name }) => name.includes(condition)).map(row)
+    const info = companies.filter(({ name }) => name.includes(condition)).map(summaryOf)
     return done(undefined, { count: info.length, info })
   }),
   'administration/administration/companyDetail': open(['id'], ({ fields }) => {

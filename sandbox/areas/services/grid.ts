@@ -7,7 +7,7 @@ const CODE = 'QSCDL'
 
 const hash = (kind: 'md5' | 'sha1', text: string) => createHash(kind).update(text).digest('hex')
 
-const refused = site('电费', '<p role="alert">无法核实您的身份，请从 Morvane 打开本页。</p>')
+const refusalPage = site('电费', '<p role="alert">无法核实您的身份，请从 Morvane 打开本页。</p>')
 
 /** The power company's site. It shows a resident's bill only at a signed address that is at most five minutes old. */
 export const grid: Area['outside'] = {
@@ -16,7 +16,7 @@ export const grid: Area['outside'] = {
     const signed = `noncestr=${hash('md5', timestamp)}&openid=${openid}&special_field=${CODE}&timestamp=${timestamp}`
     const resident = [...city.residents.values()].find(({ id }) => id === Number(openid))
     const isFresh = Math.abs(Date.now() - Number(timestamp)) < 300_000
-    if (!resident || !isFresh || noncestr !== hash('md5', timestamp) || sign !== hash('sha1', signed)) return refused
+    if (!resident || !isFresh || noncestr !== hash('md5', timestamp) || sign !== hash('sha1', signed)) return refusalPage
     const number = `33${String(resident.id).padStart(8, '0')}`
     return site(
       '电费账单',

@@ -6,7 +6,7 @@ import { drawIcon, iconFile, type Drawing, type Hue } from './icons'
 
 type Service = [drawing: Drawing, name: string, description: string, target: string, more?: Partial<MenuEntry>]
 
-/** A page of the package, written as a relative path like in old menus. */
+/** A page of the hybrid layer, as a relative path like in old menus. */
 const page = (path: string) => `../../pages/${path.replace(/(?=\?|$)/, '.html')}`
 
 const forUser = { token: '1' }
@@ -164,7 +164,7 @@ const entryOf = (hue: Hue, [drawing, name, description, newPath, more]: Service)
   ...more,
 })
 
-const named = (name: string) => {
+const entryNamed = (name: string) => {
   const { hue, entry } = services.find(({ entry }) => entry[1] === name)!
   return entryOf(hue, entry)
 }
@@ -172,7 +172,7 @@ const named = (name: string) => {
 export const groupNames = Object.keys(groups)
 
 export const menus = {
-  首页: ['缴费大厅', '办事指南', '预约挂号', '智慧停车', '城市书房'].map(named),
+  首页: ['缴费大厅', '办事指南', '预约挂号', '智慧停车', '城市书房'].map(entryNamed),
   ...Object.fromEntries(
     Object.entries(groups).map(([group, [hue, entries]]) => [group, entries.map(entry => entryOf(hue, entry))]),
   ),

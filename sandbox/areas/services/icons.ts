@@ -40,6 +40,7 @@ const drawings = {
   ball: 'M12 4a8 8 0 1 1 0 16 8 8 0 0 1 0-16zM12 4v16M4 12h16M6.5 6.5c3 2.5 3 8.5 0 11M17.5 6.5c-3 2.5-3 8.5 0 11',
 }
 
+/** `app:` begins the name of an icon that the app itself has. */
 export type Drawing = keyof typeof drawings | `app:${string}`
 
 const linesOf = (drawing: Drawing) =>

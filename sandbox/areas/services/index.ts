@@ -18,7 +18,7 @@ import { cityArticle, guidePages, travelOpenings } from './visitors'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** Ids of the services in the resident's own list, in its order. */
+    /** Ids of the services in the resident's own list. */
     services: string[]
   }
 }
@@ -26,13 +26,14 @@ declare module '../../city/residents' {
 const groupsOf = ({ menus }: City) => menus.filter(({ name }) => groupNames.includes(name))
 const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => application)
 
-/** The list of all services names two fields differently. */
-const listed = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
+/** Converts a menu entry to one of the list of all services, where two fields have other names. */
+const serviceFrom = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
 
 /** How many services of a group the older shell's first tab shows. */
-const shownThere: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
+const showNumbers: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
 
-const own: Record<string, string[]> = {
+/** Names of the services in the residents' own lists. */
+const ownServices: Record<string, string[]> = {
   [heyin]: ['水费', '智慧停车', '城市书房', '消息免打扰'],
   [nuanzhou]: ['智慧养老', '实时公交'],
 }
@@ -45,19 +46,19 @@ export default {
     ...publicToilets,
     'base/banner/getbanner': open([], () => done(banners)),
     'base/home/getApplicationNew': open(['user_id'], ({ city }) =>
-      done(groupsOf(city).map(group => ({ ...group, show_number: shownThere[group.name] }))),
+      done(groupsOf(city).map(group => ({ ...group, show_number: showNumbers[group.name] }))),
     ),
     'base/home/getAllApplication': open([], ({ city }) =>
-      done(groupsOf(city).map(group => ({ ...group, application: group.application.map(listed) }))),
+      done(groupsOf(city).map(group => ({ ...group, application: group.application.map(serviceFrom) }))),
     ),
     'base/home/customApplication': signedIn([], ({ city, resident }) => {
-      const services = new Map(servicesOf(city).map(entry => [String(entry.id), listed(entry)]))
+      const services = new Map(servicesOf(city).map(entry => [String(entry.id), serviceFrom(entry)]))
       return done(undefined, { list: resident.services.map(id => services.get(id)) })
     }),
     ...government.main,
     'base/home/editCustom': signedIn(['app_string'], ({ city, resident, fields }) => {
-      const known = servicesOf(city).map(({ id }) => String(id))
-      resident.services = fields.app_string.split(',').filter(id => known.includes(id))
+      const allIds = servicesOf(city).map(({ id }) => String(id))
+      resident.services = fields.app_string.split(',').filter(id => allIds.includes(id))
       return done()
     }),
   },
@@ -94,6 +95,6 @@ export default {
     '/hybrid/html/pages/executive_housekeeper/jump_header': { given: { title: '幸运大抽奖', dataHref: outside('lottery/') } },
   },
   resident: ({ like }, city) => ({
-    services: (own[like] ?? []).map(name => String(servicesOf(city).find(entry => entry.name === name)!.id)),
+    services: (ownServices[like] ?? []).map(name => String(servicesOf(city).find(entry => entry.name === name)!.id)),
   }),
 } satisfies Area

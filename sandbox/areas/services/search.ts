@@ -42,25 +42,27 @@ const affairsFor = (call: Call, search: string) => {
   return [...found.person, ...found.company]
 }
 
-/** Search results by the codes of their kinds. */
+/** Search results by the codes of their kinds, which `kindNames` names. */
 function find(call: Call, word: string): Record<string, object[]> {
-  const holding = <T>(rows: T[], textOf: (row: T) => string) => rows.filter(row => textOf(row).includes(word))
-  const services = holding(servicesOf(call), ({ name, description }) => `${name} ${description}`)
+  const matching = <T>(rows: T[], textOf: (row: T) => string) => rows.filter(row => textOf(row).includes(word))
+  const services = matching(servicesOf(call), ({ name, description }) => `${name} ${description}`)
   return {
     1: [...new Map(services.map(service => [service.name, service])).values()],
-    2: holding(foundPosts(call), ({ title }) => title),
-    3: holding(foundNews, ({ title }) => title),
-    4: holding(foundVideos(), ({ desc }) => desc),
+    2: matching(foundPosts(call), ({ title }) => title),
+    3: matching(foundNews, ({ title }) => title),
+    4: matching(foundVideos(), ({ desc }) => desc),
     5: affairsFor(call, word),
   }
 }
 
-const names = ['', 'application', 'forum', 'news', 'videos', 'administration']
+const kindNames = ['', 'application', 'forum', 'news', 'videos', 'administration']
 
 export const searchEndpoints: Family = {
   'search/SearchAll/index': open(['name'], call => {
     const found = Object.entries(find(call, call.fields.name)).filter(([, list]) => list.length)
-    return done(Object.fromEntries(found.map(([code, list]) => [names[+code], { second_type: code, list: list.slice(0, 3) }])))
+    return done(
+      Object.fromEntries(found.map(([code, list]) => [kindNames[+code], { second_type: code, list: list.slice(0, 3) }])),
+    )
   }),
   'search/SearchAll/AllDetail': open(['name', 'second_type'], call =>
     done(pageOf(find(call, call.fields.name)[call.fields.second_type] ?? [], call.fields)),

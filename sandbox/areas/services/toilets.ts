@@ -3,8 +3,8 @@ import { gcj_decrypt_exact } from '@/shared/coordinates'
 import { done, open, type Family } from '../../city/frame'
 import { fromMap, type Spot } from '../../places'
 
-/** Public toilets around the main square, with offsets from it. */
-const known: [name: string, spot: Spot, places: [men: number, women: number, urinals: number], colour?: string][] = [
+/** Public toilets around the main square. A `Spot` is the distance from the square on the map. */
+const toiletFacts: [name: string, spot: Spot, counts: [men: number, women: number, urinals: number], colour?: string][] = [
   ['市民广场公厕', [-70, 48], [6, 10, 8], '#1b7a48'],
   ['钟楼街公厕', [-132, -150], [3, 5, 4], '#a85300'],
   ['潮汐公园东门公厕', [505, -120], [4, 8, 5], '#2367bb'],
@@ -20,14 +20,14 @@ const known: [name: string, spot: Spot, places: [men: number, women: number, uri
 
 const pathOf = (id: number) => `upload/toilets/${id}.svg`
 
-const toilets = known.map(([name, spot, [man_squat, woman_squat, urinal], colour], id): PublicToilet => {
+const toilets = toiletFacts.map(([name, spot, [man_squat, woman_squat, urinal], colour], id): PublicToilet => {
   const { lng, lat } = fromMap(spot)
-  const place = gcj_decrypt_exact(lat, lng)
+  const position = gcj_decrypt_exact(lat, lng)
   const pictures = colour ? pathOf(id) : ''
   return {
     name,
-    lat: place.lat.toFixed(6),
-    lng: place.lon.toFixed(6),
+    lat: position.lat.toFixed(6),
+    lng: position.lon.toFixed(6),
     pictures,
     pictures_thumb: pictures,
     man_squat,
@@ -39,7 +39,7 @@ const toilets = known.map(([name, spot, [man_squat, woman_squat, urinal], colour
 export const publicToilets: Family = { 'home/toilet/toiletList': open([], () => done(toilets)) }
 
 export const toiletPictures = Object.fromEntries(
-  known.flatMap(([, , , colour], id) => (colour ? [[`platform/${pathOf(id)}`, () => draw(colour)]] : [])),
+  toiletFacts.flatMap(([, , , colour], id) => (colour ? [[`platform/${pathOf(id)}`, () => draw(colour)]] : [])),
 )
 
 const draw = (colour: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 300">

@@ -2,7 +2,7 @@ import { pictureOf, sights, type Guide } from '@/areas/services/travel'
 import type { Area } from '../../city/areas'
 import { site } from './partners'
 
-/** Web pages for visitors that the app's travel guide links to. */
+/** Web pages for visitors, which the app's travel guide links to. */
 const guides: [guide: Guide, title: string][] = [
   ['buy', '购在Quistel'],
   ['eat', '吃在Quistel'],
@@ -10,7 +10,7 @@ const guides: [guide: Guide, title: string][] = [
   ['live', '住在Quistel'],
 ]
 
-const listOf = (guide: Guide) =>
+const listHtml = (guide: Guide) =>
   `<ul>${sights[guide]
     .map(
       ({ title, summary }, index) => `<li>
@@ -21,7 +21,10 @@ const listOf = (guide: Guide) =>
     .join('')}</ul>`
 
 export const guidePages: Area['pages'] = Object.fromEntries(
-  guides.map(([guide, title], index) => [`static/h5/page/travel/travel0${index + 2}_index.html`, { title, text: listOf(guide) }]),
+  guides.map(([guide, title], index) => [
+    `static/h5/page/travel/travel0${index + 2}_index.html`,
+    { title, text: listHtml(guide) },
+  ]),
 )
 
 export const cityArticle: Area['outside'] = {

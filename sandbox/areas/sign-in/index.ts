@@ -8,8 +8,9 @@ import { partnerApps } from './partners'
 declare module '../../city/residents' {
   interface Resident {
     password: string
-    /** Ids of the outside accounts that are linked. */
+    /** Id of the linked WeChat account. */
     weixin?: string
+    /** Id of the linked Apple account. */
     apple?: string
   }
 }

@@ -4,10 +4,10 @@ import { done, open, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { unused } from '../points/coupons'
 
-const mobileForm = /^1[1-9]\d{9}$/
-const passwordForm = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
+const mobilePattern = /^1[1-9]\d{9}$/
+const passwordPattern = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
 
-function welcome(city: City, resident: Resident, first = false): object {
+function startSession(city: City, resident: Resident, first = false): object {
   const { nickname, headimgurl } = resident.profile
   const data: SignedIn = {
     uid: resident.id,
@@ -22,7 +22,7 @@ function welcome(city: City, resident: Resident, first = false): object {
 }
 
 export function sendCode(city: City, mobile: string) {
-  if (!mobileForm.test(mobile)) return refused('手机号格式不正确', 40006)
+  if (!mobilePattern.test(mobile)) return refused('手机号格式不正确', 40006)
   return city.codes.send(mobile) ? done() : refused('验证码发送过于频繁，请稍后再试', 40010)
 }
 
@@ -38,14 +38,14 @@ function bind(city: City, service: 'weixin' | 'apple', id: string, mobile: strin
   if (fault) return fault
   if (!id) return refused('没有收到第三方账号信息，请重新登录')
   city.codes.end(mobile)
-  const known = city.residents.get(mobile)
-  const resident = known ?? city.moveIn(mobile)
-  if (!known) {
+  const existing = city.residents.get(mobile)
+  const resident = existing ?? city.moveIn(mobile)
+  if (!existing) {
     resident.password = ''
     if (nickname) resident.profile.nickname = nickname
   }
   resident[service] = id
-  return welcome(city, resident, !known)
+  return startSession(city, resident, !existing)
 }
 
 /** The resident who is linked to that WeChat or Apple account. */
@@ -54,10 +54,10 @@ const linkedWith = (city: City, service: 'weixin' | 'apple', id: string) =>
 
 function signInWith(city: City, service: 'weixin' | 'apple', id: string) {
   const resident = linkedWith(city, service, id)
-  return resident ? welcome(city, resident) : refused('该账号尚未绑定手机号')
+  return resident ? startSession(city, resident) : refused('该账号尚未绑定手机号')
 }
 
-const isFirst = (city: City, service: 'weixin' | 'apple', id: string) =>
+const answerIsFirst = (city: City, service: 'weixin' | 'apple', id: string) =>
   done(undefined, { is_first: linkedWith(city, service, id) ? 0 : 1 })
 
 export const login: Family = {
@@ -67,7 +67,7 @@ export const login: Family = {
   'login/front_user/login': open(['username', 'password'], ({ city, fields }) => {
     const resident = city.residents.get(fields.username)
     return resident?.password && resident.password === fields.password
-      ? welcome(city, resident)
+      ? startSession(city, resident)
       : refused('账号密码有误，请重新输入', 40002)
   }),
   'login/front_user/checkAccessToken': signedIn([], ({ city, resident }) =>
@@ -82,7 +82,7 @@ export const login: Family = {
     const { mobile, vertify, password, unionid, nickname, other_invitation = '' } = fields
     if (unionid) return bind(city, 'weixin', unionid, mobile, vertify, nickname)
     if (city.residents.has(mobile)) return refused('该手机号已经注册')
-    if (!passwordForm.test(password)) return refused('密码必须为6-12位字母加数字组合')
+    if (!passwordPattern.test(password)) return refused('密码必须为6-12位字母加数字组合')
     const fault = checkCode(city, mobile, vertify)
     if (fault) return fault
     city.codes.end(mobile)
@@ -104,7 +104,7 @@ export const login: Family = {
   'login/front_user/changePassword': open(['mobile', 'password'], ({ city, fields: { mobile, password } }) => {
     const resident = city.residents.get(mobile)
     if (!resident || !city.codes.accepted(mobile)) return refused('验证码已失效，请重新获取', 40013)
-    if (!passwordForm.test(password)) return refused('密码必须为6-12位字母加数字组合')
+    if (!passwordPattern.test(password)) return refused('密码必须为6-12位字母加数字组合')
     if (resident.password === password) return refused('新密码不能与旧密码相同')
     city.codes.end(mobile)
     city.endSessions(mobile)
@@ -112,8 +112,8 @@ export const login: Family = {
     return done()
   }),
 
-  'login/front_user/isFirstLogin': open(['unionid'], ({ city, fields }) => isFirst(city, 'weixin', fields.unionid)),
-  'login/front_user/checkAppleUser': open(['appleId'], ({ city, fields }) => isFirst(city, 'apple', fields.appleId)),
+  'login/front_user/isFirstLogin': open(['unionid'], ({ city, fields }) => answerIsFirst(city, 'weixin', fields.unionid)),
+  'login/front_user/checkAppleUser': open(['appleId'], ({ city, fields }) => answerIsFirst(city, 'apple', fields.appleId)),
   'login/front_user/weixinLogin': open(['openid', 'unionid'], ({ city, fields }) => signInWith(city, 'weixin', fields.unionid)),
   'login/front_user/appleLogin': open(['appleId'], ({ city, fields }) => signInWith(city, 'apple', fields.appleId)),
   'login/front_user/getWechatVertify': open(['mobile'], ({ city, fields }) => sendCode(city, fields.mobile)),

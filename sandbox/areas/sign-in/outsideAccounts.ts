@@ -21,7 +21,7 @@ interface Choice {
   fault?: string
 }
 
-/** A page to choose an account. The "new" ones aren't linked to any resident. */
+/** A page to choose an account. Those called "新的" aren't linked to any resident. */
 function chooser(title: string, accounts: Record<string, Account>) {
   const choices: Record<string, Choice> = {
     ...Object.fromEntries(Object.entries(accounts).map(([label, account]) => [label, { account }])),

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 
-/** Apps of the city that residents may use with their account, by `appId`. */
+/** Partner apps that residents may sign in to with their account, by `appId`. */
 const partners: Record<string, { app_name: string; icon: string }> = {
   library: { app_name: 'Quistel城市书房', icon: 'upload/partners/library.svg' },
   // The charging operator, see `VITE_CHARGING_APP`.
@@ -9,14 +9,14 @@ const partners: Record<string, { app_name: string; icon: string }> = {
   parking: { app_name: 'Quistel智慧停车', icon: 'upload/partners/parking.svg' },
 }
 
-const unknown = refused('该应用尚未接入，无法授权')
+const unknownPartner = refused('该应用尚未接入，无法授权')
 
 export const partnerApps: Family = {
   'personal/user/getAppName': signedIn(['appId'], ({ fields }) =>
-    Object.hasOwn(partners, fields.appId) ? done(partners[fields.appId]) : unknown,
+    Object.hasOwn(partners, fields.appId) ? done(partners[fields.appId]) : unknownPartner,
   ),
   'personal/user/getGrantCode': signedIn(['appId'], ({ city, resident, fields }) => {
-    if (!Object.hasOwn(partners, fields.appId)) return unknown
+    if (!Object.hasOwn(partners, fields.appId)) return unknownPartner
     const code = randomUUID().replaceAll('-', '')
     city.grants.set(code, resident)
     return done({ code })

@@ -6,56 +6,63 @@ import { heyin, nuanzhou, type Resident } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    papers: Record<string, Filed>
+    /** By the path of their endpoints, such as "car/car". */
+    papers: Record<string, FiledPaper>
   }
 }
 
-interface Filed {
+/** A registered document. */
+interface FiledPaper {
   status: number
   fields: Record<string, string>
 }
 
-const [NONE, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
+const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 const UNCHANGED = 'noChange'
-let last = 40
+let lastId = 40
 
+/** The endpoints of one kind of document. `numbers` are its fields besides name and photos. */
 function familyOf(family: string, numbers: string[]): Family {
   const needs = ['name', ...numbers, 'mainpath', 'backpath']
-  const file = (isChange: boolean) =>
+  const savingEndpoint = (isChange: boolean) =>
     signedIn([...needs, ...(isChange ? ['id'] : [])], ({ city, resident, fields }) => {
-      const filed = resident.papers[family]
-      if (isChange ? filed?.fields.id !== fields.id : filed)
+      const paper = resident.papers[family]
+      if (isChange ? paper?.fields.id !== fields.id : paper)
         return refused(isChange ? '没有找到这条信息' : '您已添加过，请勿重复添加')
-      if (filed?.status === IN_REVIEW) return refused('信息正在审核中，请耐心等待')
-      const keep = (side: 'mainpath' | 'backpath') =>
-        fields[side] === UNCHANGED ? filed?.fields[side] : city.keep(Buffer.from(fields[side]!, 'base64'), 'papers')
-      const [mainpath, backpath] = [keep('mainpath'), keep('backpath')]
+      if (paper?.status === IN_REVIEW) return refused('信息正在审核中，请耐心等待')
+      const pathOf = (side: 'mainpath' | 'backpath') =>
+        fields[side] === UNCHANGED ? paper?.fields[side] : city.keep(Buffer.from(fields[side]!, 'base64'), 'papers')
+      const [mainpath, backpath] = [pathOf('mainpath'), pathOf('backpath')]
       if (!mainpath || !backpath) return refused('请上传照片')
       const entered = Object.fromEntries(['name', ...numbers].map(field => [field, fields[field]!]))
-      resident.papers[family] = { status: IN_REVIEW, fields: { id: fields.id ?? String(++last), ...entered, mainpath, backpath } }
+      resident.papers[family] = {
+        status: IN_REVIEW,
+        fields: { id: fields.id ?? String(++lastId), ...entered, mainpath, backpath },
+      }
       return done()
     })
   return {
     [`${family}/index`]: signedIn([], ({ resident }) => {
-      const { status = NONE, fields = {} } = resident.papers[family] ?? {}
+      const { status = UNREGISTERED, fields = {} } = resident.papers[family] ?? {}
       return done(fields, { status })
     }),
-    [`${family}/submit`]: file(false),
-    [`${family}/change`]: file(true),
+    [`${family}/submit`]: savingEndpoint(false),
+    [`${family}/change`]: savingEndpoint(true),
   }
 }
 
+/** Passes all documents under review, or refuses them for a `reason`. */
 export function decidePapers({ papers }: Resident, reason = '') {
-  for (const filed of Object.values(papers))
-    if (filed.status === IN_REVIEW)
-      Object.assign(filed, { status: reason ? REFUSED : PASSED, fields: { ...filed.fields, reason } })
+  for (const paper of Object.values(papers))
+    if (paper.status === IN_REVIEW)
+      Object.assign(paper, { status: reason ? REFUSED : PASSED, fields: { ...paper.fields, reason } })
 }
 
 const photos = (main: string, back: string) => ({
   mainpath: `upload/papers/${main}.svg`,
   backpath: `upload/papers/${back}.svg`,
 })
-const filedBefore: Record<string, Record<string, Filed>> = {
+const earlierPapers: Record<string, Record<string, FiledPaper>> = {
   [heyin]: {
     'driver/driver': {
       status: REFUSED,
@@ -83,7 +90,7 @@ const filedBefore: Record<string, Record<string, Filed>> = {
   },
 }
 
-const within = (page: string, as: string) => ({ within: `/hybrid/html/pages/my/${page}`, as })
+const embedded = (page: string, as: string) => ({ within: `/hybrid/html/pages/my/${page}`, as })
 
 export default {
   main: {
@@ -91,10 +98,10 @@ export default {
     ...familyOf('driver/driver', ['drivernumber', 'filenumber']),
   },
   openings: {
-    '/hybrid/html/pages/my/car-2': within('car-1', heyin),
-    '/hybrid/html/pages/my/car-4': within('car-1', nuanzhou),
-    '/hybrid/html/pages/my/drive-2': within('drive-1', nuanzhou),
-    '/hybrid/html/pages/my/drive-4': within('drive-1', heyin),
+    '/hybrid/html/pages/my/car-2': embedded('car-1', heyin),
+    '/hybrid/html/pages/my/car-4': embedded('car-1', nuanzhou),
+    '/hybrid/html/pages/my/drive-2': embedded('drive-1', nuanzhou),
+    '/hybrid/html/pages/my/drive-4': embedded('drive-1', heyin),
   },
-  resident: ({ like }) => ({ papers: structuredClone(filedBefore[like] ?? {}) }),
+  resident: ({ like }) => ({ papers: structuredClone(earlierPapers[like] ?? {}) }),
 } satisfies Area

@@ -2,14 +2,14 @@ import type { WalletBill, WalletBillDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
 import { pageOf, refused, type Family } from '../../city/frame'
 import { deals } from '../messages/notices'
-import { good, unlocked } from './asked'
+import { ofUnlockedWallet, ok } from './asked'
 import type { Bill } from './books'
 
-/** Endpoints with the bills of a wallet. */
+/** Endpoints for the bills of a wallet. */
 
 const kinds: Record<number, string> = { 1: '支出', 2: '转入', 3: '转出', 4: '退款', 5: '返利' }
 const channels: Record<string, string> = { 1: '我的钱包', 2: '银行卡', 4: '微信支付' }
-const signed = ({ kind, amount }: Bill) => `${[1, 3].includes(kind) ? '-' : '+'}${yuan(amount / 100)}`
+const signedAmount = ({ kind, amount }: Bill) => `${[1, 3].includes(kind) ? '-' : '+'}${yuan(amount / 100)}`
 
 /** Transfers to a card take a day. */
 const isOnItsWay = ({ kind, time }: Bill) => kind === 3 && Date.parse(time) > Date.now() - 24 * 3600_000
@@ -19,14 +19,14 @@ const rowOf = (bill: Bill): WalletBill => ({
   id: bill.id,
   order_type: kinds[bill.kind],
   create_time: bill.time,
-  amount: signed(bill),
+  amount: signedAmount(bill),
   status: statusOf(bill),
   order_status: isOnItsWay(bill) ? 1 : 3,
   pay_status: 1,
 })
 
 const detailOf = (bill: Bill): WalletBillDetail => ({
-  real_money: signed(bill),
+  real_money: signedAmount(bill),
   pay_amount_total: yuan(bill.amount / 100),
   pay_channel: channels[bill.type ?? '1'],
   rate_money: yuan((bill.fee ?? 0) / 100),
@@ -38,7 +38,7 @@ const detailOf = (bill: Bill): WalletBillDetail => ({
   create_time: bill.time,
 })
 
-/** The first bills, which match the resident's messages about payments. */
+/** The bills that exist from the start. They match the resident's messages about payments. */
 export const earlierBills = (): Bill[] =>
   deals().map(({ order_id, money_type, pay_amount, pay_time, shop_name, remark }) => ({
     id: Number(order_id),
@@ -50,9 +50,11 @@ export const earlierBills = (): Bill[] =>
   }))
 
 export const bills: Family = {
-  'my/WalletOrder/logList': unlocked([], ({ wallet: { bills }, fields }) => good({ list: pageOf(bills.map(rowOf), fields) })),
-  'my/WalletOrder/logDetail': unlocked(['order_id'], ({ wallet: { bills }, fields }) => {
+  'my/WalletOrder/logList': ofUnlockedWallet([], ({ wallet: { bills }, fields }) =>
+    ok({ list: pageOf(bills.map(rowOf), fields) }),
+  ),
+  'my/WalletOrder/logDetail': ofUnlockedWallet(['order_id'], ({ wallet: { bills }, fields }) => {
     const bill = bills.find(({ id }) => String(id) === fields.order_id)
-    return bill ? good(detailOf(bill)) : refused('没有找到这笔账单')
+    return bill ? ok(detailOf(bill)) : refused('没有找到这笔账单')
   }),
 }

@@ -5,7 +5,7 @@ import { cents, yuan } from '@/shared/texts'
 import { LOST, refused } from '../../city/frame'
 import { timeText } from '../../times'
 import type { Card } from './cards'
-import { publicKey, unsealed } from './keys'
+import { decrypt, publicKey } from './keys'
 
 /** A wallet as the bank stores it. Amounts are in whole cents. */
 export interface Wallet {
@@ -13,24 +13,24 @@ export interface Wallet {
   holder: string
   balance: number
   password: string
-  /** Wrong passwords since the last right one. */
-  wrong: number
+  /** Wrong payment passwords since the last right one. */
+  wrongPasswords: number
   /** The pattern of the gesture lock; '' if it is off. */
   gesture: string
   wrongGestures: number
-  /** Requests that send it have opened the gesture lock. */
+  /** Issued when the gesture lock is opened. Later requests have to send it. */
   token: string
-  /** The owner has proved who they are, and may set a new password or pattern until then. */
+  /** Until then the owner, who has proved who they are, may set a new password or pattern. */
   provenUntil: number
-  /** The part of the balance that can't be transferred to a card. */
-  tied: number
-  /** Payments up to this amount need no password. 0: all do. */
-  free: number
+  /** The part of the balance that can't be transferred to a card: refunds from shops. */
+  notTransferable: number
+  /** Payments up to this amount need no password. 0: every payment needs it. */
+  noPasswordLimit: number
   cards: Card[]
-  /** Latest first. */
+  /** The latest bill first. */
   bills: Bill[]
   /** Delays or loses the answer to the next payment. */
-  next: { wait?: number; lose?: boolean }
+  nextAnswer: { wait?: number; lose?: boolean }
 }
 
 export interface Bill {
@@ -40,8 +40,9 @@ export interface Bill {
   amount: number
   /** The fee of WeChat Pay. */
   fee?: number
-  /** Payments only: the order, and "1" for the wallet, "2" for a card, "4" for WeChat Pay. */
+  /** Only payments have an order. */
   order?: string
+  /** How it was paid. "1": from the wallet, "2": by card, "4": by WeChat Pay. */
   type?: string
   payee?: string
   remark?: string
@@ -50,6 +51,7 @@ export interface Bill {
   time: string
 }
 
+/** What has to be paid for an order. */
 export interface Due {
   order: string
   amount: number
@@ -66,42 +68,42 @@ export const openWallet = (id: number, holder: string, password: string, balance
   holder,
   balance,
   password,
-  wrong: 0,
+  wrongPasswords: 0,
   gesture: '',
   wrongGestures: 0,
   token: '',
   provenUntil: 0,
-  tied: 0,
-  free: 0,
+  notTransferable: 0,
+  noPasswordLimit: 0,
   cards: [],
   bills: [],
-  next: {},
+  nextAnswer: {},
 })
 
-export const infoOf = ({ id, holder, balance, free, cards, gesture }: Wallet): WalletInfo => ({
+export const infoOf = ({ id, holder, balance, noPasswordLimit, cards, gesture }: Wallet): WalletInfo => ({
   balance: yuan(balance / 100),
   sub_acc: `880100260000${id}`,
   payment_code: `8801002${id}`,
   is_bind: cards.length ? 1 : 0,
   name: holder,
   public_key: publicKey(),
-  no_secret: free ? 1 : 0,
-  no_secret_limit: (free || 20000) / 100,
+  no_secret: noPasswordLimit ? 1 : 0,
+  no_secret_limit: (noPasswordLimit || 20000) / 100,
   open_gesture: gesture ? 1 : 0,
 })
 
-/** The refusal of a wrong payment password, if it is wrong. */
+/** Checks a payment password. Returns the refusal of a wrong one. */
 export function passwordFault(wallet: Wallet, password?: string): ApiResponse | undefined {
   const locked = () => refused('支付密码输入错误次数过多，已被锁定', -400)
-  if (wallet.wrong >= TRIES) return locked()
+  if (wallet.wrongPasswords >= TRIES) return locked()
   if (!password) return refused('请输入支付密码', -100)
-  if (unsealed(password) === wallet.password) return void (wallet.wrong = 0)
-  const left = TRIES - ++wallet.wrong
-  return left ? refused(`支付密码错误，您还可以输入${left}次`, -100) : locked()
+  if (decrypt(password) === wallet.password) return void (wallet.wrongPasswords = 0)
+  const triesLeft = TRIES - ++wallet.wrongPasswords
+  return triesLeft ? refused(`支付密码错误，您还可以输入${triesLeft}次`, -100) : locked()
 }
 
 /** The fields of a payment request. */
-interface Means {
+interface PaymentFields {
   type?: string
   password?: string
   card_id?: string
@@ -110,45 +112,45 @@ interface Means {
 }
 
 /** Pays from the wallet or by card, but each order only once. Returns the refusal, if any. */
-export function pay(wallet: Wallet, due: Due, means: Means): ApiResponse | undefined {
+export function pay(wallet: Wallet, due: Due, fields: PaymentFields): ApiResponse | undefined {
   if (isPaid(wallet, due.order)) return
-  const fault = due.amount > wallet.free || means.password ? passwordFault(wallet, means.password) : undefined
+  const fault = due.amount > wallet.noPasswordLimit || fields.password ? passwordFault(wallet, fields.password) : undefined
   if (fault) return fault
-  if (means.type === '1') {
+  if (fields.type === '1') {
     if (wallet.balance < due.amount) return refused('钱包余额不足')
     wallet.balance -= due.amount
   } else {
-    const card = wallet.cards.find(({ id }) => String(id) === means.card_id)
-    const isRight = card && (card.cvn2 ?? '') === (means.cvn2 ?? '') && (card.valid_date ?? '') === (means.valid_date ?? '')
+    const card = wallet.cards.find(({ id }) => String(id) === fields.card_id)
+    const isRight = card && (card.cvn2 ?? '') === (fields.cvn2 ?? '') && (card.valid_date ?? '') === (fields.valid_date ?? '')
     if (!isRight) return refused('银行卡信息有误，请重新选择银行卡')
     if (due.amount > cents(card.one_balance)) return refused('超过银行卡单笔限额')
   }
-  book(wallet, due, String(means.type))
+  book(wallet, due, String(fields.type))
 }
 
 const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
 /** Records a payment by WeChat. A second payment of the same order is recorded too. */
-export const book = (wallet: Wallet, due: Due, type: string) => write(wallet, { ...due, kind: 1, type })
+export const book = (wallet: Wallet, due: Due, type: string) => addBill(wallet, { ...due, kind: 1, type })
 
 /** Refunds go to the wallet, however the order was paid. */
 export function payBack(wallet: Wallet, paid: Pick<Bill, 'amount' | 'payee' | 'remark' | 'service'>) {
   wallet.balance += paid.amount
-  write(wallet, { kind: 4, ...paid })
+  addBill(wallet, { kind: 4, ...paid })
 }
 
 /** Adds a bill with the current time. */
-export function write({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
+export function addBill({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   const id = Math.max(90120, ...bills.map(({ id }) => id)) + 1
-  const written = { ...bill, id, time: timeText(new Date()) }
-  bills.unshift(written)
-  return written
+  const newBill = { ...bill, id, time: timeText(new Date()) }
+  bills.unshift(newBill)
+  return newBill
 }
 
-/** Answers a payment, late or never if the control `wallet` has said so. */
+/** Answers a payment. The control `wallet` can delay or lose the answer. */
 export async function delivered(wallet: Wallet, answer: object) {
-  const { wait, lose } = wallet.next
-  wallet.next = {}
+  const { wait, lose } = wallet.nextAnswer
+  wallet.nextAnswer = {}
   if (wait) await setTimeout(wait)
   return lose ? LOST : answer
 }

@@ -1,26 +1,26 @@
 import { banks, type BankCode } from '@/areas/wallet/banks'
 import type { Area } from '../../city/areas'
 
-/** Made-up card numbers. Their first digits tell the bank and card type. */
+/** Made-up card numbers. The first four digits tell the card type, the next two the bank. */
 
-const kinds: Record<string, string> = { 6210: 'DC', 4062: 'CC', 3088: 'PC' }
+const typesByStart: Record<string, string> = { 6210: 'DC', 4062: 'CC', 3088: 'PC' }
 const codes = Object.keys(banks) as BankCode[]
 
-/** A valid number with these last digits. */
-export function cardNumber(bank: BankCode, cardType: string, end: string) {
-  const [start] = Object.entries(kinds).find(([, kind]) => kind === cardType)!
-  return `${start}${10 + codes.indexOf(bank)}881200${end}`
+export function cardNumber(bank: BankCode, cardType: string, lastDigits: string) {
+  const [start] = Object.entries(typesByStart).find(([, type]) => type === cardType)!
+  return `${start}${10 + codes.indexOf(bank)}881200${lastDigits}`
 }
 
+/** Bank and type of a card, by its number. */
 export function placed(number: string): { bank?: BankCode; cardType: string } {
-  const [, start, place] = /^(\d{4})(\d\d)\d{10}$/.exec(number) ?? []
-  return { bank: kinds[start] ? codes[Number(place) - 10] : undefined, cardType: kinds[start] ?? '' }
+  const [, start, bankNumber] = /^(\d{4})(\d\d)\d{10}$/.exec(number) ?? []
+  return { bank: typesByStart[start] ? codes[Number(bankNumber) - 10] : undefined, cardType: typesByStart[start] ?? '' }
 }
 
-/** The result for the next photos. */
-let shown = { number: '', validDate: '' }
+/** What is recognised in photos of bank cards. */
+let recognisedCard = { number: '', validDate: '' }
 
-/** The services that recognise cards, by number or photo. */
+/** The outside services that recognise bank cards by their number or a photo. */
 export const cardCompanies: Area['outside'] = {
   'validateAndCacheCardInfo.json': ({ fields: { cardNo = '' } }) => {
     const { bank, cardType } = placed(cardNo)
@@ -28,13 +28,13 @@ export const cardCompanies: Area['outside'] = {
   },
   'rest/2.0/ocr/v1/bankcard': ({ fields: { access_token, image = '' } }) => {
     if (!access_token) return { error_code: 110, error_msg: 'Access token invalid or no longer valid' }
-    const { number, validDate } = shown
+    const { number, validDate } = recognisedCard
     if (image.length < 200 || number === 'none') return { error_code: 216631, error_msg: 'recognize bank card error' }
-    const read = number || cardNumber('YSB', 'DC', '4321')
+    const cardNo = number || cardNumber('YSB', 'DC', '4321')
     return {
       result: {
-        bank_card_number: read.replace(/(.{4})(?=.)/g, '$1 '),
-        bank_card_type: placed(read).cardType === 'CC' ? 2 : 1,
+        bank_card_number: cardNo.replace(/(.{4})(?=.)/g, '$1 '),
+        bank_card_type: placed(cardNo).cardType === 'CC' ? 2 : 1,
         valid_date: validDate || 'NO VALID',
       },
     }
@@ -44,6 +44,6 @@ export const cardCompanies: Area['outside'] = {
 export const cardControls: Area['controls'] = {
   /** Sets what is recognised in photos of bank cards: `number` ("none": unreadable) and `validDate` ("07/29"). */
   cardPhoto({ fields: { number = '', validDate = '' } }) {
-    shown = { number, validDate }
+    recognisedCard = { number, validDate }
   },
 }

@@ -3,12 +3,12 @@ import { done, open, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { cents } from '@/shared/texts'
 import { agreements } from './agreements'
-import { good, ofWallet } from './asked'
+import { ofWallet, ok } from './asked'
 import { bills, earlierBills } from './bills'
 import { infoOf, openWallet, type Wallet } from './books'
 import { cardCompanies, cardControls, cardNumber } from './cardNumbers'
 import { cardEndpoints, cards } from './cards'
-import { publicKey, unsealed } from './keys'
+import { decrypt, publicKey } from './keys'
 import { secrets } from './secrets'
 import { transfers } from './transfers'
 
@@ -18,16 +18,16 @@ declare module '../../city/residents' {
   }
 }
 
-/** Why this resident can't create a wallet. */
-const hindrance = ({ wallet, profile }: Resident) =>
+/** The refusal for a resident who can't open a wallet. */
+const refusalFor = ({ wallet, profile }: Resident) =>
   wallet ? refused('您已开通钱包') : profile.certification === 1 ? undefined : refused('请先完成实名认证')
 
-const visitedByNewcomer = (...pages: string[]) =>
+const openedByNewcomer = (...pages: string[]) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/wallet/${page}`, { as: '13800000002' }]))
 
-/** Parameters of the pages that bind a credit card. */
 const newCard = { cardNo: cardNumber('YSB', 'CC', '9900'), validDate: '07/29' }
-const cardSteps: [page: string, given: object][] = [
+/** Parameters of the pages that bind and unbind bank cards. */
+const cardPages: [page: string, given: object][] = [
   ['card_detail', { cardId: 71 }],
   ['unbind_card', { cardId: 71 }],
   ['card_unbind', { source: 2 }],
@@ -41,13 +41,13 @@ export default {
     ...cardEndpoints,
     ...secrets,
     ...transfers,
-    // Works with a locked wallet too: the answer tells about the lock.
-    'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => good(infoOf(wallet))),
-    'h5/label/getList': open(['page', 'pageSize'], () => good([])),
-    'my/wallet/open': signedIn([], ({ resident }) => hindrance(resident) ?? done({ pub_key: publicKey() })),
+    // This works with a locked wallet too: the answer tells that the gesture lock is on.
+    'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => ok(infoOf(wallet))),
+    'h5/label/getList': open(['page', 'pageSize'], () => ok([])),
+    'my/wallet/open': signedIn([], ({ resident }) => refusalFor(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
-      const password = unsealed(fields.password)
-      const fault = hindrance(resident) ?? (/^\d{6}$/.test(password) ? undefined : refused('支付密码须为6位数字'))
+      const password = decrypt(fields.password)
+      const fault = refusalFor(resident) ?? (/^\d{6}$/.test(password) ? undefined : refused('支付密码须为6位数字'))
       if (fault) return fault
       const { id, profile, application, proof } = resident
       const wallet = (resident.wallet = openWallet(
@@ -64,9 +64,9 @@ export default {
   openings: {
     '/hybrid/html/pages/wallet/card_bind_card': {},
     '/hybrid/html/pages/wallet/wallet': {},
-    ...visitedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
-    ...Object.fromEntries(cardSteps.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
-    // It opens that page at once.
+    ...openedByNewcomer('wallet_open', 'wallet_set_password', 'open_wallet_unreal'),
+    ...Object.fromEntries(cardPages.map(([page, given]) => [`/hybrid/html/pages/wallet/${page}`, { given }])),
+    // `card_bind` opens `card_bind_card` at once, and closes.
     '/hybrid/html/pages/wallet/card_bind': { within: '/hybrid/html/pages/wallet/card_bind_card' },
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
@@ -83,27 +83,41 @@ export default {
   controls: {
     ...cardControls,
     /**
-     * Returns the wallet of `username`, and changes it: `balance` in yuan, `free` (payments up to that many yuan need no password),
+     * Returns the wallet of `username`, and changes it: `balance` in yuan, `free` (payments up to so many yuan need no password),
      * `wrong` (wrong passwords so far; 5 lock it), `gesture` (a new pattern, which also expires the token of the old one), and
-     * `cards=0` (unbinds all). `wait` delays the answer to the next payment or transfer by that many ms. `lose=1` loses it, though
-     * the money moves.
+     * `cards=0` (unbinds all). `wait` delays the answer to the next payment or transfer by so many ms. `lose=1` loses that answer,
+     * though the money moves.
      */
-    wallet({ city, fields: { username, cards: left, balance, free, wrong, gesture, wait, lose } }) {
+    wallet({ city, fields: { username, cards: cardCount, balance, free, wrong, gesture, wait, lose } }) {
       const wallet = city.residents.get(username)?.wallet
       if (!wallet) return
       if (balance) wallet.balance = cents(balance)
-      if (left === '0') wallet.cards = []
-      if (free) wallet.free = cents(free)
-      if (wrong) wallet.wrong = Number(wrong)
+      if (cardCount === '0') wallet.cards = []
+      if (free) wallet.noPasswordLimit = cents(free)
+      if (wrong) wallet.wrongPasswords = Number(wrong)
       if (gesture !== undefined) Object.assign(wallet, { gesture, wrongGestures: 0, token: '' })
-      if (wait || lose) wallet.next = { wait: Number(wait ?? 0), lose: lose === '1' }
+      if (wait || lose) wallet.nextAnswer = { wait: Number(wait ?? 0), lose: lose === '1' }
       const { bills, cards } = wallet
       const payments = bills.filter(({ order }) => order)
-      return { balance: wallet.balance / 100, wrong: wallet.wrong, gesture: wallet.gesture, bills, payments, cards: cards.length }
+      return {
+        balance: wallet.balance / 100,
+        wrong: wallet.wrongPasswords,
+        gesture: wallet.gesture,
+        bills,
+        payments,
+        cards: cards.length,
+      }
     },
   },
   resident: ({ like }) =>
     like === heyin
-      ? { wallet: { ...openWallet(5001, '苏禾音', '135790', 128650), cards: cards(), bills: earlierBills(), tied: 320 } }
+      ? {
+          wallet: {
+            ...openWallet(5001, '苏禾音', '135790', 128650),
+            cards: cards(),
+            bills: earlierBills(),
+            notTransferable: 320,
+          },
+        }
       : {},
 } satisfies Area

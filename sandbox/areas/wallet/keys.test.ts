@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { encryptRsa } from '@/shared/rsa'
-import { publicKey, unsealed } from './keys'
+import { decrypt, publicKey } from './keys'
 
-const bare = publicKey()
+const key = publicKey()
 
 test.each([
-  ['bare', bare, '135790'],
-  ['PEM', `-----BEGIN PUBLIC KEY-----\n${bare}\n-----END PUBLIC KEY-----`, '135790'],
+  ['plain', key, '135790'],
+  ['PEM', `-----BEGIN PUBLIC KEY-----\n${key}\n-----END PUBLIC KEY-----`, '135790'],
   ['missing', '', ''],
   ['unreadable', 'undefined', ''],
-])('a password sealed with a key that is %s', (_, key, arrives) => {
-  expect(unsealed(encryptRsa('135790', key))).toBe(arrives)
+])('a password that was encrypted with a %s key is decrypted, or empty', (_, keyText, password) => {
+  expect(decrypt(encryptRsa('135790', keyText))).toBe(password)
 })

@@ -2,12 +2,12 @@ import { generateKeyPairSync } from 'node:crypto'
 import { createRequire } from 'node:module'
 import type { JSEncrypt } from 'jsencrypt'
 
-// Node.js no longer decrypts the padding that the app uses, and can't `import` this library.
+// Node.js itself no longer decrypts the padding that the app uses, and it can't `import` this library.
 const Cipher: typeof JSEncrypt = createRequire(import.meta.url)('jsencrypt')
 
 let keys: { publicKey: string; privateKey: string } | undefined
 
-const made = () =>
+const keyPair = () =>
   (keys ??= generateKeyPairSync('rsa', {
     // A short key is quick to make, and protects only made-up data.
     modulusLength: 1024,
@@ -16,11 +16,11 @@ const made = () =>
   }))
 
 /** The key that payment passwords are encrypted with. */
-export const publicKey = () => made().publicKey.replace(/-----.*?-----|\n/g, '')
+export const publicKey = () => keyPair().publicKey.replace(/-----.*?-----|\n/g, '')
 
 /** Decrypts a payment password; '' for invalid input. */
-export function unsealed(text = '') {
+export function decrypt(text = '') {
   const cipher = new Cipher()
-  cipher.setPrivateKey(made().privateKey)
+  cipher.setPrivateKey(keyPair().privateKey)
   return cipher.decrypt(text) || ''
 }

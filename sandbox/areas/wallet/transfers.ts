@@ -1,13 +1,13 @@
 import type { WithdrawDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
 import { refused, type Family } from '../../city/frame'
-import { good, unlocked } from './asked'
-import { delivered, passwordFault, write, type Wallet } from './books'
+import { ofUnlockedWallet, ok } from './asked'
+import { addBill, delivered, passwordFault, type Wallet } from './books'
 
 /** Endpoints for transfers between the wallet and debit cards. */
 
-/** Refunds from shops can't be transferred. */
-const movable = ({ balance, tied }: Wallet) => Math.max(0, balance - tied)
+/** How much can be transferred to a card. */
+const transferable = ({ balance, notTransferable }: Wallet) => Math.max(0, balance - notTransferable)
 
 function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total_money' | 'password', string>) {
   const fault = passwordFault(wallet, fields.password)
@@ -17,24 +17,26 @@ function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total
   const amount = cents(fields.total_money)
   if (!(amount > 0)) return refused('金额有误')
   if (kind === 2) {
-    const left = cents(card.available_balance ?? 0)
-    if (amount > Math.min(cents(card.one_balance), left)) return refused('超过银行卡限额')
-    card.available_balance = yuan((left - amount) / 100)
+    const available = cents(card.available_balance ?? 0)
+    if (amount > Math.min(cents(card.one_balance), available)) return refused('超过银行卡限额')
+    card.available_balance = yuan((available - amount) / 100)
     wallet.balance += amount
   } else {
-    if (amount > movable(wallet)) return refused('转出金额超过可用余额')
+    if (amount > transferable(wallet)) return refused('转出金额超过可用余额')
     wallet.balance -= amount
   }
-  const { time } = write(wallet, { kind, amount, payee: card.bank_code_name, remark: `尾号${card.bank_card}` })
-  return good({ user_balance: yuan(wallet.balance / 100), account_time: time })
+  const { time } = addBill(wallet, { kind, amount, payee: card.bank_code_name, remark: `尾号${card.bank_card}` })
+  return ok({ user_balance: yuan(wallet.balance / 100), account_time: time })
 }
 
 const needs = ['wallet_id', 'total_money', 'password', 'card_id'] as const
 
 export const transfers: Family = {
-  'my/wallet/rechargeAmount': unlocked([...needs], ({ wallet, fields }) => delivered(wallet, transfer(wallet, 2, fields))),
-  'my/wallet/withdraw': unlocked([...needs], ({ wallet, fields }) => delivered(wallet, transfer(wallet, 3, fields))),
-  'my/wallet/withdrawDetail': unlocked(['wallet_id'], ({ wallet }) =>
-    good({ balance: yuan(movable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
+  'my/wallet/rechargeAmount': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
+    delivered(wallet, transfer(wallet, 2, fields)),
+  ),
+  'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) => delivered(wallet, transfer(wallet, 3, fields))),
+  'my/wallet/withdrawDetail': ofUnlockedWallet(['wallet_id'], ({ wallet }) =>
+    ok({ balance: yuan(transferable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
   ),
 }

@@ -1,4 +1,4 @@
-/** Shows the address that opened the page, and with it what the app has told of its user. */
+/** Shows the page's address. It contains what the app tells this site about its user. */
 addEventListener('DOMContentLoaded', () => {
   const address = document.createElement('footer')
   address.textContent = location.href

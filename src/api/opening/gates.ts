@@ -34,7 +34,7 @@ interface Lack {
   closes?: boolean
 }
 
-/** Checks the store. */
+/** A condition for an action. Returns what the user lacks according to the store. */
 type Need = () => Lack | false
 
 const certify = { title: '实名认证', yes: '前往认证', no: '稍后认证', page: CERTIFICATION }
@@ -65,54 +65,54 @@ const phone = () =>
   }
 
 /** The page that calls the gate. Messages and pages only open while it is in front. */
-function pageInFront() {
+function callingPage() {
   const page = topPage()
   const view = topView()
   return { isInFront: () => page === topPage() && view === topView(), close: () => view?.close() }
 }
-type Asking = ReturnType<typeof pageInFront>
+type CallingPage = ReturnType<typeof callingPage>
 
-/** Whether the user has gone on to the page that helps. */
-async function offer({ text, title, page, yes, no, closes }: Lack, asking: Asking) {
+/** Explains what is missing and offers the page that helps. Returns whether the user has gone there. */
+async function offer({ text, title, page, yes, no, closes }: Lack, caller: CallingPage) {
   if (!page) await showAlert(text, { title })
-  else if ((await ask(text, { title, yes, no })) && asking.isInFront()) {
+  else if ((await ask(text, { title, yes, no })) && caller.isInFront()) {
     await openHosted(page)
-    if (closes) asking.close()
+    if (closes) caller.close()
     return true
   }
   return false
 }
 
-/** For pages that have nothing to show without what they need. */
-async function offerOrLeave(lack: Lack, asking: Asking) {
+/** Like `offer`, but closes the calling page if the user declines: the page has nothing to show. */
+async function offerOrLeave(lack: Lack, caller: CallingPage) {
   const page = lack.page && (ownPhone() ? lack.page : BIND_PHONE)
-  if (!(await offer({ ...lack, page, closes: true }, asking)) && asking.isInFront()) askBack()
+  if (!(await offer({ ...lack, page, closes: true }, caller)) && caller.isInFront()) askBack()
 }
 
 /** Refreshes the profile. Guests have none. */
-const askOfUser = async () => void (read('jk_user_token') && (await during(refreshProfile())))
+const refreshIfSignedIn = async () => void (read('jk_user_token') && (await during(refreshProfile())))
 
-/** If the store says that something is missing, the profile is refreshed before the user is refused. */
+/** Whether all needs are met. If the store says no, the profile is refreshed before the user is refused. */
 async function pass(
   needs: Need[],
-  meet: (lack: Lack, asking: Asking) => unknown = offer,
-  renew: () => Promise<unknown> = askOfUser,
+  explain: (lack: Lack, caller: CallingPage) => unknown = offer,
+  refresh: () => Promise<unknown> = refreshIfSignedIn,
 ) {
-  const lack = () => needs.map(need => need()).find(Boolean)
-  if (!lack()) return true
+  const findLack = () => needs.map(need => need()).find(Boolean)
+  if (!findLack()) return true
   // A page may call this in its setup, before it is in front.
   await nextTick()
-  const asking = pageInFront()
-  const fault = await renew().then(
+  const caller = callingPage()
+  const fault = await refresh().then(
     () => undefined,
     reason => reason,
   )
   const refusal = fault instanceof Refusal && { title: '错误', text: fault.message }
-  const left = refusal || (!fault && lack())
-  if (!asking.isInFront()) return false
-  if (left) await meet(left, asking)
+  const lack = refusal || (!fault && findLack())
+  if (!caller.isInFront()) return false
+  if (lack) await explain(lack, caller)
   else if (fault) showFault(fault)
-  return !fault && !left
+  return !fault && !lack
 }
 
 /** For menu entries. The text of the two layers differs in a comma. */
@@ -126,7 +126,10 @@ export const checkTrueNameIdentify = (comma = ',') =>
   ])
 export const checkCertificate = () => checkTrueNameIdentify('，')
 
-/** For pages with personal data of the authorities. They close if the user declines. */
+/**
+ * For pages with personal data of the authorities. They close if the user declines. Resolves with `undefined` in place of false,
+ * because `useLoaded` then counts as failed.
+ */
 export const certification = async (what: string, needsPhone = true) =>
   (await pass(
     [

@@ -39,14 +39,14 @@ test.each([
   ['/pages/my/My?a=1', undefined],
   ['https://city.test/platform/protocol.html', '0'],
   ['https://city.test.evil.test/platform/', '1'],
-])('%s waits with the type %s when it starts the app', (target, type) => {
+])('a link to %s that starts the app is stored with the type %s', (target, type) => {
   signIn().set('forward_page_type', '2')
   handleDeepLink(`morvane://${target.replace(/^\//, '')}`, true)
   expect([store.get('forward_page'), store.get('forward_page_type')]).toEqual([target, type])
   expect(jumpPage).not.toHaveBeenCalled()
 })
 
-test('signed out, a link waits for sign-in, and an app that borrows the account is answered at once', () => {
+test('signed out, a link waits for sign-in, but a partner app that signs in with the account is answered at once', () => {
   handleDeepLink('morvane://pages/my/My?next=authorize.html', false)
   expect(jumpPage).not.toHaveBeenCalled()
   handleDeepLink('morvane://hybrid/html/pages/login/authorize.html?appId=7', false)
@@ -60,7 +60,7 @@ test.each([
   [['a', 'b', recharge, 'c', 'd'], [[2]], 0],
   [['a', recharge], [], 0],
   [['a', 'b'], [], 1],
-])('from %j a payment leads back to the recharge page', (routes, steps, opened) => {
+])('with %j open, a payment app returns to the recharge page', (routes, steps, opened) => {
   signIn()
   stack.value = routes
   handleDeepLink(`morvane:/${recharge}`, false)

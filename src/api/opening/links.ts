@@ -17,7 +17,10 @@ export function targetOf(link: string) {
   return !rest || isWeb(address) ? address : `/${rest}`
 }
 
-/** A link waits for the tab shell when it starts the app, and for sign-in when nobody is signed in. */
+/**
+ * Opens what a link names. A link that has started the app is stored until the tab shell shows; one that comes while nobody is
+ * signed in, until sign-in.
+ */
 export function handleDeepLink(link: string, launch: boolean) {
   const target = targetOf(link)
   if (!target) return
@@ -33,17 +36,17 @@ export function handleDeepLink(link: string, launch: boolean) {
 
 const RECHARGE = '/pages/electric/e_my/reChange'
 
-/** Payment apps return by such a link to the recharge page that has opened them. */
+/** A payment app returns by a link to the recharge page that has opened the app. If that page is still open, it shows again. */
 function follow(target: string) {
-  const place = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
-  const above = stack.value.length - 1 - place
-  if (place < 0) return jumpPage(target)
+  const index = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
+  const above = stack.value.length - 1 - index
+  if (index < 0) return jumpPage(target)
   if (above) return back(above)
 }
 
 let started = Promise.resolve()
 
-/** Settles once the link that started the app, if one did, waits for the tab shell. */
+/** Settles once the link that has started the app, if there is one, is stored for the tab shell. */
 export const startLinkWaits = () => started
 
 export function listenToLinks() {

@@ -21,13 +21,13 @@ import { isWeb } from '@/shared/addresses'
  * - `jumpPage`: what a link or a message from outside names, for which reserved pages don't exist
  */
 
-/** Shows pages of the hybrid layer on the whole screen. */
+/** The route that shows a page of the hybrid layer on the whole screen. */
 export const HOST = '/pages/WebviewTemplateNoHeader'
 
-/** The address of a page of the main server, with a parameter that keeps it from coming out of the cache. */
+/** The address of a page of the main server. The parameter `_t` keeps browsers from taking the page out of their cache. */
 export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static/h5/page/${page}.html?_t=${time}`
 
-/** Loaded on demand, to keep the start small. */
+/** The code for updates is loaded on demand, to keep the start small. */
 const offerUpdate = () =>
   import('../update').then(
     ({ showUpdateTip }) => void showUpdateTip(),
@@ -50,9 +50,9 @@ export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) 
   return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : offerUpdate()
 }
 
-type Window<A extends string> =
+type WindowArgs<A extends string> =
   object extends ParamsOf<A> ? [opening?: Opening<ParamsOf<A>>] : [opening: Opening<ParamsOf<A>> & { extras: ParamsOf<A> }]
 
 /** Opens a page over the current one of the hybrid layer, as a named window. */
-export const openWindow = <A extends string>(address: A, ...[opening]: Window<A>) =>
+export const openWindow = <A extends string>(address: A, ...[opening]: WindowArgs<A>) =>
   openView(address, { waiting: '正在加载...', ...opening }).catch(notOpened)

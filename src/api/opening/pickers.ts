@@ -6,32 +6,36 @@ import { openRoute, openWindow } from './openers'
 
 type Picker = keyof PagePicks & string
 
-/** By the signals of the open pages: who waits for what is picked there. */
-const waiting = new WeakMap<AbortSignal, (picked?: unknown) => void>()
+/** Callbacks that take the choice, by the signal of the page that was opened for it. */
+const callbacks = new WeakMap<AbortSignal, (picked?: unknown) => void>()
 
-async function opened(address: string, params?: object) {
+/** Returns the signal that aborts when the opened page closes. */
+async function openForSignal(address: string, params?: object) {
   if (!address.startsWith('/')) return (await openWindow(address, { extras: params }))?.signal
   await openRoute(address, params)
   return pages.findLast(({ route }) => route === address)?.ending.signal
 }
 
-/** Opens a page of either layer. Settles with what was picked there, or with nothing once it has closed without a choice. */
+/** Opens a page of either layer. Settles with the choice, or with `undefined` once the page has closed without one. */
 export async function openPicker<A extends Picker>(address: A, ...[params]: Given<A>) {
-  const signal = await opened(address, params)
+  const signal = await openForSignal(address, params)
   if (!signal || signal.aborted) return
   return new Promise<PagePicks[A] | undefined>(resolve => {
-    waiting.set(signal, picked => resolve(picked as PagePicks[A]))
+    callbacks.set(signal, picked => resolve(picked as PagePicks[A]))
     signal.addEventListener('abort', () => resolve(undefined))
   })
 }
 
-/** For such a page: the function hands its choice to the opener, and closes it. If a link has opened the page, it only closes. */
+/**
+ * For a page that was opened to pick something. The returned function hands the choice to the opener and closes the page. If a link
+ * has opened the page, the function only closes it.
+ */
 export function usePicker<A extends Picker>() {
   const { page, view } = usePlace()
   const { leave } = usePage()
   return (picked: PagePicks[A]) => {
-    waiting.get(view?.signal ?? page.ending.signal)?.(copy(picked))
-    // What it was still opening doesn't come.
+    callbacks.get(view?.signal ?? page.ending.signal)?.(copy(picked))
+    // Pages that this one is still opening don't appear any more.
     if (!view) page.left = true
     return leave()
   }

@@ -6,7 +6,7 @@ import { baseUrl, parkingSite } from '@/settings'
 import { isWeb } from '@/shared/addresses'
 import { $api } from '../http'
 import { openHosted, openRoute } from './openers'
-import { signInRests } from './signIn'
+import { signInOpened } from './signIn'
 import { jumpPage, openOutsidePage } from './targets'
 
 declare module '@/platform/events' {
@@ -101,7 +101,7 @@ export function listenToPushes() {
   onTap(async (message: PushPayload) => {
     if (message.message_id) markPushRead(message.message_id, message.type)
     // Without a session the request above has opened sign-in, and the page must open over it.
-    await signInRests()
+    await signInOpened()
     routePushClick(message)
   })
 }

@@ -47,7 +47,7 @@ function decline(below?: AbortSignal) {
 
 /**
  * Opens sign-in over the current page, which keeps its state. Only the entry page is replaced. If the user closes sign-in, requests
- * that the page below repeats don't open it again.
+ * that the page below repeats don't open sign-in again.
  */
 export function openSignIn() {
   if (isSigningIn() || declined) return
@@ -60,8 +60,8 @@ export function openSignIn() {
     .finally(() => (opening = undefined))
 }
 
-/** Settles when a sign-in page that is opening has opened. Await this before opening another page. */
-export const signInRests = () => opening ?? Promise.resolve()
+/** Settles when no sign-in page is opening any more. Await this before opening another page. */
+export const signInOpened = () => opening ?? Promise.resolve()
 
 const staysOpen = (page: Page) => !isSignIn(page) && ![ENTRY, settings.home].includes(page.route)
 
@@ -89,12 +89,13 @@ export async function leaveSignIn(wasGuest: boolean) {
 }
 
 /**
- * The server wants a session. Usually this leads to sign-in. The request only fails while the resident is signing in, if they have
- * just closed sign-in, or if another page covers the one that has asked by now.
+ * Opens sign-in because the server wants a session, and returns the error for the request. Sign-in doesn't open, and the error has a
+ * message, if the resident has just closed sign-in, or if another page covers the one that sent the request. The same goes for
+ * requests without the session's fields while the resident is signing in.
  */
-export function sessionEnded(body: unknown, ofSession: boolean, asker?: Page) {
-  const isCovered = !isSigningIn() && asker !== topPage() && pages.includes(asker!)
-  if (declined || isCovered || (!ofSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+export function sessionEnded(body: unknown, sendsSession: boolean, sendingPage?: Page) {
+  const isCovered = !isSigningIn() && sendingPage !== topPage() && pages.includes(sendingPage!)
+  if (declined || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn()
   return new RequestFailure('', { cause: reasonOf(body) })
 }
@@ -105,16 +106,16 @@ export const CHARGE_AUTH = '/pages/electric/auth'
  * Opens the page that links the charging account again, because the operator has refused it. It lies over the current page of the
  * charging section, which may hold a half-filled form, but replaces the section's tabs. Returns `false` if it can't open now.
  */
-export function openChargeAuth(refused: unknown) {
+export function openChargeAuth(refusedToken: unknown) {
   const route = stack.value.at(-1)
   if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || declined) return false
-  const linkedSince = storeChargeUser()?.e_user_token !== refused
-  if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : linkOver()).catch(notOpened)
+  const linkedSince = storeChargeUser()?.e_user_token !== refusedToken
+  if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : openAuthOnTop()).catch(notOpened)
   return true
 }
 
-/** If the user goes back without linking, requests that the page below repeats don't open it again. */
-async function linkOver() {
+/** If the user goes back without linking, requests that the page below repeats don't open the linking page again. */
+async function openAuthOnTop() {
   const below = topPage()?.ending.signal
   await openPage(CHARGE_AUTH)
   const page = topPage()

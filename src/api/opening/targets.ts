@@ -34,7 +34,7 @@ export interface Target {
 
 /** Options for the different sources of targets. */
 export interface OpenerRules {
-  /** The target may come from outside, for which some pages don't exist. */
+  /** A link or message from outside may have named the target. Reserved pages don't open for it. */
   fromOutside?: boolean
   /** A menu of the city names it: sign-in comes before every kind of target, and partners' pages learn who is signed in. */
   ofMenu?: boolean
@@ -43,8 +43,8 @@ export interface OpenerRules {
 }
 
 /**
- * Rejects with `missing` for a page that the package lacks. Addresses count from the package's folder or from the page that
- * shows; the query becomes the page's parameters.
+ * Opens a route, or a page of the package by an address relative to the package's folder or to the page in front. The query becomes
+ * the page's parameters. Rejects with `missing` if the package lacks the page.
  */
 export async function openLocal(address: string, { fromOutside }: OpenerRules = {}) {
   const { url } = parseUrl(address)
@@ -65,7 +65,7 @@ async function queryFor(page: string, address: string) {
   return pairs.length ? `?${pairs.map(pair => pair.join('=')).join('&')}` : ''
 }
 
-/** Under this key menus name the electricity bill. Its page knows the resident by a signature in place of the session. */
+/** Key of the electricity bill in menus. The bill's page identifies the resident by a signature in place of the session. */
 export const BILL = 'pay_df'
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
@@ -74,7 +74,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
   const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
   if (needsUser && !signedIn) return openSignIn()
-  if (certificate == 1 && !(await isCertified(rules))) return
+  if (certificate == 1 && !(await checkCertification(rules))) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => showAlert('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget({ ...target, href }, rules)
   if (!href) return
@@ -84,7 +84,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
 }
 
 // Gates and permissions are loaded on demand, to keep the start small.
-async function isCertified({ hybrid }: OpenerRules) {
+async function checkCertification({ hybrid }: OpenerRules) {
   const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
   return hybrid ? checkCertificate() : checkTrueNameIdentify()
 }
@@ -94,7 +94,7 @@ async function requestPermissions(codes: string, { hybrid }: OpenerRules) {
   return hybrid ? checkEntryPermissions(codes) : checkPagePermission(codes)
 }
 
-/** A menu entry as the server sends it. */
+/** Opens a menu entry, which is passed as the server sends it. */
 export function openEntry(entry: Partial<MenuEntry>, rules?: OpenerRules) {
   const field = (name: keyof MenuEntry) => textOf(entry[name]).trim()
   return openTarget(
@@ -120,16 +120,17 @@ function openWebTarget(target: Target, rules: OpenerRules) {
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
   if (permission) requestPermissions(permission, rules)
   if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
-  const learns = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isPrivate(href)))
-  const link = learns ? withSession(href, ofMenu) : href
+  const sendsSession = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isSafeForSession(href)))
+  const link = sendsSession ? withSession(href, ofMenu) : href
   if (String(isThirdParty) === '0' && isUnder(href, baseUrl)) return openRoute(HOST, { link, pathId })
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
 
-/** Only over https, or in the sandbox, whose companies run on this machine. */
-const isPrivate = (address: string) => /^https:/i.test(address) || (!!sandbox && isUnder(address, new URL('/', sandbox).href))
+/** Whether nobody can read the session on its way: over https, or in the sandbox, whose companies run on this machine. */
+const isSafeForSession = (address: string) =>
+  /^https:/i.test(address) || (!!sandbox && isUnder(address, new URL('/', sandbox).href))
 
-/** The session goes to the very end, because such pages have their routes and queries behind a "#". */
+/** Adds the session at the very end, because the pages that need it have their routes and queries behind a "#". */
 function withSession(address: string, ofMenu?: boolean) {
   const token = stored('jk_user_token')!
   const fields = new URLSearchParams(ofMenu ? { token, user_token: token, user_id: stored('jk_user_id')! } : { token })
@@ -139,8 +140,8 @@ function withSession(address: string, ofMenu?: boolean) {
 export const openOutsidePage = (param: WebviewParam) => openRoute('/pages/WebviewTemplate', { param })
 
 /** Opens what a link or a message from outside names. */
-export function jumpPage(named: string) {
-  const address = textOf(named).trim()
+export function jumpPage(target: string) {
+  const address = textOf(target).trim()
   if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(notOpened)
   return isUnder(address, baseUrl) ? openRoute(HOST, { link: address }) : openOutsidePage({ title: '详情', link: address })
 }

@@ -29,8 +29,8 @@ declare module '@/platform/events' {
 /** Finishes a successful change: stores it, announces it to the pages that show it, and closes the editor. */
 export function useSavedChange(what: string) {
   const { close } = useView()
-  return (kept: Partial<Profile>, change: ProfileChange) => {
-    storeChange(Object.fromEntries(Object.entries(kept).map(([field, text]) => [`jk_${field}`, text])))
+  return (fields: Partial<Profile>, change: ProfileChange) => {
+    storeChange(Object.fromEntries(Object.entries(fields).map(([field, text]) => [`jk_${field}`, text])))
     announce('pageflowrefresh', change)
     return () => {
       toast(`${what}修改成功`)
@@ -44,13 +44,13 @@ export const portraitAddress = (path: string) => absolute(path, baseUrl)
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
 /**
- * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isInSync` tells whether the server
- * certainly has the stored values. After a lost answer it may not, so editors then accept the stored text as a change, too.
+ * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isInSync` is false after a lost
+ * answer, because the server may have other values than the store. Editors then also accept the stored text as a change.
  */
 export function useProfileSaving(what: string) {
   const { post } = useServer()
   let isInSync = true
-  const saved = useSavedChange(what)
+  const finish = useSavedChange(what)
   const saving = useTask(async (fields: Fields, change: ProfileChange) => {
     const path = 'personal/user_profile/updateUserProfile'
     // Default portraits depend on the gender, so the answer may bring another one.
@@ -58,7 +58,7 @@ export function useProfileSaving(what: string) {
       if (unansweredText(fault)) isInSync = false
       throw fault
     })
-    return saved(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
+    return finish(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
   return { ...saving, isInSync: () => isInSync }
 }

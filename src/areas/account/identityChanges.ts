@@ -25,7 +25,7 @@ export function storePhone(phone: string) {
   fire('chineseHospital/registration', 'refresh')
 }
 
-/** The bound number at the server. The stored one may be outdated: the office may have approved another, or an answer was lost. */
+/** The server's phone number. The stored one may be outdated: the office may have approved another, or an answer was lost. */
 export async function fetchPhone() {
   return textOf((await refreshProfile()).mobile)
 }

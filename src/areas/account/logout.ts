@@ -9,16 +9,16 @@ import { startAt } from '@/platform/pages'
 import { read, secure, write } from '@/platform/storage'
 
 /** Keys that care workers need to record visits without a session or a network. */
-const careWorker = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
+const careWorkerKeys = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
 
-/** Writes the keys that stay before it removes the others, so that a kill in between loses nothing. */
+/** Signs out. Writes the keys that stay before it removes the others, so that nothing is lost if the app is killed in between. */
 export async function logout() {
   const uuid = await deviceId().catch(() => '')
   const isCareWorker = !!read('zhyl_attendant')
   write('jk_uuid', uuid)
   write('old_wgtVer', version)
   if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
-  await forgetUser(...(isCareWorker ? careWorker : []))
+  await forgetUser(...(isCareWorker ? careWorkerKeys : []))
 
   // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.
   if (isCareWorker) await getNetwork()

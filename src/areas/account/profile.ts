@@ -30,7 +30,7 @@ export const readProfile = () => ({
 })
 
 /** Reloads the profile, unless it is known and the certification has passed, which is final. */
-export async function renewCertification(
+export async function refreshCertification(
   signal: AbortSignal,
   say = (text: string): unknown => showAlert(text, { title: '错误' }),
 ) {

@@ -45,24 +45,24 @@ const PERSON: Labels = { AAC002: '身份证号：', AAC003: '参保人姓名：'
 /** Loads the records of one kind of insurance, each as labelled rows. */
 export type LookUp = (signal: AbortSignal) => Promise<DetailRow[][]>
 
-const askOffice = (what: string, signal: AbortSignal) =>
+const askOffice = (action: string, signal: AbortSignal) =>
   hybrid.post<OfficeAnswer>(
-    `home/social/${what}`,
+    `home/social/${action}`,
     { userId: read('jk_user_id') },
     { whole: true, by: 'code', otherwise: '', signal },
   )
 
-const described = (records: (OfficeRecord | undefined)[] | undefined, labels: Labels): DetailRow[][] =>
+const labelledRows = (records: (OfficeRecord | undefined)[] | undefined, labels: Labels): DetailRow[][] =>
   listOf(records).map(record => Object.entries(labels).map(([code, label]) => [label, textOf(record[code])]))
 
-/** The insured person with the number of paid months comes first, then each month. */
+/** The first record is the insured person with the number of paid months. The others are those months. */
 function payments(people: (OfficeRecord | undefined)[] | undefined, labels: Labels, months?: OfficeRecord[]) {
-  const paid = described(months, MONTH)
-  const count: DetailRow = ['缴纳月数：', paid.length || undefined]
-  return [...described(people, labels).map(person => [...person, count]), ...paid]
+  const monthRows = labelledRows(months, MONTH)
+  const monthCount: DetailRow = ['缴纳月数：', monthRows.length || undefined]
+  return [...labelledRows(people, labels).map(person => [...person, monthCount]), ...monthRows]
 }
 
-export const basicRecords: LookUp = async signal => described((await askOffice('userInfo', signal)).data?.list, BASIC)
+export const basicRecords: LookUp = async signal => labelledRows((await askOffice('userInfo', signal)).data?.list, BASIC)
 
 export const pension: LookUp = async signal => {
   const { user, endowment } = await askOffice('endowment', signal)
@@ -76,7 +76,7 @@ const lookUpOf =
     return payments([user], PERSON, list?.list)
   }
 
-/** Kinds of insurance whose answers have the same form. */
+/** Look-ups of those insurances whose answers have the same form, by kind. */
 export const insurances = new Map(['unemployment', 'injury', 'maternity'].map(kind => [kind, lookUpOf(kind)]))
 
 export const medicalPayments: LookUp = async signal => {
@@ -87,5 +87,5 @@ export const medicalPayments: LookUp = async signal => {
 export const medicalAccount: LookUp = async signal => {
   const { balance, list } = await askOffice('change', signal)
   if (!balance) throw new Refusal('')
-  return [...described([balance], { ...PERSON, ZHYE: '账户余额：' }), ...described(list?.list, CHANGE)]
+  return [...labelledRows([balance], { ...PERSON, ZHYE: '账户余额：' }), ...labelledRows(list?.list, CHANGE)]
 }

@@ -8,8 +8,8 @@ const outcome = (grant: Grant) =>
 
 /** Requests camera and microphone before the first call comes, and tells the worker what was granted. */
 export async function useDevices() {
-  const left = useUnmountSignal()
+  const signal = useUnmountSignal()
   const camera = await askFor('video')
   const microphone = await askFor('audio')
-  if (!left.aborted) tellHint([`相机${outcome(camera)}`, `录音${outcome(microphone)}`])
+  if (!signal.aborted) tellHint([`相机${outcome(camera)}`, `录音${outcome(microphone)}`])
 }

@@ -8,7 +8,7 @@ interface Hint {
 }
 
 export const hint = shallowRef<Hint>()
-/** There is no network, so the office can't call. */
+/** Whether there is no network, so that the office can't call. */
 export const offline = ref(false)
 
 let timer: ReturnType<typeof setTimeout>

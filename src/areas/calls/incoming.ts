@@ -18,19 +18,19 @@ let mode: 0 | 1 | false = false
 /** Id of the latest invitation to a group call. The app refuses these. */
 let groupCall: number | undefined
 
-const sendMessage = (peer: string, message: PeerMessage, patience?: number) => sendToPeer(peer, JSON.stringify(message), patience)
+const sendMessage = (peer: string, message: PeerMessage, timeout?: number) => sendToPeer(peer, JSON.stringify(message), timeout)
 
-/** In ms. How long the office waits for a worker who has lost the network. */
+/** In ms. How long the office waits for a worker who has lost the network. A hang-up needn't arrive later. */
 const OFFICE_TIMEOUT = 30_000
 
 export function hearInvitation(invitation: Invitation) {
   const { id, stage } = invitation
   if (stage === 'received') receive(invitation)
-  else if (id === call.value?.id) call.value.happens(stage)
+  else if (id === call.value?.id) call.value.dispatch(stage)
   else if (id === groupCall && stage === 'refused') tellHint('当前不支持多人呼叫，已拒绝', 'success')
 }
 
-/** Refuses a second caller, because the worker is busy. */
+/** Rings, unless the worker is busy with another caller or the invitation can't be used. */
 function receive(invitation: Invitation) {
   const { id, peer } = invitation
   if (isOn(call.value) && call.value.peer !== peer)
@@ -40,7 +40,7 @@ function receive(invitation: Invitation) {
   if (!channel) return refuseCall(invitation)
   mode = textOf(Mode) === '0' ? 0 : 1
   if (Conference === true) return refuseGroup(invitation)
-  call.value?.happens('replaced')
+  call.value?.dispatch('replaced')
   const session = openSession(
     { id, peer, channel, voice: mode === 1 },
     {
@@ -55,7 +55,7 @@ function receive(invitation: Invitation) {
   )
   call.value = session
   announceCall()
-  if (!stack.value.includes(CALL_PAGE)) open(CALL_PAGE).catch(() => session.happens('unshown'))
+  if (!stack.value.includes(CALL_PAGE)) open(CALL_PAGE).catch(() => session.dispatch('unshown'))
 }
 
 function refuseGroup(invitation: Invitation) {
@@ -63,7 +63,7 @@ function refuseGroup(invitation: Invitation) {
   setTimeout(() => refuseCall(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
-/** Also shows a system notification, for when the app is in the background. */
+/** Shows a system notification, for when the app is in the background. */
 const announceCall = () =>
   notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
 

@@ -19,7 +19,7 @@ const reasons = [
   '另一个用户正以相同的用户 ID 登陆 RTM 系统',
 ]
 
-/** The state of the connection to the call service, and why it has changed. */
+/** Tells the state of the connection to the call service, and why it has changed. */
 export const lineStateTexts = (state: number, reason: number) => [
   `连接状态：${states[state] || '未知状态'}`,
   `改变原因：${reasons[reason] || '未知原因'}`,

@@ -4,15 +4,18 @@ import { read } from '@/platform/storage'
 import { tellHint } from './hints'
 import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTexts'
 
+/** States of the connection to the media channel. */
+const CONNECTED = 3
+const FAILED = 5
+
 const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
 
 /**
- * Joins the media channel of a call until the component unmounts. `broken` is called when that fails, or when either side has been
- * gone for too long.
+ * Joins the media channel of a call until the component unmounts. `onBroken` is called when that fails, or when either side has
+ * been gone for too long.
  */
-export function useMedia({ channel, voice }: { channel: string; voice: boolean }, broken: () => void) {
-  /** Whether the office is in the channel. */
-  const present = ref(false)
+export function useMedia({ channel, voice }: { channel: string; voice: boolean }, onBroken: () => void) {
+  const officeJoined = ref(false)
   let timeout: ReturnType<typeof setTimeout> | undefined
 
   function wait(time: number, then: () => void) {
@@ -20,47 +23,47 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
     timeout = setTimeout(then, time)
   }
 
-  /** Problems from before the office joins. They are shown again together with "连接成功", which would replace them. */
-  let trouble: string[] | undefined = []
+  /** Problems from before the office has joined. The hint "连接成功" replaces the earlier ones, so it repeats these. */
+  let earlyProblems: string[] | undefined = []
 
-  function complain(text: string, kind: 'warn' | 'error') {
-    trouble?.push(text)
-    tellHint(trouble ?? text, kind)
+  function showProblem(text: string, kind: 'warn' | 'error') {
+    earlyProblems?.push(text)
+    tellHint(earlyProblems ?? text, kind)
   }
 
-  const sayLost = () => tellHint('对方网络异常', 'warn')
+  const tellOfficeLost = () => tellHint('对方网络异常', 'warn')
 
   function follow(change: Change) {
-    if (['joined', 'left', 'connection'].includes(change.what)) present.value = change.what === 'joined'
+    if (['joined', 'left', 'connection'].includes(change.what)) officeJoined.value = change.what === 'joined'
     switch (change.what) {
       case 'entered':
         return wait(10_000, () => {
-          sayLost()
-          wait(2000, broken)
+          tellOfficeLost()
+          wait(2000, onBroken)
         })
       case 'joined':
         clearTimeout(timeout)
-        tellHint(['连接成功', ...(trouble ?? [])])
-        return void (trouble = undefined)
+        tellHint(['连接成功', ...(earlyProblems ?? [])])
+        return void (earlyProblems = undefined)
       case 'left':
         // After a hang-up the office's message ends the call at once. The timeout is for a lost message.
-        if (change.reason) sayLost()
-        return wait(10_000, broken)
+        if (change.reason) tellOfficeLost()
+        return wait(10_000, onBroken)
       case 'connection':
         // A restored connection is announced once the office has joined.
-        if (change.state === 3) return
+        if (change.state === CONNECTED) return
         tellHint(connectionTexts(change.state, change.reason))
-        return change.state === 5 ? broken() : wait(30_000, broken)
+        return change.state === FAILED ? onBroken() : wait(30_000, onBroken)
       case 'video':
         return void tellHint(pictureTexts(change.state, change.reason))
       case 'warning':
-        return complain(warningText(change.code), 'warn')
+        return showProblem(warningText(change.code), 'warn')
       case 'error':
-        return complain(errorText(change.code), 'error')
+        return showProblem(errorText(change.code), 'error')
     }
   }
 
-  wait(10_000, broken)
+  wait(10_000, onBroken)
   onScopeDispose(() => clearTimeout(timeout))
-  return { present, ...join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow) }
+  return { officeJoined, ...join({ channel, user: read('jk_mobile'), video: !voice, picture }, follow) }
 }

@@ -2,22 +2,22 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { hint } from './hints'
 import { openSession, type CallEvent, type CallState } from './session'
 
-const told: string[] = []
-const orders = {
-  accept: () => told.push('accept'),
-  refuse: () => told.push('refuse'),
-  endCall: () => told.push('endCall'),
-  askState: () => told.push('askState'),
+const sent: string[] = []
+const send = {
+  accept: () => sent.push('accept'),
+  refuse: () => sent.push('refuse'),
+  endCall: () => sent.push('endCall'),
+  askState: () => sent.push('askState'),
 }
-const ring = (voice = false) => openSession({ id: 1, peer: 'office', channel: '7', voice }, orders)
+const ring = (voice = false) => openSession({ id: 1, peer: 'office', channel: '7', voice }, send)
 
 vi.useFakeTimers()
 beforeEach(() => {
   vi.advanceTimersByTime(5000)
-  told.length = 0
+  sent.length = 0
 })
 
-const cases: [events: CallEvent[], ends: CallState, tells: string, says?: string][] = [
+const cases: [events: CallEvent[], state: CallState, orders: string, hint?: string][] = [
   [['answer', 'accepted'], 'talking', 'accept'],
   [['answer', 'accepted', 'hangUp'], 'over', 'accept endCall', '通话已结束'],
   [['answer', 'accepted', 'officeEnded', 'hangUp'], 'over', 'accept', '通话已结束'],
@@ -36,13 +36,13 @@ const cases: [events: CallEvent[], ends: CallState, tells: string, says?: string
   [['replaced', 'hangUp'], 'over', ''],
 ]
 
-test.each(cases)('%s ends as %s', (events, ends, tells, says) => {
+test.each(cases)('after %s a call is %s', (events, state, orders, text) => {
   const call = ring()
-  events.forEach(event => call.happens(event))
-  expect([call.state, told.join(' '), hint.value?.lines[0]]).toEqual([ends, tells, says])
+  events.forEach(event => call.dispatch(event))
+  expect([call.state, sent.join(' '), hint.value?.lines[0]]).toEqual([state, orders, text])
 })
 
-test('a call outlives a short loss of its line, and then asks whether the office is still there', () => {
+test('a call survives a short loss of the network, and then asks whether the office is still there', () => {
   const call = ring()
   call.lineLost()
   vi.advanceTimersByTime(20_000)
@@ -52,34 +52,34 @@ test('a call outlives a short loss of its line, and then asks whether the office
   vi.advanceTimersByTime(9_000)
   call.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
   vi.advanceTimersByTime(60_000)
-  expect([call.state, told]).toEqual(['ringing', ['askState']])
+  expect([call.state, sent]).toEqual(['ringing', ['askState']])
 
   call.lineLost()
   call.lineBack()
   vi.advanceTimersByTime(10_000)
-  expect([call.state, told.at(-1)]).toEqual(['over', 'refuse'])
+  expect([call.state, sent.at(-1)]).toEqual(['over', 'refuse'])
 })
 
-test('a line that stays away for 30 seconds ends a call that rings, and none that runs', () => {
-  const [rings, runs] = [ring(), ring()]
-  runs.happens('answer')
-  runs.happens('accepted')
-  for (const call of [rings, runs]) call.lineLost()
+test('30 seconds without a network end a call that rings, but none that is connected', () => {
+  const [ringing, talking] = [ring(), ring()]
+  talking.dispatch('answer')
+  talking.dispatch('accepted')
+  for (const call of [ringing, talking]) call.lineLost()
   vi.advanceTimersByTime(30_000)
-  expect([rings.state, runs.state, hint.value?.lines]).toEqual(['over', 'talking', ['通话异常']])
+  expect([ringing.state, talking.state, hint.value?.lines]).toEqual(['over', 'talking', ['通话异常']])
 })
 
-test('an answer that makes no sense ends no call', () => {
+test('a malformed answer from the office doesn’t end the call', () => {
   const call = ring()
   for (const state of [null, undefined, '', [], {}, 7]) call.hear({ Cmd: 'CallStateResult', state, Mode: null })
-  expect([call.state, call.voice, told]).toEqual(['ringing', false, []])
+  expect([call.state, call.voice, sent]).toEqual(['ringing', false, []])
 })
 
 test('the office can turn the camera off, and never on', () => {
-  const [seen, heard] = [ring(), ring(true)]
-  seen.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
-  heard.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
-  expect([seen.voice, heard.voice]).toEqual([false, true])
-  seen.hear({ Cmd: 'SwitchAudio' })
-  expect(seen.voice).toBe(true)
+  const [videoCall, voiceCall] = [ring(), ring(true)]
+  videoCall.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
+  voiceCall.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
+  expect([videoCall.voice, voiceCall.voice]).toEqual([false, true])
+  videoCall.hear({ Cmd: 'SwitchAudio' })
+  expect(videoCall.voice).toBe(true)
 })

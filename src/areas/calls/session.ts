@@ -3,8 +3,8 @@ import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
 
 /**
- * `answering`: the worker has accepted the call, but the call service hasn't confirmed that yet. `declined`: the worker has refused
- * it, and that isn't confirmed yet.
+ * `answering`: the worker has accepted the call, but the call service hasn't confirmed that yet. `declined`: the worker has
+ * refused it, and that isn't confirmed yet.
  */
 export type CallState = 'ringing' | 'answering' | 'talking' | 'declined' | 'over'
 
@@ -33,53 +33,54 @@ export type CallEvent =
   /** The media connection has failed for good. */
   | 'broken'
 
+/** What the app sends to the call service or the office. */
 type Order = 'accept' | 'refuse' | 'endCall'
 type Hint = Parameters<typeof tellHint>
 
 interface Step {
   to: CallState
-  tells?: Order[]
-  says?: Hint
+  orders?: Order[]
+  hint?: Hint
 }
 
-const ended: Hint = ['通话已结束', 'success']
-const broken: Hint = ['通话异常', 'warn']
-const over = (says?: Hint, ...tells: Order[]): Step => ({ to: 'over', says, tells })
+const endedHint: Hint = ['通话已结束', 'success']
+const brokenHint: Hint = ['通话异常', 'warn']
+const end = (hint?: Hint, ...orders: Order[]): Step => ({ to: 'over', hint, orders })
 
 const beforeTalking: Partial<Record<CallEvent, Step>> = {
-  hangUp: { to: 'declined', tells: ['refuse', 'endCall'] },
-  unshown: over(broken, 'refuse'),
-  replaced: over(),
-  withdrawn: over(['主叫已取消呼叫邀请', 'warn']),
-  failed: over(['主叫的呼叫邀请进程失败', 'error']),
-  officeEnded: over(['对方已取消呼叫', 'success'], 'refuse'),
-  officeIdle: over(['对方已取消呼叫', 'success'], 'refuse'),
-  lost: over(broken, 'refuse'),
-  silent: over(broken, 'refuse'),
+  hangUp: { to: 'declined', orders: ['refuse', 'endCall'] },
+  unshown: end(brokenHint, 'refuse'),
+  replaced: end(),
+  withdrawn: end(['主叫已取消呼叫邀请', 'warn']),
+  failed: end(['主叫的呼叫邀请进程失败', 'error']),
+  officeEnded: end(['对方已取消呼叫', 'success'], 'refuse'),
+  officeIdle: end(['对方已取消呼叫', 'success'], 'refuse'),
+  lost: end(brokenHint, 'refuse'),
+  silent: end(brokenHint, 'refuse'),
 }
 
 /** The state machine of a call. Events that a state doesn't list are ignored. */
 const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
-  ringing: { ...beforeTalking, answer: { to: 'answering', tells: ['accept'] } },
+  ringing: { ...beforeTalking, answer: { to: 'answering', orders: ['accept'] } },
   answering: {
     ...beforeTalking,
     accepted: { to: 'talking' },
     officeTalks: { to: 'talking' },
-    // The office hasn't received the acceptance, so it is sent again.
-    officeRings: { to: 'answering', tells: ['accept'] },
+    // The office hasn't received the acceptance, so the app sends that again.
+    officeRings: { to: 'answering', orders: ['accept'] },
   },
   talking: {
-    hangUp: over(ended, 'endCall'),
-    replaced: over(),
-    officeEnded: over(ended),
-    officeIdle: over(broken),
-    broken: over(broken),
+    hangUp: end(endedHint, 'endCall'),
+    replaced: end(),
+    officeEnded: end(endedHint),
+    officeIdle: end(brokenHint),
+    broken: end(brokenHint),
   },
-  declined: { refused: over(['拒绝呼叫邀请成功', 'success']) },
+  declined: { refused: end(['拒绝呼叫邀请成功', 'success']) },
   over: {},
 }
 
-/** By the `state` of a `CallStateResult`. */
+/** The events by the `state` of a `CallStateResult`. */
 const officeStates: Record<string, CallEvent | undefined> = { 0: 'officeIdle', 1: 'officeRings', 2: 'officeTalks' }
 
 /** Whether the call rings or is connected. */
@@ -90,47 +91,47 @@ export type CallSession = ReturnType<typeof openSession>
 /** One call, from its first ring to its end. */
 export function openSession(
   invitation: { id: number; peer: string; channel: string; voice: boolean },
-  orders: Record<Order | 'askState', () => void>,
+  send: Record<Order | 'askState', () => void>,
 ) {
-  const call = shallowReactive({ ...invitation, state: 'ringing' as CallState, happens, lineLost, lineBack, hear })
-  let waiting: ReturnType<typeof setTimeout> | undefined
-  let away = false
+  const call = shallowReactive({ ...invitation, state: 'ringing' as CallState, dispatch, lineLost, lineBack, hear })
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isOffline = false
 
-  function happens(event?: CallEvent) {
+  function dispatch(event?: CallEvent) {
     const step = event && steps[call.state][event]
     if (!step) return
     call.state = step.to
-    if (!isOn(call)) clearTimeout(waiting)
-    step.tells?.forEach(order => orders[order]())
-    if (step.says) tellHint(...step.says)
+    if (!isOn(call)) clearTimeout(timer)
+    step.orders?.forEach(order => send[order]())
+    if (step.hint) tellHint(...step.hint)
   }
 
   function lineLost() {
-    if (away) return
-    away = true
-    happensIn(30_000, 'lost')
+    if (isOffline) return
+    isOffline = true
+    dispatchLater(30_000, 'lost')
   }
 
-  /** The office may have ended the call meanwhile, so it is asked. */
+  /** The office may have ended the call meanwhile, so the app asks for its state. */
   function lineBack() {
-    if (!away) return
-    away = false
-    happensIn(10_000, 'silent')
-    orders.askState()
+    if (!isOffline) return
+    isOffline = false
+    dispatchLater(10_000, 'silent')
+    send.askState()
   }
 
-  function happensIn(time: number, event: CallEvent) {
-    clearTimeout(waiting)
-    waiting = setTimeout(() => happens(event), time)
+  function dispatchLater(time: number, event: CallEvent) {
+    clearTimeout(timer)
+    timer = setTimeout(() => dispatch(event), time)
   }
 
   /** Handles a message from the caller. */
   function hear({ Cmd, state, Mode }: PeerMessage) {
-    if (!away) clearTimeout(waiting)
+    if (!isOffline) clearTimeout(timer)
     // The office can turn the video off, but never on.
     if (Cmd === 'SwitchAudio' || (Cmd === 'CallStateResult' && Number(Mode))) call.voice = true
-    if (Cmd === 'EndCall') happens('officeEnded')
-    if (Cmd === 'CallStateResult') happens(officeStates[textOf(state)])
+    if (Cmd === 'EndCall') dispatch('officeEnded')
+    if (Cmd === 'CallStateResult') dispatch(officeStates[textOf(state)])
   }
 
   return call

@@ -23,14 +23,14 @@ function openVisit() {
   return page
 }
 
-test('a build in which nobody can call leaves camera and microphone alone, and tells of no sign-in', () => {
+test('a build without a call service doesn’t ask for camera and microphone, and shows no hint', () => {
   configure({} as PhoneSettings)
   openVisit()
   expect(useDevices).not.toHaveBeenCalled()
   expect(hint.value).toBeUndefined()
 })
 
-test('the office can call until the last of the open visits closes', () => {
+test('the office can call until the last open visit is closed, and again once another one opens', () => {
   configure({ sandbox: 'http://phone.test/' } as PhoneSettings)
   const [one, other] = [openVisit(), openVisit()]
   one.stop()

@@ -10,26 +10,33 @@ import { lineStateTexts } from './lineStates'
 import { isOn } from './session'
 
 /** How many pages of running visits are open. */
-const visits = ref(0)
+const openVisits = ref(0)
+/** The connection to the call service, with all that listens to it. */
 let line: EffectScope | undefined
 
+/** States of that connection. */
+const SIGNED_IN = 3
+const OVER = 5
+/** Why it is `OVER`: the app has signed out by itself. */
+const SIGNED_OUT = 6
+
 /**
- * Lets the office call the worker while a page of a running visit is open, even below other pages. Requests camera and microphone,
- * and shows "联网中" while there is no network. A call that is on when the last such page closes continues.
+ * Lets the office call the worker while a page of a running visit is open, even below other pages. Requests camera and
+ * microphone, and shows "联网中" while there is no network. If the last such page closes during a call, the call continues.
  */
 export function useOfficeCalls() {
   if (!canBeCalled()) return
-  visits.value++
-  onScopeDispose(() => visits.value--)
+  openVisits.value++
+  onScopeDispose(() => openVisits.value--)
   if (line) return
   line = effectScope(true)
   line.run(() => {
     onInvitation(hearInvitation)
     onMessage(hearMessage)
     onConnection(followLine)
-    sayOffline()
+    showOffline()
     onScopeDispose(signOutOfCalls)
-    watch(() => visits.value > 0 || isOn(call.value), endLine, { flush: 'sync' })
+    watch(() => openVisits.value > 0 || isOn(call.value), endLine, { flush: 'sync' })
   })
   useDevices()
   signInForCalls(read('jk_mobile'))
@@ -40,16 +47,16 @@ function endLine() {
   line = undefined
 }
 
-function followLine(now: number, reason: number) {
-  if (!isOn(call.value)) return now === 5 && reason !== 6 && tellHint(lineStateTexts(now, reason), 'warn')
-  tellHint(lineStateTexts(now, reason))
-  if (now === 3) call.value.lineBack()
+function followLine(lineState: number, reason: number) {
+  if (!isOn(call.value)) return lineState === OVER && reason !== SIGNED_OUT && tellHint(lineStateTexts(lineState, reason), 'warn')
+  tellHint(lineStateTexts(lineState, reason))
+  if (lineState === SIGNED_IN) call.value.lineBack()
   else call.value.lineLost()
 }
 
-function sayOffline() {
-  const left = useUnmountSignal()
-  const follow = ({ type }: NetworkState) => (offline.value = type === 'none' && !left.aborted)
+function showOffline() {
+  const signal = useUnmountSignal()
+  const follow = ({ type }: NetworkState) => (offline.value = type === 'none' && !signal.aborted)
   state().then(follow)
   onNetwork(follow)
   onScopeDispose(() => (offline.value = false))

@@ -4,7 +4,7 @@ import { call } from './call'
 import type { Person } from './records'
 import { sexOf } from './rules'
 
-/** Rows about the elder and the emergency contact, who can be called from there unless the visit `isPast`. */
+/** Rows about the elder and the emergency contact. Unless the visit `isPast`, a tap calls the contact. */
 export function elderRows(elder: Partial<Person>, isPast = false): DetailRow[] {
   const number = textOf(elder.qslxrTel)
   return [

@@ -5,7 +5,7 @@ declare module '@/platform/events' {
   }
 }
 
-/** What a tab of the care workers' home exposes to it. */
+/** What each tab exposes to the care workers' home page, which holds the tabs. */
 export interface CareTab {
   /** Reloads the tab. The indicator of a pull-down shows until the promise settles. */
   refreshPage?(): Promise<unknown> | void

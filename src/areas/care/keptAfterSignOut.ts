@@ -1,4 +1,4 @@
-/** Home visits that were recorded without a network, until they have been uploaded. */
+/** Store key of the home visits that were recorded without a network and haven't been uploaded yet. */
 export const VISITS = 'zhyl_service_record'
 
 export default [VISITS]

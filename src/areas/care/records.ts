@@ -22,10 +22,10 @@ export interface Person {
   qslxrTel?: string | null
   /** Home address. */
   xjzd?: string | null
-  /** Where the elder is served, and the point of that on the map: "119.98312,31.00974". */
+  /** Where the elder is served: the address, and the point on the map, as "119.98312,31.00974". */
   address?: string | null
   fwstglxdz?: string | null
-  /** Portrait, with which photos are compared: an address, or a path on the server. */
+  /** Portrait of the elder, for comparison with new photos: an address, or a path on the server. */
   face_image?: string | null
   /** Day of birth. */
   lrcsny?: string | null
@@ -57,7 +57,7 @@ interface PlanFacts {
   items?: string
   items_name?: string
   attention?: string | null
-  /** 0: it may still be moved. */
+  /** 0: the plan may still be moved to another day. */
   do_flag?: Value
 }
 
@@ -125,7 +125,7 @@ export interface ServedTime {
   no_finish?: Value
 }
 
-/** Numbers of visits and minutes. Those of the year exclude this month. */
+/** Numbers of the worker's visits (`times`) and minutes (`duration`). Those of the year exclude this month. */
 export type Statistics = Partial<
   Record<
     `this_month_${'times' | 'duration'}` | `${'last_month' | 'year'}_${'times' | 'duration'}_${'effective' | 'invalid'}`,

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import {
   durationFault,
+  endQuestion,
   farCode,
   isTooFar,
   itemFields,
@@ -9,7 +10,6 @@ import {
   placeOfService,
   pointOf,
   toggled,
-  tooShort,
 } from './rules'
 
 const elder = { xm: '沈月娥' }
@@ -23,7 +23,7 @@ test.each([
   ['119.98312,', undefined],
   ['east,north', undefined],
   [null, undefined],
-])('the point %s', (text, point) => expect(pointOf(text)).toEqual(point))
+])('the text %s as a point', (text, point) => expect(pointOf(text)).toEqual(point))
 
 test('before the first visit an elder has no place of service, whatever the record holds', () => {
   const fwstglxdz = '119.98312,31.00974'
@@ -38,7 +38,7 @@ test.each([
   [500, 500, false],
   [500.1, 500.1, true],
   [1234.56, 1234.6, true],
-])('%d m away', (metres, measured, tooFar) => {
+])('an elder who is %d m away', (metres, measured, tooFar) => {
   expect(metresBetween(northOf(metres), square)).toBe(measured)
   expect(isTooFar(measured)).toBe(tooFar)
 })
@@ -48,14 +48,14 @@ test.each([
   ['none', '2', '4'],
   ['wifi', '3', '5'],
   [undefined, '3', '5'],
-] as const)('too far away with network %s', (network, atStart, atEnd) =>
+] as const)('the exception codes for a worker who is too far away, with network %s', (network, atStart, atEnd) =>
   expect([farCode('start', network), farCode('end', network)]).toEqual([atStart, atEnd]),
 )
 
-test('what is chosen keeps its order, and a second tap takes it back', () => {
-  const taps = (...ids: string[]) => itemFields(ids.reduce(toggled, [] as string[]))
-  expect(taps('3', '1', '3')).toEqual({ items: '1', items_name: '洗头' })
-  expect(taps('5', '2')).toEqual({ items: '5,2', items_name: '助浴,理发' })
+test('services keep the order in which they were chosen, and a second tap removes one', () => {
+  const itemsAfterTaps = (...ids: string[]) => itemFields(ids.reduce(toggled, [] as string[]))
+  expect(itemsAfterTaps('3', '1', '3')).toEqual({ items: '1', items_name: '洗头' })
+  expect(itemsAfterTaps('5', '2')).toEqual({ items: '5,2', items_name: '助浴,理发' })
 })
 
 test.each(['0', '01', '1.5', '-5', '61', 'abc'])('a visit cannot take %s minutes', minutes =>
@@ -66,11 +66,11 @@ test('a visit takes up to an hour', () => {
   expect([durationFault('60'), durationFault(1)]).toEqual(['', ''])
 })
 
-test('what an elder would miss of this month is told where it counts', () => {
+test('the question before the end names the minutes still due this month, if a short visit would be void', () => {
   expect([minutesMissing(1799, 30), minutesMissing(1800, 30), minutesMissing(-10, 30), minutesMissing(0, null)]).toEqual([
     1, 0, 30, 0,
   ])
-  for (const is_special of [0, '0', '']) expect(tooShort({ ...elder, is_special }, 7)).toContain('本月还需服务长者7分钟，')
-  expect(tooShort({ ...elder, is_special: 0 })).toMatch(/^暂时无法获取本月服务时长，.*此单将作废/)
-  for (const is_special of [1, null, undefined]) expect(tooShort({ ...elder, is_special }, 7)).toBe('确定结束服务？')
+  for (const is_special of [0, '0', '']) expect(endQuestion({ ...elder, is_special }, 7)).toContain('本月还需服务长者7分钟，')
+  expect(endQuestion({ ...elder, is_special: 0 })).toMatch(/^暂时无法获取本月服务时长，.*此单将作废/)
+  for (const is_special of [1, null, undefined]) expect(endQuestion({ ...elder, is_special }, 7)).toBe('确定结束服务？')
 })

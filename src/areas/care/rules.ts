@@ -32,8 +32,8 @@ export function ageOf({ lrcsny }: Partial<Person>, now = new Date()) {
   return born ? now.getFullYear() - born : ''
 }
 
-/** Placeholder for an elder without a portrait. */
-export const portraitFor = ({ xb }: Partial<Person>) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
+/** The picture for an elder without a portrait. */
+export const placeholderFor = ({ xb }: Partial<Person>) => `/static/images/oldage_care/schedule/old${xb == 1 ? '' : 'wo'}man.png`
 
 /** Points are stored as "119.98312,31.00974". */
 export const pointText = ({ lng, lat }: Point) => `${lng},${lat}`
@@ -51,14 +51,14 @@ export const lacksFace = ({ is_first, face_image }: Person) => is_first == 1 || 
 /** Where a visit has to start; `undefined` if that isn't known yet. */
 export const placeOfService = (visit: Person) => (lacksPlace(visit) ? undefined : pointOf(visit.fwstglxdz))
 
-const EARTH = 6378137
+const EARTH_RADIUS = 6378137
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 
 /** In metres, to one decimal. */
 export function metresBetween(a: Point, b: Point) {
-  const half = (from: number, to: number) => Math.sin(radians(from - to) / 2) ** 2
-  const chord = half(a.lat, b.lat) + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * half(a.lng, b.lng)
-  return Math.round(2 * Math.asin(Math.sqrt(chord)) * EARTH * 10) / 10
+  const haversine = (from: number, to: number) => Math.sin(radians(from - to) / 2) ** 2
+  const chord = haversine(a.lat, b.lat) + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * haversine(a.lng, b.lng)
+  return Math.round(2 * Math.asin(Math.sqrt(chord)) * EARTH_RADIUS * 10) / 10
 }
 
 /** A visit that starts or ends too far from the elder's place counts as an exception. */
@@ -81,7 +81,7 @@ export const ServiceExceptionCode = {
 export const farCode = (when: 'start' | 'end', network?: NetworkType) =>
   ServiceExceptionCode[when === 'start' ? 'farAtStart' : 'farAtEnd'][isWeak(network) ? 'weak' : 'good']
 
-/** Appends a code to those of the visit. */
+/** Appends an exception code to those of the visit. */
 export const withCode = (codes: unknown, code: string) => [codes, code].filter(Boolean).join(',')
 
 /** The longest visit without a plan, in minutes. */
@@ -98,8 +98,8 @@ export function durationFault(minutes: unknown, longest = MAX_VISIT_MINUTES) {
 export const minutesMissing = (seconds: number, due: unknown) =>
   Math.max(0, Number(due || 0) - Math.max(0, Math.floor(seconds / 60)))
 
-/** The question before a visit ends with minutes `missing`. `undefined`: nobody knows how many. */
-export function tooShort({ is_special }: Person, missing?: number) {
+/** The question before a visit ends. `missing`: minutes still due this month, or `undefined` if their number isn't known. */
+export function endQuestion({ is_special }: Person, missing?: number) {
   if (is_special === undefined || is_special === null || Number(is_special) !== 0) return '确定结束服务？'
   const due = missing === undefined ? '暂时无法获取本月服务时长' : `本月还需服务长者${missing}分钟`
   return `${due}，如服务时间不达标，此单将作废，确定结束服务？`

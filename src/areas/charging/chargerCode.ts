@@ -1,16 +1,16 @@
 import { operator } from '@/settings'
 
-/** Charger numbers have at least 10 characters. */
+/** For a typed number or the text of a QR code: both have at least 10 characters. */
 export const isTooShort = (text: string) => text.length < 10
 
-/** A fault report needs a plain number of exactly 10 characters. */
+/** Fault reports accept only numbers of exactly 10 characters. */
 export const isChargerNumber = (text: string) => text.length === 10
 
 /** Extracts the charger's number from the text of its QR code; `null` for a URL without one. */
 export function handleQrcodeResult(text: string) {
-  const [, named = ''] = text.split(/hlht:\/\/(.*)/s)
-  const end = named.indexOf(`.${operator.id}/`, 1)
-  if (end > 0) return named.slice(0, end)
+  const [, rest = ''] = text.split(/hlht:\/\/(.*)/s)
+  const end = rest.indexOf(`.${operator.id}/`, 1)
+  if (end > 0) return rest.slice(0, end)
   if (!/https?:\/\//.test(text) || !text.includes('pile')) return text
   return /gun=([^&|/?]*)/i.exec(text)?.[1] ?? null
 }

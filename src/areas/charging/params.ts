@@ -9,12 +9,14 @@ import type { SiteFilter, Station } from './stations'
 
 declare module '@/platform/pages' {
   interface PageParams {
+    /** `type` 1: subsidy, 2: discount. */
     '/pages/electric/e_apply/apply': { type?: number | string }
     '/pages/electric/e_apply/applyModify': { recordId: Id }
     '/pages/electric/e_apply/carInfo': { param: Application }
     '/pages/electric/e_apply/ensure': { param: Application }
     '/pages/electric/e_apply/recordDetail': { item: ApplicationRecord }
     '/pages/electric/e_apply/selectBank': { param: BranchSearch }
+    /** `type` 1: the models are shown, but can't be chosen. */
     '/pages/electric/e_apply/selectCar': { type?: number | string }
     '/pages/electric/e_apply/selectProduct': { items: CarBrand; type?: number | string }
     '/pages/electric/e_home/chargeDetail': { record_id: Id }
@@ -35,15 +37,16 @@ declare module '@/platform/pages' {
     '/pages/electric/e_my/paySetting': { no_secret?: number | string }
     '/pages/electric/e_my/secondPassword': PasswordSteps & { password: string }
     '/pages/electric/e_order/orderDetail': { record_id?: Id }
+    /** `type` 1: hands back the charger's number, instead of opening the charger. */
     '/pages/electric/e_scan/scanPage': { type?: number | string }
     '/pages/electric/e_terminal/index': { terminalData: ChargeTerminal }
   }
   interface PagePicks {
-    /** What has been told of the car so far. */
+    /** The fields about the car, as far as they are filled in. */
     '/pages/electric/e_apply/carInfo': Partial<ApplicationRecord>
-    /** The name of the branch. */
+    /** The name of the bank's branch. */
     '/pages/electric/e_apply/selectBank': string
-    /** The name of the model. */
+    /** The name of the car's model. */
     '/pages/electric/e_apply/selectProduct': string
     '/pages/electric/e_invoice/invoiceApplyMore': InvoiceMore
     '/pages/electric/e_map/filter': SiteFilter

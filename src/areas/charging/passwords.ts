@@ -5,7 +5,7 @@ import { charging } from '@/api/requests'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A new payment password counts: the pages that led to it close. */
+    /** A payment password has been set: the pages that led there close. */
     chargePasswordSet: undefined
   }
 }
@@ -16,13 +16,13 @@ export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 /** The charging operator expects the digits of a payment password in reverse order, encrypted. */
 export const sealedForOperator = (password: string) => $api.encrypt([...password].reverse().join(''))
 
-/** The operator accepts a password with either of two codes. */
+/** Either of two codes means that the password is right. */
 const isRight = ({ error_code }: ApiResponse) => error_code == 0 || error_code == 2005
 
-/** New passwords whose answer was lost. One of them may be valid already. */
+/** New passwords that were sent but got no answer. One of them may be valid already. */
 let unanswered: string[] = []
 
-/** Whether the old password may have been replaced by one whose answer was lost. */
+/** Whether the old password may have been replaced by one that got no answer. */
 export const mayHaveChanged = () => unanswered.length > 0
 
 export async function verifyOldPassword(password: string) {
@@ -33,8 +33,8 @@ export async function verifyOldPassword(password: string) {
   return answer
 }
 
-/** Finds the valid password among those whose answer was lost. */
-async function findSet() {
+/** Finds the valid password among those that got no answer. */
+async function findValid() {
   for (const password of [...unanswered].reverse()) {
     const answer = await verifyOldPassword(password).catch(fault => {
       if (unansweredText(fault)) throw fault
@@ -44,15 +44,16 @@ async function findSet() {
 }
 
 /**
- * Sets a new payment password. Each needs a proof of identity beforehand, which the operator accepts once. If an earlier attempt
- * succeeded but its answer was lost, the proof is used up, and that password serves as the new proof.
+ * Sets a new payment password. The user must have proved their identity before, by the old password or a text message. The
+ * operator accepts each proof once. If an earlier attempt succeeded but its answer was lost, the proof is used up; then the
+ * password of that attempt serves as the new proof.
  */
 export async function setPassword(password: string): Promise<ApiResponse> {
   const fields = { ...generalAccount, password: await sealedForOperator(password) }
   const send = () => charging.get<ApiResponse>('wallet/setPass', fields, { whole: true })
   try {
     const answer = await send().catch(async fault => {
-      const earlier = unansweredText(fault) ? undefined : await findSet()
+      const earlier = unansweredText(fault) ? undefined : await findValid()
       if (!earlier) throw fault
       return earlier === password ? {} : send()
     })
@@ -64,11 +65,11 @@ export async function setPassword(password: string): Promise<ApiResponse> {
   }
 }
 
-export const isShort = (password: string) => password.length < 6 && '密码输入有误，请检查'
+export const tooShortText = (password: string) => password.length < 6 && '密码输入有误，请检查'
 
 export interface PasswordSteps {
-  /** 1: a new password, 2: the old one first. */
+  /** 1: asks for a new password, 2: asks for the old one first. */
   type?: number | string
-  /** 1: the first password, 2: in place of a forgotten one. */
+  /** 1: the resident's first password, 2: replaces a forgotten one. */
   fromHome?: number | string
 }

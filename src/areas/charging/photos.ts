@@ -29,8 +29,8 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 export function useImageUpload(type: PhotoKind) {
   const signal = useUnmountSignal()
   return async (photo: File) => {
-    const address = await during(uploadImage(photo, type), '图片上传中...')
+    const url = await during(uploadImage(photo, type), '图片上传中...')
     if (!signal.aborted) toast('图片上传成功')
-    return address
+    return url
   }
 }

@@ -2,7 +2,7 @@ import { tips, type Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { distance } from '@/shared/coordinates'
 
-/** A place with its distance in kilometres: "1.2". */
+/** A place, with its distance in kilometres as a text: "1.2". */
 export interface Destination extends Place {
   distance: string
 }

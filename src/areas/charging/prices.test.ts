@@ -14,11 +14,11 @@ const terminal = {
 }
 
 test.each([
-  ['the first of two that meet', '2026-03-05 17:00:00', '06:00:00-17:00:00', '1.25'],
-  ['one that lasts beyond midnight, before it', '2026-03-05 23:30:00', '22:00:00-06:00:00', '0.30'],
-  ['and after it', '2026-03-05 03:00:00', '22:00:00-06:00:00', '0.30'],
-  ['none: the base prices', '2026-03-05 21:00:00', '全天', '1.40'],
-  ['none without a clock', undefined, '全天', '1.40'],
-])('the period that counts is %s', (_, server_time, period, price) => {
+  ['where two periods meet, the earlier one applies', '2026-03-05 17:00:00', '06:00:00-17:00:00', '1.25'],
+  ['a period beyond midnight applies before midnight', '2026-03-05 23:30:00', '22:00:00-06:00:00', '0.30'],
+  ['a period beyond midnight applies after midnight', '2026-03-05 03:00:00', '22:00:00-06:00:00', '0.30'],
+  ['outside all periods the base prices apply', '2026-03-05 21:00:00', '全天', '1.40'],
+  ['without a server time the base prices apply', undefined, '全天', '1.40'],
+])('%s', (_, server_time, period, price) => {
   expect(currentPrice({ ...terminal, server_time })).toMatchObject({ current_time: period, totalPrice: price })
 })

@@ -17,9 +17,9 @@ export interface ChargeUserInfo {
   empower_info?: EmpowerInfo | null
   /** How many cars may charge at the same time. */
   max_charge_num?: number | string
-  /** The limits that payments without a password can have, in yuan. */
+  /** The limits to choose from for a payment without a password, in yuan. */
   charge_no_secret_config?: (number | string)[]
-  /** The general account comes first. */
+  /** The resident's accounts, the general one first. `no_secret` 1: small payments need no password. */
   wallet_info?: { no_secret?: number | string }[]
 }
 
@@ -30,7 +30,7 @@ export interface EmpowerInfo {
   source?: number | string
 }
 
-/** Phone numbers, and under `…_time` their service hours. */
+/** Phone numbers: `zczx` for advice on subsidies, `fwrx` for repairs, `appzx` for the app. `…_time` are their service hours. */
 export type ChargeHotlines = Partial<Record<'zczx' | 'fwrx' | 'appzx' | 'zczx_time' | 'fwrx_time' | 'appzx_time', string>>
 
 /** What a kilowatt-hour costs, in yuan. */
@@ -64,11 +64,13 @@ export interface ChargeTerminal extends Priced {
   repair_status?: number | string
   /** 1: the resident has started the session that runs there. */
   is_self_charging?: number | string
-  /** 1: the connector of 2015, others: that of 2011. */
+  /** The national standard of the connector. 1: of 2015, others: of 2011. */
   inter_standard?: number | string
+  /** Rated power in kW. */
   work_rate?: number | string
   voltage_lower_limits?: number | string
   voltage_upper_limits?: number | string
+  /** The auxiliary power supply for the car, such as "12V". */
   fy_type?: string
 }
 
@@ -100,7 +102,7 @@ type Reading =
   'batterySOC' | 'batteryChargePower' | 'maxUnitTemp' | 'minUnitTemp' | 'directOutputVoltage' | 'outputPower' | 'voltage'
 
 export const curves = ['soc', 'chargePower', 'temp', 'current', 'voltage'] as const
-/** How the readings of a session have changed. */
+/** The readings of a session over time: one list of values for each curve, in the order of `time`. */
 export interface ChargeParams {
   time?: string[]
   series?: Partial<Record<(typeof curves)[number], (number | string)[]>>
@@ -114,9 +116,9 @@ export interface ChargeOrder {
     order_no?: string
     pay_time?: string
   }
-  /** By which accounts it was paid: 1 the general, 2 the special one. */
+  /** The accounts from which the order was paid. 1: the general, 2: the special one. */
   pay_info?: { pay_channel: number | string }[]
-  /** What a payment would take from each account. */
+  /** What a payment would take from each account. `wallet_user` 1: the resident pays, others: the company. */
   pay_fee?: { wallet_user?: number | string; general_account?: number | string; special_account?: number | string }
 }
 
@@ -128,7 +130,7 @@ export interface ChargeSite extends Priced {
   lat_lng?: string
   /** In metres, from the position that was sent. */
   distance?: number | string
-  /** Chargers by direct and by alternating current: those that are free, and all. */
+  /** Chargers with direct and with alternating current: `…_enable` counts the free ones, `…_total` all of them. */
   direct_enable?: number | string
   direct_total?: number | string
   alternating_enable?: number | string
@@ -142,13 +144,13 @@ export interface ChargeSite extends Priced {
 }
 
 export interface FoundSites {
-  /** Of all that match. */
+  /** The number of all sites that match. */
   count?: number | string
   data?: ChargeSite[]
   server_time?: string
 }
 
-/** A terminal as its station lists it. */
+/** A terminal in the list of its station. */
 export interface SiteTerminal extends ChargeTerminal {
   id: Id
   /** 1 fast by direct current, 2 slow, others fast by alternating current */
@@ -167,26 +169,26 @@ export interface ChargeBanner {
   content?: string
 }
 
-/** Unread notices, all together and by their kind, with the newest of each. */
+/** The number of unread messages, in all and of each kind (`will_read`), with the latest message of each kind. */
 export interface ChargeMessageCount {
   index_count?: number | string
   trade_msg?: { will_read?: number | string; pay_time?: string } | null
   service_msg?: ({ will_read?: number | string } & Partial<Pick<ChargeServiceMessage, 'create_time' | 'type'>>) | null
 }
 
-/** A session was paid without a password. */
+/** Tells that a session was paid without a password. */
 export interface ChargeTradeMessage {
   pay_time: string
   /** 1: the resident, others: the company */
   pay_user_type: number | string
-  /** 1: from the general account, others: from the special one */
+  /** 1: paid from the general account, others: from the special one */
   wallet_type: number | string
   site_name: string
   pay_amount: Yuan
   record_id: Id
 }
 
-/** A session has begun (`type` 1) or ended. */
+/** Tells that a session has begun (`type` 1) or ended. */
 export interface ChargeServiceMessage {
   type: number | string
   create_time: string
@@ -210,15 +212,16 @@ export interface ChargeArticle {
   title: string
 }
 
-/** What a resident has told the operator, and the answer. */
+/** A resident's feedback, and the operator's reply. */
 export interface ChargeFeedback {
   content: string
   create_time: string
   /** 1: answered */
   status: number | string
-  /** The photo's address. */
+  /** URL of the photo. */
   list_img?: string
+  /** The operator's reply. */
   replay?: string
-  /** When the answer came. */
+  /** When the operator replied. */
   update_time?: string
 }

@@ -18,6 +18,6 @@ test.each([
   ['2026-03-05 23:00:00', '2026-03-06 01:00:00', '2小时0秒'],
   ['2026-03-05 09:30:00', '2026-03-05 09:30:45', '45秒'],
   ['2026-03-05 09:30:00', '', undefined],
-])('from %s to %s it is %s', (start, end, text) => {
+])('a session from %s to %s lasts %s', (start, end, text) => {
   expect(timeDifference(start, end)).toBe(text)
 })

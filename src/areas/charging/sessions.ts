@@ -6,24 +6,24 @@ import type { ChargeRecord } from './records'
 /** The `charging_status` of a session that has ended. */
 export const ENDED = 4
 
-/** Also for a session that has just begun. */
+/** True also for a session that has just begun. */
 export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
 
-/** An empty flag doesn't mean unpaid. */
+/** Sessions that never started have an empty `pay_flag`, and aren't unpaid. */
 export const isUnpaid = ({ pay_flag }: ChargeRecord) => String(pay_flag) === '0'
-const isOrder = (session: ChargeRecord) => isUnpaid(session) || session.pay_flag == 1
+const hasStarted = (session: ChargeRecord) => isUnpaid(session) || session.pay_flag == 1
 
 /** `undefined` for a session that never started. */
 export function standingOf(session: ChargeRecord): { text: string; colour: TagColour } | undefined {
   if (isCharging(session)) return { text: '充电中', colour: 'green' }
-  if (!isOrder(session)) return
+  if (!hasStarted(session)) return
   return isUnpaid(session) ? { text: '待付款', colour: 'red' } : { text: '已完成', colour: 'quiet' }
 }
 
 export function openSession(session: ChargeRecord) {
   const { record_id } = session
   if (isCharging(session)) return openRoute('/pages/electric/e_home/chargeDetail', { record_id })
-  if (isOrder(session)) return openRoute('/pages/electric/e_order/orderDetail', { record_id })
+  if (hasStarted(session)) return openRoute('/pages/electric/e_order/orderDetail', { record_id })
 }
 
 const units = [

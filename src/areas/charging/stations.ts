@@ -7,7 +7,7 @@ import { partsOf, textOf } from '@/shared/texts'
 import { currentPrice } from './prices'
 import type { ChargeSite, FoundSites } from './records'
 
-/** `null`: any. */
+/** `null` for any kind. */
 export interface SiteFilter {
   pile_type: number | null
   site_type: number | null
@@ -20,8 +20,8 @@ export interface Station extends Omit<ChargeSite, 'distance'>, Marker, ReturnTyp
 
 /** The stations around a point, in the operator's order. */
 export async function searchSites({ lng, lat }: Point, fields: Fields, signal: AbortSignal) {
-  const asked = { page: 1, latitude: lat, longitude: lng, ...fields }
-  const answer = await charging.get<FoundSites>('site/searchSites', asked, { needs: true, signal })
+  const query = { page: 1, latitude: lat, longitude: lng, ...fields }
+  const answer = await charging.get<FoundSites>('site/searchSites', query, { needs: true, signal })
   return listOf(answer.data).map(site => stationOf(site, answer.server_time))
 }
 

@@ -13,34 +13,35 @@ import type { ChargeRecord, ChargeTerminal } from './records'
 import { ENDED } from './sessions'
 
 const NOT_PLUGGED_IN = 7
-const begun = [2, 6]
-/** Error code of the operator. */
+const CHARGING = [2, 6]
+/** An error code of the operator. */
 const INSUFFICIENT_BALANCE = 2012
 
 type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
 
 /**
- * Starts and stops charging sessions. Chargers are slow, so the session is polled until its status changes. After a stop this goes
- * on when the page has closed, because the order must still be created. `renew` reloads the page after the end and after failures.
+ * Starts and stops charging sessions. Chargers are slow, so the session is polled until its status changes. After a stop, the
+ * polling goes on even when the page has closed, because the order must still be created. `renew` reloads the page after the end
+ * and after failures.
  */
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
   const { signal, leave } = usePage()
 
-  const doing = ref('')
-  const { run, running } = useTask(async (words: string, work: () => Promise<unknown>) => {
-    doing.value = words
+  const progress = ref('')
+  const { run, running } = useTask(async (text: string, work: () => Promise<unknown>) => {
+    progress.value = text
     try {
       return await work()
     } catch (fault) {
       if (!signal.aborted) renew()
       throw fault
     } finally {
-      doing.value = ''
+      progress.value = ''
     }
   }, false)
 
-  /** If the request fails, the latest session at the charger shows whether it has worked all the same. */
+  /** If the request fails, the latest session at the charger shows to `isDone` whether the charger has obeyed all the same. */
   async function send(
     path: string,
     fields: Fields,
@@ -59,19 +60,20 @@ export function useCharging(renew: () => Promise<unknown>) {
     }
   }
 
-  async function follow(record_id: ChargeRecord['record_id'], until: number[], ending?: AbortSignal) {
+  /** Polls the session until it has one of these statuses. */
+  async function untilStatus(record_id: ChargeRecord['record_id'], statuses: number[], abortSignal?: AbortSignal) {
     for (;;) {
-      const options = { needs: true, signal: ending } as const
+      const options = { needs: true, signal: abortSignal } as const
       const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
-      if (until.includes(Number(session.charging_status))) return session
+      if (statuses.includes(Number(session.charging_status))) return session
       await pause(signal.aborted ? 3000 : 1000)
     }
   }
 
-  async function end(session: ChargeRecord, words: string) {
-    doing.value = ''
+  async function afterEnd(session: ChargeRecord, text: string) {
+    progress.value = ''
     if (!signal.aborted) {
-      toast(words, { time: 1000 })
+      toast(text, { time: 1000 })
       renew()
     }
     await makeOrder(session).finally(() => announce('sessionsChanged'))
@@ -84,10 +86,10 @@ export function useCharging(renew: () => Promise<unknown>) {
       return !!unansweredText(fault) && pay_flag != 1 && state != ENDED && state != NOT_PLUGGED_IN
     })
     if (!session?.record_id) return
-    const latest = await follow(session.record_id, [...begun, ENDED, NOT_PLUGGED_IN], signal)
+    const latest = await untilStatus(session.record_id, [...CHARGING, ENDED, NOT_PLUGGED_IN], signal)
     const state = Number(latest.charging_status)
-    if (state === ENDED) return end(latest, '充电已结束')
-    doing.value = ''
+    if (state === ENDED) return afterEnd(latest, '充电已结束')
+    progress.value = ''
     if (state === NOT_PLUGGED_IN) return void toast('未插枪，请插枪后重试', { time: 1000 })
     toast('启动成功', { time: 1500 })
     await pause(2000)
@@ -98,21 +100,21 @@ export function useCharging(renew: () => Promise<unknown>) {
     const { pile_id } = charger
     const session = await send('pile/stopCharge', { pile_id }, charger, ({ charging_status }) => charging_status == ENDED)
     if (!session?.record_id) return
-    const latest = await follow(session.record_id, [ENDED])
+    const latest = await untilStatus(session.record_id, [ENDED])
     const isPaid = latest.pay_flag == 1
-    await end(latest, isPaid ? '支付成功' : '停止成功')
+    await afterEnd(latest, isPaid ? '支付成功' : '停止成功')
     if (!isPaid) return
     await pause(1500)
     leave()
   }
 
-  async function recharge({ message }: Refusal) {
+  async function offerRecharge({ message }: Refusal) {
     if (await ask(message, { title: '提示', yes: '去充值' })) openRoute('/pages/electric/e_my/reChange')
   }
 
-  /** Explains a failed start before it is tried again. */
-  function afterStart(fault: unknown) {
-    if (fault instanceof Refusal && fault.answer?.error_code == INSUFFICIENT_BALANCE) return () => recharge(fault)
+  /** Returns a function that explains a failed start before the user tries again. */
+  function explainFailedStart(fault: unknown) {
+    if (fault instanceof Refusal && fault.answer?.error_code == INSUFFICIENT_BALANCE) return () => offerRecharge(fault)
     const doubt = unansweredText(fault)
     if (!doubt) throw fault
     return () => showAlert(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
@@ -121,8 +123,8 @@ export function useCharging(renew: () => Promise<unknown>) {
   return {
     running,
     /** Text for `AtWork` while the charger starts or stops. */
-    doing,
-    startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(afterStart)),
+    progress,
+    startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(explainFailedStart)),
     stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),
   }
 }

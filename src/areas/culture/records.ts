@@ -16,8 +16,9 @@ export interface CultureActivity extends CultureRow {
   name: string
   tag_name?: string
   status?: number | string | null
-  /** Number of places; `enroll_number` of them are taken. */
+  /** Number of places. */
   number?: number | string
+  /** Number of taken places. */
   enroll_number?: number | string
   sponsor?: string
   /** The fee, as a text. */
@@ -37,8 +38,9 @@ export interface ActivitySignup {
   /** 1: an activity of the forum. Others belong to culture and sports. */
   type: number | string
   title: string
-  /** Picture of the activity and icon of its kind, both paths of the main server. */
+  /** Picture of the activity, a path of the main server. */
   path?: string
+  /** Icon of the activity's kind, a path of the main server. */
   icon?: string
   /** 1: approved. */
   status?: number | string

@@ -4,20 +4,20 @@ import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import type { ActivitySignup } from './records'
 
-/** The resident's sign-ups, reviewed or waiting for review. `create_time` is the cursor. */
+/** The resident's sign-ups, either reviewed or waiting for review. `create_time` is the cursor. */
 export const getSignups = async (
   action: 'getAudited' | 'getAuditing',
   { page_cnt = 8, create_time = '', signal }: { page_cnt?: number; create_time?: string; signal?: AbortSignal } = {},
 ) => listOf(await hybrid.get<ActivitySignup[]>(`personal/my_activity/${action}`, { page_cnt, create_time }, { signal }))
 
 const FORUM = '1'
-/** Activities of the forum are pages of the main server. */
+/** Activities of the forum open on pages of the main server. */
 export const isForum = ({ type }: ActivitySignup) => String(type) === FORUM
 
-/** A bare 1 means success. */
-const isOne = (answer: ApiResponse) => Number(answer) === 1
+/** This endpoint answers 1 for success, without any fields. */
+const isSuccess = (answer: ApiResponse) => Number(answer) === 1
 
 export const cancelSignup = ({ id, type }: ActivitySignup) =>
-  hybrid.post('personal/my_activity/getDel', { id, type }, { by: isOne })
+  hybrid.post('personal/my_activity/getDel', { id, type }, { by: isSuccess })
 
 export const showSignups = () => openWindow('apply/my_activity', { extras: { tab: 'activity' }, fresh: true })

@@ -7,11 +7,11 @@ const LATEST = 100
 
 /** The resident's latest posts, reviewed or not. */
 export async function getOwnPosts() {
-  const ask = (need_deal: number) => hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: LATEST, need_deal })
-  return (await Promise.all([ask(1), ask(0)])).flatMap(listOf)
+  const getPosts = (need_deal: number) => hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: LATEST, need_deal })
+  return (await Promise.all([getPosts(1), getPosts(0)])).flatMap(listOf)
 }
 
-/** Succeeds too if another phone has already deleted the post. */
+/** Also succeeds if another phone has already deleted the post. */
 export async function deletePost({ article_id }: ForumPost) {
   async function isGone() {
     const posts = await getOwnPosts()

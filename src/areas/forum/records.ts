@@ -5,9 +5,9 @@ import type { Id } from '@/api/records'
 /** One of the resident's posts or favourites. */
 export interface ForumPost {
   article_id: Id
-  /** Its text, possibly shortened. Emoji come as numeric HTML entities. */
+  /** The text of the post, possibly shortened. Emoji come as numeric HTML entities. */
   title?: string
-  /** Its picture, a path of the main server. */
+  /** The picture of the post, a path of the main server. */
   path?: string
   /** 1: approved. */
   status?: number | string
@@ -15,7 +15,7 @@ export interface ForumPost {
   update_time?: string
 }
 
-/** A comment of the resident, with the post or article that it stands below. */
+/** A comment that the resident has written, with the post or article that it belongs to. */
 export interface UserComment extends ForumPost {
   content: string
 }

@@ -13,11 +13,13 @@ export interface FundAnswer<T> {
 export interface FundAccount {
   spcode: string
   spname: string
-  /** The balance of the account, and that of its subsidies. */
+  /** Balance without the subsidies. */
   spmend?: string
+  /** Balance of the subsidies. */
   btye?: string
-  /** The employer's number and name. */
+  /** Number of the employer. */
   sncode?: string
+  /** Name of the employer. */
   snname?: string
   spidno?: string
   sptel?: string
@@ -32,9 +34,11 @@ export interface FundRecord {
   /** Date of booking: "2026-05-18". */
   qrrq?: string
   cllxname?: string
-  /** Amount paid in, amount paid out, balance afterwards. */
+  /** Amount paid in. */
   sr?: string
+  /** Amount paid out. */
   zc?: string
+  /** Balance afterwards. */
   ye?: string
   snname?: string
   spname?: string
@@ -42,51 +46,65 @@ export interface FundRecord {
 
 export interface FundStatement {
   spname?: string
-  /** The balance at the start and at the end of the year. */
+  /** Balance at the start of the year. */
   qcye?: string
+  /** Balance at the end of the year. */
   qmye?: string
-  /** Paid in, interest, paid out. */
+  /** Deposits of the year. */
   jc?: string
+  /** Interest of the year. */
   lx?: string
+  /** Withdrawals of the year. */
   tq?: string
   /** The period, in words. */
   rqfw?: string
 }
 
 export interface FundLoan {
-  /** The outstanding principal, and the full amount of the loan. */
+  /** Outstanding principal. */
   bjye?: string
+  /** Full amount of the loan. */
   sqje?: string
   /** The monthly interest rate, in hundredths of a percent. */
   jkyll?: string
   spcode?: string
-  /** Number and date of the application. */
+  /** Number of the application. */
   sqbh: string
+  /** Date of the application. */
   sqrq?: string
-  /** The number of instalments, and the amount of each. */
+  /** Number of instalments. */
   sqqx?: string
+  /** Amount of each instalment. */
   yhje?: string
+  /** Name of the bank. */
   ocidname?: string
+  /** Account for the repayments. */
   hkzh?: string
+  /** Card for the repayments. */
   xykh?: string
+  /** Needed to request the repayments. */
   hkms?: string
 }
 
 export interface Repayment {
-  /** "2026.05.20" */
+  /** Date: "2026.05.20". */
   hkrq?: string
-  /** Principal, interest, penalty, total. */
+  /** Principal. */
   bj?: string
+  /** Interest. */
   lx?: string
+  /** Penalty interest. */
   fx?: string
+  /** Total. */
   hj?: string
 }
 
 /** Parameters that `my/fund` passes to the pages below it. */
 export interface FundExtras {
   spcode: string
-  /** The fund's server time: the year alone, and in full. */
+  /** Year of the fund's server time: "2026". */
   time: string
+  /** The fund's server time: "20260518093000". */
   tranTime: string
   /** The initial tab: "deposite" or "extract". */
   type?: string

@@ -3,6 +3,7 @@ import type { FundAccount, FundRecord } from './records'
 
 /** Formats the housing fund's amounts, dates and records. */
 
+/** An amount in cents. Commas between its thousands are ignored. */
 const mathCount = (amount?: string) => cents(textOf(amount).replace(/,/g, ''))
 
 /** Puts commas between the thousands. */
@@ -13,8 +14,8 @@ export const balanceOf = ({ spmend, btye }: Pick<FundAccount, 'spmend' | 'btye'>
   formatCurrency((mathCount(spmend) + mathCount(btye)) / 100)
 
 /** "5月" for "2026-05-18" and for "2026.05". */
-export function monthFormat(of?: string) {
-  const date = textOf(of)
+export function monthFormat(day?: string) {
+  const date = textOf(day)
   return date && `${Number(date.length > 7 ? date.slice(5, 7) : date.slice(-2))}月`
 }
 
@@ -22,17 +23,18 @@ export function monthFormat(of?: string) {
 const nameFormat = (name?: string) => textOf(name).split('-')[0]
 
 /** "2026年5月" for "2026.05" and for "2026.05.20". */
-export function dateFormat(of?: string) {
-  const date = textOf(of)
+export function dateFormat(day?: string) {
+  const date = textOf(day)
   const [year, month] = date.split('.')
   return date && `${year}年${Number(month)}月`
 }
 
+/** "0.27%" for a monthly interest rate of "27.08" hundredths of a percent. */
 export const yllFormat = (rate = '') => rate && `${yuan(Number(rate) / 100)}%`
 
-/** Those of last year's records that belong to the past twelve months. `clock` is the fund's server time. */
-export const sinceLastYear = (records: FundRecord[], clock: string) =>
-  records.filter(({ qrrq }) => qrrq && Number(qrrq.slice(5, 7)) >= Number(clock.slice(4, 6)))
+/** Keeps those of last year's records that belong to the past twelve months. `serverTime`: "20260518093000". */
+export const sinceLastYear = (records: FundRecord[], serverTime: string) =>
+  records.filter(({ qrrq }) => qrrq && Number(qrrq.slice(5, 7)) >= Number(serverTime.slice(4, 6)))
 
 export interface Change {
   month: string

@@ -15,18 +15,18 @@ export async function accountsOf({ type }: Supply, signal?: AbortSignal) {
   return listOf(await hybrid.get<BoundAccount[]>('my/number/getCode', fields, { signal }))
 }
 
-/** "绑定失败：该户号已绑定" */
+/** Message for a refused request, such as "绑定失败：该户号已绑定". */
 export const failureText =
   (what: string) =>
   ({ error_msg }: ApiResponse) =>
     [`${what}失败`, textOf(error_msg)].filter(Boolean).join('：')
 
 /** Saves a new customer number, or with an `id` changes one. Then opens the list and closes the form. */
-export function useFiling(supply: Supply) {
+export function useSaving(supply: Supply) {
   const { close } = useView()
   return useTask(async (account: Omit<BoundAccount, 'id'> & Partial<BoundAccount>) => {
     const [action, what] = account.id === undefined ? ['bind', '绑定'] : ['edit', '修改']
-    const isFiled = async () =>
+    const isSaved = async () =>
       (await accountsOf(supply)).some(
         ({ id, code, group }) =>
           (account.id === undefined || id == account.id) && code == account.code && group === account.group,
@@ -34,8 +34,8 @@ export function useFiling(supply: Supply) {
     const fields = account.id === undefined ? { ...account, type: supply.type } : account
     await hybrid
       .get(`my/number/${action}`, { ...fields }, { instead: failureText(what) })
-      .catch(unlessDone(isFiled))
-      // It may have been saved although the answer was lost.
+      .catch(unlessDone(isSaved))
+      // The number may have been saved although the answer was lost.
       .finally(() => fire(supply.list.page, 'refreshList'))
     return async () => {
       toast(`${what}成功`)

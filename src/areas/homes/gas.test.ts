@@ -6,4 +6,4 @@ test.each([
   [202605, '2026年05月'],
   ['2026-05-08 10:24:08', '2026年05月08日'],
   [null, ''],
-])('%s reads "%s"', (date, text) => expect(dateOf(date)).toBe(text))
+])('the date %s shows as "%s"', (date, text) => expect(dateOf(date)).toBe(text))

@@ -8,8 +8,8 @@ export const gasRequest = { by: 'code', instead: '查询失败，请稍后再试
 /** The first unpaid bill, if anything is due. */
 export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(rows)[0] : undefined)
 
-/** "21立方米"; `false` without a figure. */
-export const measured = (figure: unknown, unit: string) => isNumber(figure) && `${figure}${unit}`
+/** "21立方米"; `false` if there is no figure. */
+export const withUnit = (figure: unknown, unit: string) => isNumber(figure) && `${figure}${unit}`
 
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)
 

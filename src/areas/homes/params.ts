@@ -2,7 +2,7 @@ import type { GasBill, GasCustomer, WaterArrears } from './records'
 import type { Id, WebviewParam } from '@/api/records'
 
 /** A saved customer number with its group. */
-interface FiledAccount {
+interface SavedAccount {
   code: string
   group: string
   codeId: Id
@@ -16,19 +16,19 @@ declare module '@/platform/pages' {
       videoId?: string
       videoType?: string
     }
-    'life_housekeeper/gas_bind': FiledAccount
+    'life_housekeeper/gas_bind': SavedAccount
     'life_housekeeper/gas_default': { group: string }
     'life_housekeeper/gas_detail': { row?: GasBill[]; user: GasCustomer; code: string }
     'life_housekeeper/gas_detail-info': { detailInfo?: GasBill; user?: GasCustomer }
     'life_housekeeper/gas_query': { code: string }
-    'life_housekeeper/user_water_bind': FiledAccount
+    'life_housekeeper/user_water_bind': SavedAccount
     'life_housekeeper/user_water_default': { group: string }
     'life_housekeeper/user_water_query': { code: string }
     'life_housekeeper/vegetable_query': { dataId?: Id; title?: string }
     'life_housekeeper/water_detail': { code?: string }
     'life_housekeeper/water_query': { data?: WaterArrears }
     'my/cable-tv': { group: string }
-    'my/cable-tv-edit': FiledAccount
+    'my/cable-tv-edit': SavedAccount
     'my/select_group': {
       type: number | string
       flag?: number | string

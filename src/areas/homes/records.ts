@@ -12,19 +12,21 @@ export interface WaterArrears {
   code: string
   name: string
   /** In tonnes. */
-  amount: Yuan
+  amount: number | string
   money: Yuan
 }
 
 export interface WaterMonth {
   /** Year and month: "202605". */
   month: string
-  amount: Yuan
+  /** In tonnes. */
+  amount: number | string
   money: Yuan
+  /** Whether the month is paid. */
   ispay?: unknown
 }
 
-/** The gas company's field names are pinyin initials. */
+/** What a customer owes for gas. The gas company's field names are pinyin initials. */
 export interface GasArrears extends GasCustomer {
   /** The sum due. */
   yjje: string
@@ -44,7 +46,7 @@ export interface GasBill {
   cwrq: string
   /** Used, in cubic metres. */
   ql: string
-  /** The fee for it, for being late, and both together. */
+  /** The fee for the gas, the fee for late payment, and their sum. */
   qf: string
   znj: string
   qfje: string

@@ -3,12 +3,12 @@ import { alert } from '@/areas/sign-in/steps'
 import { toast } from '@/platform/dialogs'
 import { suppliers, televisionSite } from '@/settings'
 
-/** Water, gas and television: each has a list of numbers, a form for a new one, and one for a change. */
+/** Water, gas and television. Each has a list of customer numbers, a form that adds one, and a form that changes one. */
 
 export interface Supply {
-  /** The city's number for the supply. */
+  /** The city's servers know the supplies by these numbers. */
   type: 1 | 2 | 3
-  /** Names the service when certification is required. */
+  /** Name of the service, for the message that it requires certification. */
   what: string
   /** Label of the customer number in the list. */
   number: string
@@ -19,6 +19,7 @@ export interface Supply {
   bind: Page<BindPage>
   edit: Page<EditPage>
   form: Form
+  /** Shows what a customer number owes. */
   open(code: string): unknown
 }
 
@@ -31,19 +32,21 @@ interface Page<Address = string> {
   title: string
 }
 
-/** Texts and checks of the two forms. */
+/** Labels, checks and messages of the two forms. */
 interface Form {
   customer: string
   number: string
   newNumber: string
-  again: string
+  repeated: string
+  /** Text of the button that submits a change. */
   change: string
   hints: { number: string; change: string }
   /** Shows the signed-in resident above the form. */
   showsUser?: boolean
+  /** Shows a message of the checks. */
   say(text: string): unknown
   faults(code: string): (string | false)[]
-  changeFaults(code: string, again: string): (string | false)[]
+  changeFaults(code: string, repeated: string): (string | false)[]
 }
 
 const isNumber = (code: string) => /^\d+$/.test(code)
@@ -52,15 +55,15 @@ const meterForm: Form = {
   customer: '客户信息\u00a0:',
   number: '客户证号\u00a0:',
   newNumber: '新建户号：',
-  again: '确认户号：',
+  repeated: '确认户号：',
   change: '确认绑定',
   hints: { number: '请输入用户号', change: '请输入户号' },
   showsUser: true,
   say: toast,
   faults: code => [!code && '请输入户号!', !isNumber(code) && '请输入数字!'],
-  changeFaults: (code, again) => [
+  changeFaults: (code, repeated) => [
     !code && '户号不能为空',
-    code !== again && '两次输入户号不一致',
+    code !== repeated && '两次输入户号不一致',
     !isNumber(code) && '请输入数字!',
   ],
 }
@@ -71,16 +74,16 @@ const cardForm: Form = {
   customer: '客户信息:',
   number: '客户证号:',
   newNumber: '新绑户号:',
-  again: '确认户号:',
+  repeated: '确认户号:',
   change: '绑定',
   hints: { number: '请输入客户证号', change: '请输入户号' },
   say: alert,
   faults: code => [!code && '请输入客户证号', !isCard(code) && '客户证号不合法'],
-  changeFaults: (code, again) => [
+  changeFaults: (code, repeated) => [
     !code && '请输入新绑户号',
-    !again && '请输入确认户号',
+    !repeated && '请输入确认户号',
     !isCard(code) && '请输入合法的户号',
-    code !== again && '两次输入不一致',
+    code !== repeated && '两次输入不一致',
   ],
 }
 

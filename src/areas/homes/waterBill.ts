@@ -20,10 +20,10 @@ export async function askArrears(code: string, signal?: AbortSignal) {
   return answer.code == 1 ? undefined : (answer.data ?? undefined)
 }
 
-/** Servers send numbers as texts too: "0.00" owes nothing. */
+/** Servers may send numbers as texts: "0.00" means that nothing is due. */
 export const owes = ({ amount }: Pick<WaterArrears, 'amount'>) => !!Number(amount)
 
-/** URL of a water bill in the payment company's app. It holds the app's own link as a parameter, and that the bill's path. */
+/** URL that opens a water bill in the payment company's app. It contains a link into that app, with the path of the bill. */
 function billPage(code: string) {
   const bill = new URLSearchParams({ referer: 'GOPAY', billKey: code, instId: waterBills.institution, subBizType: 'WATER' })
   const app = new URLSearchParams({ appId: '20000193', url: `/www/eBill.htm?${bill}` })
@@ -32,7 +32,7 @@ function billPage(code: string) {
 
 export const canPay = !!waterBills.page
 
-/** On iOS the system opens the payment app by this URL. */
+/** Opens the payment of a water bill: on iOS by the system, elsewhere in a web view. */
 export function payWater({ code, money }: Pick<WaterArrears, 'code' | 'money'>) {
   const user = read('jk_user_id')
   count('waterpay', { user })

@@ -6,7 +6,7 @@ export const isBooked = ({ status }: Pick<HospitalAppointment, 'status'>) => sta
 
 export const stateOf = (appointment: HospitalAppointment) => (isBooked(appointment) ? '预约成功' : '预约取消')
 
-/** Whether the day is still to come. Parsed by hand, since `new Date("2026-05-01")` is midnight in UTC. */
+/** Whether the day of a booking hasn't begun. Parses it by hand, since `new Date("2026-05-01")` is midnight in UTC. */
 export function isShow(date: string, now = new Date()) {
   const [year, month, day] = (textOf(date).match(/\d+/g) ?? []).map(Number)
   return now <= new Date(year, month - 1, day)

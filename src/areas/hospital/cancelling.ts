@@ -8,23 +8,23 @@ import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
-/** Cancelled bookings whose refund isn't confirmed yet. It can be requested again. */
-const owed = unsettledIds('jk_hospital_refunds')
+/** Ids of cancelled bookings whose refund isn't confirmed yet. The refund can be requested again. */
+const unrefundedIds = unsettledIds('jk_hospital_refunds')
 
 /** Label of a booking's button: cancel it, or request its refund. `undefined` if neither is possible. */
 export function wayBack(appointment: HospitalAppointment) {
   if (canCancel(appointment)) return '取消预约'
-  return !isBooked(appointment) && owed.has(appointment.id) ? '申请退款' : undefined
+  return !isBooked(appointment) && unrefundedIds.has(appointment.id) ? '申请退款' : undefined
 }
 
 /** The server sends `code`, `success` or both. */
 const isRefunded = ({ code, success = isNumber(code) }: ApiResponse) => String(success) === 'true' && Number(code ?? 1) === 1
 
-/** Cancels a booking and has its fee paid back. `done` runs once the user has read that both have worked. */
-export function useCancelling(done = () => {}) {
+/** Cancels a booking and requests the refund of its fee. `onDone` runs after the user has closed the message about the refund. */
+export function useCancelling(onDone = () => {}) {
   const { get, post } = useServer()
 
-  const look = (id: HospitalAppointment['id']) =>
+  const loadBooking = (id: HospitalAppointment['id']) =>
     get<HospitalAppointment>('home/Hospital_service/orderDetail', { id }, { by: { code: 1 }, needs: 'id' })
 
   async function cancel(appointment: HospitalAppointment) {
@@ -33,19 +33,19 @@ export function useCancelling(done = () => {}) {
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
-      // It may have been cancelled already: the answer was lost, or another phone was quicker. The refund may still be missing.
-      if (!isBooked(await look(id))) return
-      if (fault instanceof Refusal && isNumber(fault.answer?.code)) owed.end(appointment.id)
+      // The booking may have been cancelled already, by another phone or without an answer. Its refund may still be missing.
+      if (!isBooked(await loadBooking(id))) return
+      if (fault instanceof Refusal && isNumber(fault.answer?.code)) unrefundedIds.end(appointment.id)
       throw fault
     }
   }
 
-  /** Returns the error message if it fails. */
+  /** Requests the refund. Returns the error message if that fails. */
   async function refund(appointment: HospitalAppointment) {
     const { cjylsh, mje, cddh } = appointment
     try {
       await post('/home/hospitalService/refund', { cjylsh, mje, cddh }, { by: isRefunded })
-      owed.end(appointment.id)
+      unrefundedIds.end(appointment.id)
     } catch (fault) {
       if (fault instanceof Refusal || fault instanceof RequestFailure) return fault.message
       throw fault
@@ -57,18 +57,18 @@ export function useCancelling(done = () => {}) {
   async function tellRefund(appointment: HospitalAppointment, fault?: string) {
     while (fault !== undefined) {
       const question = `${fault}\n预约已取消，但退款还没有申请成功。`
-      // An empty message: sign-in has opened instead.
+      // An empty message means that the sign-in page has opened.
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
       fault = await during(refund(appointment))
     }
     await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
-    done()
+    onDone()
   }
 
   const { run } = useHeldTask(async (id: HospitalAppointment['id']) => {
-    const appointment = await look(id)
-    // Stored before the request, whose answer may get lost. Also if another phone has cancelled the booking.
-    await owed.add(appointment.id)
+    const appointment = await loadBooking(id)
+    // Stored before the requests, whose answers may get lost. A booking that another phone has cancelled may lack its refund.
+    await unrefundedIds.add(appointment.id)
     if (isBooked(appointment)) await cancel(appointment)
     const fault = await refund(appointment)
     return () => tellRefund(appointment, fault)

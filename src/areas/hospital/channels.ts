@@ -8,19 +8,19 @@ import * as payment from '@/platform/companies/payment'
 import type { HospitalOrder } from './records'
 
 /**
- * Starts the payment of an order. With `isWeb`, `server` is the URL of the payment company's web page, which opens in a view of its
- * own. Otherwise it is the URL of the order text for the phone's first payment app, and `paid` is called once that has succeeded.
+ * Starts the payment of an order. With `isWeb`, `url` is the payment company's web page, which opens in a view of its own.
+ * Otherwise the phone's first payment app pays by the order text at `url`, and `onPaid` runs once that has succeeded.
  */
-export async function payOutside(server: string, order: HospitalOrder, paid: (order: HospitalOrder) => void, isWeb?: unknown) {
-  const extras = { link: server, data: order }
+export async function payOutside(url: string, order: HospitalOrder, onPaid: (order: HospitalOrder) => void, isWeb?: unknown) {
+  const extras = { link: url, data: order }
   if (isWeb) return openWindow('chineseHospital/alipay_detail', { name: 'alipay_detail.html', extras })
   const [channel] = await payment.channels()
   if (!channel) return showAlert('获取支付通道失败：手机上没有支付应用')
-  await pay(server, order, channel, paid)
+  await pay(url, order, channel, onPaid)
 }
 
-async function pay(server: string, order: HospitalOrder, channel: payment.Channel, paid: (order: HospitalOrder) => void) {
-  const { status, text, aborted } = await during(send(server, { signal: frontSignal() }))
+async function pay(url: string, order: HospitalOrder, channel: payment.Channel, onPaid: (order: HospitalOrder) => void) {
+  const { status, text, aborted } = await during(send(url, { signal: frontSignal() }))
   if (aborted) return
   if (status !== 200) return showAlert('获取订单信息失败，请稍后再试！')
   try {
@@ -31,5 +31,5 @@ async function pay(server: string, order: HospitalOrder, channel: payment.Channe
     return toast(`支付失败：${(fault as PhoneError).code}`)
   }
   await showAlert('支付成功！')
-  paid(order)
+  onPaid(order)
 }

@@ -14,18 +14,19 @@ interface PlacedOrder extends HospitalOrder {
 }
 
 /**
- * Placed orders, kept beyond a restart and a sign-out. A payment may arrive after its page was closed, so they are checked before
- * the same slot is ordered again.
+ * The resident's latest orders, which survive a restart and a sign-out. A payment may arrive after its page was closed, so these
+ * orders are checked before the same slot is ordered again.
  */
-const orders = ofResident<PlacedOrder[]>('jk_hospital_orders', [])
-const placed = orders.read
+const stored = ofResident<PlacedOrder[]>('jk_hospital_orders', [])
+const storedOrders = stored.read
 
 export const keepOrder = (slot: string, order: HospitalOrder) =>
-  orders.keep([{ cyyh: order.cyyh, money: order.money, slot, placedAt: Date.now(), whole: order }, ...placed()].slice(0, 5))
+  stored.keep([{ cyyh: order.cyyh, money: order.money, slot, placedAt: Date.now(), whole: order }, ...storedOrders()].slice(0, 5))
 
-export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) => orders.keep(placed().filter(order => order.cyyh !== cyyh))
+export const forgetOrder = ({ cyyh }: Pick<HospitalOrder, 'cyyh'>) =>
+  stored.keep(storedOrders().filter(order => order.cyyh !== cyyh))
 
-/** Throws if the answer is unclear. */
+/** Asks the hospital. Throws if the answer is unclear. */
 export async function isPaid({ cyyh }: HospitalOrder) {
   const isClear = ({ code }: ApiResponse) => isNumber(code)
   const options = { by: isClear, whole: true, instead: '网络错误！', tokenRequest: false } as const
@@ -33,9 +34,9 @@ export async function isPaid({ cyyh }: HospitalOrder) {
   return Number(code) === 1
 }
 
-/** The fields that identify a slot in the list of bookings. */
+/** What identifies a slot in the list of bookings. */
 export type Visit = Pick<HospitalAppointment, 'doctor' | 'date' | 'time'>
-const isSame = (one: Visit, other: Visit) =>
+const isSameVisit = (one: Visit, other: Visit) =>
   (['doctor', 'date', 'time'] as const).every(key => textOf(one[key]) === textOf(other[key]))
 
 async function listBookings() {
@@ -45,24 +46,24 @@ async function listBookings() {
 
 /** Finds a paid order of the slot. Another phone may have placed it. */
 export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrder | undefined> {
-  const mayBePaid = placed().some(order => order.slot === slot)
+  const mayBePaid = storedOrders().some(order => order.slot === slot)
   const bookings = await listBookings().catch(fault => {
     if (mayBePaid || !(fault instanceof Refusal)) throw fault
     return []
   })
   // `isPaid` stays true after a cancellation, which may have happened on another phone.
   for (const booking of bookings) if (!isBooked(booking)) forgetOrder(booking)
-  const standing = bookings.filter(booking => isBooked(booking) && isSame(booking, visit))
-  const ofSlot = [
-    ...placed().filter(order => order.slot === slot),
-    ...standing.map(({ cyyh, mje }): HospitalOrder => ({ cyyh, money: mje })),
+  const ownBookings = bookings.filter(booking => isBooked(booking) && isSameVisit(booking, visit))
+  const slotOrders = [
+    ...storedOrders().filter(order => order.slot === slot),
+    ...ownBookings.map(({ cyyh, mje }): HospitalOrder => ({ cyyh, money: mje })),
   ]
-  const paid = await Promise.all(ofSlot.map(isPaid))
-  return ofSlot.find((_, place) => paid[place])
+  const paid = await Promise.all(slotOrders.map(isPaid))
+  return slotOrders.find((_, index) => paid[index])
 }
 
 const HALF_AN_HOUR = 30 * 60_000
 
 /** An order of the slot that can still be paid. */
-export const waitingOrder = (wanted: string) =>
-  placed().find(({ slot, placedAt }) => slot === wanted && Date.now() < placedAt + HALF_AN_HOUR)?.whole
+export const waitingOrder = (wantedSlot: string) =>
+  storedOrders().find(({ slot, placedAt }) => slot === wantedSlot && Date.now() < placedAt + HALF_AN_HOUR)?.whole

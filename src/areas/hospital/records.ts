@@ -19,7 +19,7 @@ export interface HospitalDoctor {
   name: string
   /** When the doctor works: this week's text has the key 1, all others are next week's. */
   time?: Record<string, string>
-  /** The clinic's name. */
+  /** Name of the consulting room. */
   cksmc: string
 }
 
@@ -41,7 +41,7 @@ export interface DoctorSlot {
   date: string
   time: string
   cksmc: string
-  /** How many numbers are left. */
+  /** How many more patients can book it. */
   number: number | string
   iysbm: string
   cpbbh: string
@@ -50,12 +50,14 @@ export interface DoctorSlot {
 /** What a booking of one slot would be. */
 export interface RegistrationInfo {
   name: string
-  /** Of the patient's medical card. */
+  /** Number of the patient's medical card. */
   id?: string
+  /** Identifies the patient. Sent back with the order. */
   card: string
   price: Yuan
-  /** 0: not certified, 1: certified, 2: under review. Other endpoints use other numbers. */
+  /** Whether the patient is certified. 0: no, 1: yes, 2: under review. Other endpoints use other numbers. */
   certification: number | string
+  /** Department and consulting room. */
   first: string
   office: string
   doctor: string
@@ -86,7 +88,7 @@ export interface HospitalAppointment {
   czc?: string
   type: string
   name: string
-  /** Of the patient's medical card. */
+  /** Number of the patient's medical card. */
   cylh?: string
   cost: number | string
   address: string

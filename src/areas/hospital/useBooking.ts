@@ -17,12 +17,12 @@ import type { HospitalOrder } from './records'
 const instead = '预约失败'
 const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
 
-/** Orders a slot and opens the payment company's page. `booked` is the order once it is paid. */
+/** Orders a slot and opens the payment company's page. `booked` holds the order once it is paid. */
 export function useBooking(slot: string, fields: () => Fields & Visit) {
   const { post } = useServer()
   const booked = ref<HospitalOrder>()
 
-  function back(order: HospitalOrder) {
+  function finish(order: HospitalOrder) {
     if (booked.value) return
     noteResult('成功')
     forgetOrder(order)
@@ -32,10 +32,10 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     find('chineseHospital/alipay_detail')?.close()
   }
 
-  let unpaid: HospitalOrder
+  let unpaidOrder: HospitalOrder
   const askAgain = useAskingAgain(
     async () => {
-      if (await isPaid(unpaid).catch(() => false)) back(unpaid)
+      if (await isPaid(unpaidOrder).catch(() => false)) finish(unpaidOrder)
     },
     () => !!booked.value,
   )
@@ -47,8 +47,8 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
       { by: ({ success, data }) => success === true && isWeb(textOf(data)), needs: true, instead, tokenRequest: false },
     )
 
-  /** Reopens the payment page of an order that was placed before: one order can't be paid twice. */
-  async function payAgain() {
+  /** Gets the payment page of an earlier order of the slot, if one is still unpaid: a single order can't be paid twice. */
+  async function reuseOrder() {
     const order = waitingOrder(slot)
     if (!order) return
     try {
@@ -58,7 +58,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     }
   }
 
-  async function place() {
+  async function placeOrder() {
     const order = await post<HospitalOrder>('home/Hospital_service/order', fields(), {
       by: { code: 1 },
       needs: 'cyyh',
@@ -70,32 +70,32 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
 
   const { run: confirm } = useHeldTask(async () => {
     const paid = await paidOrder(slot, fields())
-    if (paid) return () => back(paid)
-    // The first payment may have arrived during the request.
+    if (paid) return () => finish(paid)
+    // An earlier payment may have arrived during the request.
     if (booked.value) return
     try {
-      const { order, link } = (await payAgain()) ?? (await place())
-      return () => booked.value || payOutside(link, order, back, true)
+      const { order, link } = (await reuseOrder()) ?? (await placeOrder())
+      return () => booked.value || payOutside(link, order, finish, true)
     } catch (fault) {
       if (fault instanceof Refusal) noteResult('失败')
       throw fault
     }
   }, '提交中...')
 
-  const { run: check } = useHeldTask(async (order: HospitalOrder) => {
+  const { run: checkPayment } = useHeldTask(async (order: HospitalOrder) => {
     // The hospital learns of a payment with a short delay.
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
-    if (paid) return () => back(order)
+    if (paid) return () => finish(order)
     if (booked.value) return
-    unpaid = order
+    unpaidOrder = order
     askAgain()
     if (paid === undefined)
       return () => showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
     noteResult('失败')
     return () => toast('支付失败，请重试')
   })
-  onEvent('isPay', check)
+  onEvent('isPay', checkPayment)
 
   return { booked, confirm }
 }

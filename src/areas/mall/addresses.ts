@@ -8,8 +8,8 @@ import type { DeliveryAddress } from './records'
 
 type Id = DeliveryAddress['id']
 
-/** Pages that have an address picked in the address book, by the `source` that they open it with. */
-export const askers: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
+/** Pages that let the buyer pick an address, by the `source` that they open the address book with. */
+export const pickingPages: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
 
 export async function askAddresses(signal?: AbortSignal) {
   const options = { needs: true, signal } as const
@@ -28,28 +28,27 @@ export async function changeAddress(id: Id, fields: Pick<DeliveryAddress, 'is_de
 }
 
 /**
- * The delivery address: the picked one, else the default one, else the first; `null` if there is none. It loads at `reload()`,
- * and again after a visit to the address book. While it loads it is `undefined`.
+ * The delivery address: the picked one, else the default one, else the first of the address book. `undefined` while it loads, `null`
+ * if there is none. It loads at `reload()`, and again after a visit to the address book.
  */
-export function useAddress(first?: Id) {
+export function useAddress(initialId?: Id) {
   const { get } = useServer()
-  const picked = ref(first)
+  const pickedId = ref(initialId)
 
   async function ask(id: Id | undefined, signal: AbortSignal) {
-    const asked = get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { signal })
-    const address = await asked
+    const address = await get<DeliveryAddress>('h5/Address/detail', id ? { id } : {}, { signal })
     return address?.id ? address : null
   }
 
   const { record: address, ...reading } = useReading(async signal => {
-    const kept = picked.value && (await ask(picked.value, signal))
-    return kept || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
+    const picked = pickedId.value && (await ask(pickedId.value, signal))
+    return picked || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
   }, false)
 
   onEvent('refreshAddress', choice => {
-    picked.value = choice?.addressId ?? picked.value
+    pickedId.value = choice?.addressId ?? pickedId.value
     address.value = undefined
     reading.reload()
   })
-  return { picked, address, ...reading }
+  return { pickedId, address, ...reading }
 }

@@ -4,7 +4,7 @@ import { hybrid } from '@/api/requests'
 import { handleImgUrl } from '@/components/pictures'
 import type { Category } from './records'
 
-/** The top categories, or the subcategories of one. */
+/** The top categories, or the subcategories of the one with the id `type_id`. */
 export const askCategories = async (signal: AbortSignal, type_id?: Category['id']) =>
   listOf(
     await hybrid.get<Category[]>('h5/ShoppingMall/getProductCat', type_id ? { type_id } : {}, {
@@ -16,5 +16,5 @@ export const askCategories = async (signal: AbortSignal, type_id?: Category['id'
 export const entriesOf = (categories: Category[]) =>
   categories.map(({ cat_name, cat_pic }) => ({ text: cat_name, icon: handleImgUrl(cat_pic, 'pictures') }))
 
-/** Opens a subcategory: a search for its name. */
+/** Shows a subcategory by searching for its name. */
 export const openCategory = ({ cat_name }: Category) => openWindow('mall/mall_search', { extras: { searchinfo: cat_name } })

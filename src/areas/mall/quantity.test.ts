@@ -11,6 +11,6 @@ const cases: [count: number | string, supply: Supply, fault: string | false][] =
   [1, { left: 0 }, false],
   [2, { left: 0 }, '库存不足'],
 ]
-test.each(cases)('%j of %j: %j', (count, supply, fault) => {
+test.each(cases)('buying %j with the supply %j: %j', (count, supply, fault) => {
   expect(quantityFault(count, supply)).toBe(fault)
 })

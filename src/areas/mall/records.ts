@@ -19,12 +19,12 @@ export interface ProductRow {
   product_name: string
   product_price: Yuan
   /** Units sold. */
-  sale_amount?: Id
-  /** Pictures, joined by ",". */
+  sale_amount?: number | string
+  /** Paths of pictures, joined by ",". */
   front_cover?: string
 }
 
-/** How lists are sorted. */
+/** How lists of products can be sorted. */
 export const sorts = [
   { value: 2, text: '最新' },
   { value: 1, text: '销量' },
@@ -37,8 +37,9 @@ export interface PriceProperty {
   list: { value_id: Id; format_value: string }[]
 }
 
+/** The `product_type` of goods that are sent as parcels. */
 export const PARCEL = 2
-/** Stands for no limit. */
+/** The `limit` of products without one. */
 export const UNLIMITED = 99999
 
 export interface MallProduct {
@@ -47,6 +48,7 @@ export interface MallProduct {
   market_price?: Yuan
   /** Name of the shop. */
   short_name?: string
+  /** Paths of pictures, joined by ",". */
   front_cover?: string
   /** Markup. */
   product_detail?: string
@@ -55,7 +57,7 @@ export interface MallProduct {
   logistics_fee?: Yuan
   /** How many one order may hold. */
   limit?: number | string
-  /** 1: ten times the price back for a fake. */
+  /** 1: a buyer who gets a fake is paid ten times the price. */
   compensation?: number | string
   /** 1: can be returned. */
   sales_return?: number | string

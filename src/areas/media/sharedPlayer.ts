@@ -6,13 +6,13 @@ import { AppStore, updateControlView, updateVideoContext } from '@/store'
 
 /** The city's radio and the audio of forum posts share one player, which plays on when pages change. */
 
-let stream = ''
-let post = ''
+let radioStream = ''
+let postAudio = ''
 
-/** Makes the radio available. Doesn't interrupt what already plays. */
+/** Makes the radio available, if the city has one. Doesn't interrupt what already plays. */
 export function tuneRadio() {
-  stream = read('jk_fm')
-  updateVideoContext(stream ? shared : undefined)
+  radioStream = read('jk_fm')
+  updateVideoContext(radioStream ? shared : undefined)
 }
 
 async function play(source: string, control: typeof AppStore.videoControlView) {
@@ -22,23 +22,23 @@ async function play(source: string, control: typeof AppStore.videoControlView) {
   await shared.play().catch(() => toast('网络错误！'))
 }
 
-export const playRadio = () => play(stream, 'radio')
+export const playRadio = () => play(radioStream, 'radio')
 
 /** Message from a page of the forum. */
 export interface AudioMessage {
   operation?: 'play' | 'stop'
-  /** Address of the post's audio. Missing: the last one. */
+  /** Address of the post's audio. If missing, the latest one plays again. */
   src?: string
 }
 
 export function handleAudio({ operation, src = '' }: AudioMessage) {
   if (operation === 'stop') return pauseSharedPlayer()
   if (src && !isWeb(src)) return
-  post = src || post
+  postAudio = src || postAudio
   playPost()
 }
 
-export const playPost = () => play(post, 'post')
+export const playPost = () => play(postAudio, 'post')
 
 export const pauseSharedPlayer = () => shared.pause()
 

@@ -2,7 +2,7 @@ import type { Id } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Makes the older shell reload its count of unread messages. */
+    /** Asks the older tab bar (`index/bottom_tab`) to reload the number of unread messages. */
     setBottomCount: undefined
   }
 }

@@ -45,14 +45,14 @@ export const parcelState = ({ state }: LogisticsMessage) => (parcels[state] ? `�
 
 export const serviceInfo = ({ service_info }: Pick<ServiceMessage, 'service_info'>) => recordFrom<ServiceInfo>(service_info)
 
-export const isErrand = ({ type }: Pick<ServiceMessage, 'type'>) => type == 2
+export const isApplication = ({ type }: Pick<ServiceMessage, 'type'>) => type == 2
 
-export const errandDone = ({ businessName = '' }: ServiceInfo) => `${businessName}办理成功`
+export const applicationDone = ({ businessName = '' }: ServiceInfo) => `${businessName}办理成功`
 
 export const refundState = ({ refund_status }: ServiceInfo) => refunds[refund_status ?? ''] ?? '退款状态有误'
 
 /** The message centre's text for the newest notice of each category. */
-export const newest = {
+export const newestTexts = {
   logistics({ logistics_message: parcel }: DealNotifyInfo) {
     if (!parcel) return '暂无物流提醒'
     return parcels[parcel.state] ? `您的商品${parcels[parcel.state]}` : '物流提醒类型错误'
@@ -63,6 +63,6 @@ export const newest = {
   service({ service_message: service }: DealNotifyInfo) {
     if (!service) return '暂无服务提醒'
     const info = serviceInfo(service)
-    return isErrand(service) ? errandDone(info) : (newestRefunds[info.refund_status ?? ''] ?? '服务提醒类型有误')
+    return isApplication(service) ? applicationDone(info) : (newestRefunds[info.refund_status ?? ''] ?? '服务提醒类型有误')
   },
 }

@@ -5,7 +5,7 @@ import { governmentSite } from '@/settings'
 import type { Channel } from './records'
 
 /** Leaves out channels without an id or a name. */
-export const named = (channels?: Channel[] | null) =>
+export const validChannels = (channels?: Channel[] | null) =>
   listOf(channels).filter(({ channal_id, channal_name }) => channal_id && channal_name)
 
 interface Topic {
@@ -19,7 +19,7 @@ export async function getTopic(pid: Channel['channal_id'], signal: AbortSignal):
   type Answer = ApiResponse<Channel[]> & Pick<Channel, 'front_cover'>
   const options = { tokenRequest: false, whole: true, needs: 'data', signal } as const
   const answer = await newer.get<Answer>('channal_articles/article/cateList', { pid }, options)
-  const channels = named(answer.data).map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
+  const channels = validChannels(answer.data).map(channel => ({ ...channel, id: channel.id ?? channel.channal_id }))
   return { channels, cover: answer.front_cover }
 }
 
@@ -30,7 +30,7 @@ export async function getChannels(pid: Channel['channal_id'], signal: AbortSigna
   return channels
 }
 
-const interaction: Channel = {
+const interactionChannel: Channel = {
   id: 64,
   channal_id: 32659,
   channal_name: '政民互动',
@@ -41,12 +41,13 @@ const interaction: Channel = {
 
 /** Inserts the channel "政民互动" before "法治", if the build names the government's website. */
 export function withInteraction(channels: Channel[]) {
-  const place = governmentSite ? channels.findIndex(({ channal_name }) => channal_name === '法治') : -1
-  return place < 0 ? channels : [...channels.slice(0, place), interaction, ...channels.slice(place)]
+  const index = governmentSite ? channels.findIndex(({ channal_name }) => channal_name === '法治') : -1
+  return index < 0 ? channels : [...channels.slice(0, index), interactionChannel, ...channels.slice(index)]
 }
 
 const LIST = '/hybrid/html/pages/news_list/news_list_template'
-/** Stands for "no channel" in `changeChannel`, which tells the recommended page what to show. */
+
+/** What the event `changeChannel` tells the recommended page in place of a channel's id if the channels failed to load. */
 export const NO_CHANNEL = '0'
 
 /** The recommended page. The event `changeChannel` tells it which channel's articles to show. */

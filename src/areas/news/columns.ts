@@ -3,7 +3,7 @@ import type { ApiResponse } from '@/api/records'
 import { useLoaded, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
-import { named } from './channels'
+import { validChannels } from './channels'
 import type { Channel } from './records'
 
 declare module '@/platform/events' {
@@ -17,7 +17,7 @@ declare module '@/platform/events' {
 
 export const isFollowed = (column?: Partial<Channel> | null) => column?.subscriber_flag == 1
 
-interface Choice {
+interface ColumnQuery {
   /** 1: includes which columns the resident follows. */
   type: number | string
   sort?: 1
@@ -26,21 +26,21 @@ interface Choice {
 }
 
 /** Restarts a running reload of columns when one is followed or unfollowed, because its answer may be outdated. */
-export const useFollowing = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
+export const useReloadOnFollow = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
   onEvent('subscribed', () => void (loading.value && reload()))
 
-/** The city's columns. `false` for `waiting`: without an indicator. */
-export function useSubscribeList({ pick = columns => columns, ...fields }: Choice, waiting?: false) {
+/** The city's columns. With `false` for `waiting` no loading indicator shows. */
+export function useSubscribeList({ pick = columns => columns, ...fields }: ColumnQuery, waiting?: false) {
   const { get } = useServer()
   const columns = useLoaded(async signal => {
     const all = await get<Channel[]>('channal_articles/article/mySubscriber', fields, { needs: true, signal })
-    return pick(named(all))
+    return pick(validChannels(all))
   }, waiting)
-  useFollowing(columns)
+  useReloadOnFollow(columns)
   return columns
 }
 
-/** The column's fields stand at the top level of the answer. */
+/** The answer holds the column's fields beside `success`, not in `data`. */
 type SubInfo = ApiResponse & Partial<Channel>
 
 export function useSubInfo(channal_id: Channel['channal_id']) {

@@ -12,7 +12,7 @@ import type { ArticleDetail, Comment } from './records'
 
 /** Sending, deleting and synchronising the comments of articles. */
 
-/** 1: a comment on the article, 2: a reply below one. */
+/** 1: a comment on the article, 2: a reply to such a comment. */
 export type Level = 1 | 2
 
 declare module '@/platform/events' {
@@ -32,17 +32,18 @@ export const commentStyles = {
   article: {
     portraits: 'main',
     time: (comment: Partial<Comment>) => comment.update_time,
-    replies: (comment: Comment) => comment.sec_comments?.count,
-    all: (count: number) => `查看全部${count}条回复>`,
-    answersOwn: false,
+    replyCount: (comment: Comment) => comment.sec_comments?.count,
+    allReplies: (count: number) => `查看全部${count}条回复>`,
+    /** Residents can reply to their own comments. */
+    canAnswerOwn: false,
     thanks: '提交成功，请等待审核',
   },
   video: {
     portraits: 'pictures',
     time: (comment: Partial<Comment>) => comment.update_time_text,
-    replies: (comment: Comment) => comment.comments,
-    all: (count: number) => `查看全部${count}条对话>`,
-    answersOwn: true,
+    replyCount: (comment: Comment) => comment.comments,
+    allReplies: (count: number) => `查看全部${count}条对话>`,
+    canAnswerOwn: true,
     thanks: '评论成功，等待审核中',
   },
 } as const
@@ -51,7 +52,7 @@ export type CommentStyle = keyof typeof commentStyles
 
 interface Draft {
   text: string
-  /** The reply that the text answers; `undefined`: the comment that began the thread, or the article. */
+  /** The reply that the text answers; `undefined` if it answers the comment that began the thread, or the article. */
   answered?: Pick<Comment, 'id' | 'nickname'>
 }
 
@@ -60,17 +61,17 @@ const drafts = new WeakMap<object, Record<Id, Draft>>()
 /** The comment that is being written. It survives the remount of its page after a guest's sign-in. */
 export function useCommentDraft(article: Id) {
   const { params } = usePage()
-  const ofPage = drafts.get(params) ?? {}
-  drafts.set(params, ofPage)
-  return (ofPage[article] ??= reactive<Draft>({ text: '' }))
+  const pageDrafts = drafts.get(params) ?? {}
+  drafts.set(params, pageDrafts)
+  return (pageDrafts[article] ??= reactive<Draft>({ text: '' }))
 }
 
-interface Said extends Fields {
+interface NewComment extends Fields {
   article_id: Id
   content: string
 }
 
-interface OwnComment extends Said {
+interface OwnComment extends NewComment {
   update_time: string
 }
 
@@ -83,40 +84,41 @@ const MAX_KEPT = 20
 
 /**
  * Sends a comment without duplicates. The server accepts the same text twice and hides comments under review, so a retry first
- * looks for the unanswered first try in the reader's own list of comments. Returns `true` if it was there.
+ * looks for the unanswered first try in the reader's own list of comments. Returns whether that try had arrived.
  */
 export function useCommentSending(path: string) {
   const { get, post } = useServer()
 
-  async function timesOf({ article_id, content }: Said) {
+  async function timesOf({ article_id, content }: NewComment) {
     const own = await get<OwnComment[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
       if (!(fault instanceof Refusal)) throw fault
     })
-    const isSame = (said: OwnComment) => said.article_id == article_id && entitiesToUtf16(said.content).trim() === content.trim()
+    const isSame = (comment: OwnComment) =>
+      comment.article_id == article_id && entitiesToUtf16(comment.content).trim() === content.trim()
     return listOf(own)
       .filter(isSame)
       .map(({ update_time }) => textOf(update_time))
   }
 
-  return async (said: Said) => {
-    const sent = JSON.stringify([path, said])
-    const times = await timesOf(said)
-    const { [sent]: before, ...others } = unanswered.read()
-    const isThere = !!before && times.some(time => !before.includes(time))
-    if (!isThere) {
+  return async (comment: NewComment) => {
+    const key = JSON.stringify([path, comment])
+    const times = await timesOf(comment)
+    const { [key]: earlierTimes, ...others } = unanswered.read()
+    const hasArrived = !!earlierTimes && times.some(time => !earlierTimes.includes(time))
+    if (!hasArrived) {
       // The app may be killed before the answer comes.
-      await unanswered.keep(Object.fromEntries([...Object.entries(others), [sent, before ?? times]].slice(-MAX_KEPT)))
-      await post(path, said).catch(async fault => {
+      await unanswered.keep(Object.fromEntries([...Object.entries(others), [key, earlierTimes ?? times]].slice(-MAX_KEPT)))
+      await post(path, comment).catch(async fault => {
         if (!unansweredText(fault)) await unanswered.keep(others)
         throw fault
       })
     }
     await unanswered.keep(others)
-    return isThere
+    return hasArrived
   }
 }
 
-/** Deletes a comment and tells all lists of comments. `after` runs once the calling page is in front. */
+/** Deletes a comment and tells all lists of comments. Then, once the calling page is in front, `after` runs. */
 export function useCommentDeletion(after?: () => void) {
   const { post } = useServer()
   return useTask(async (comment: Comment, level: Level) => {
@@ -145,11 +147,11 @@ interface List {
 
 /** Updates a list of comments or replies after deletions and likes on any page. */
 export function useCommentChanges(list: () => List | null | undefined, level: Level) {
-  onEvent('commentDeleted', gone => {
-    if (gone.level < level) return
-    const row = gone.level === level && gone.id != null && list()?.rows.find(row => row?.id == gone.id)
+  onEvent('commentDeleted', deleted => {
+    if (deleted.level < level) return
+    const row = deleted.level === level && deleted.id != null && list()?.rows.find(row => row?.id == deleted.id)
     if (row) list()?.remove(row)
-    // Pages are counted by rows, so after a removal the next page would skip one.
+    // The server counts pages by rows, so after a removal the next page would skip a row.
     list()?.reload()
   })
   // A reload that started before the like would undo it on the page.

@@ -5,7 +5,7 @@ import { timeOf } from '@/shared/times'
 import type { Article } from './records'
 
 /** An entry of the city government's website: an interview, or a draft for public consultation. */
-export interface Talk {
+export interface GovernmentEntry {
   id: string
   catid: string
   title: string
@@ -15,7 +15,7 @@ export interface Talk {
   review_pic?: string
 }
 
-export interface InterviewItem extends Talk {
+export interface InterviewItem extends GovernmentEntry {
   organizers?: string
   guests?: string
   /** Why the interview was held. */
@@ -31,35 +31,35 @@ export interface InterviewLine {
   content?: string
 }
 
-/** The body of the answer; '' after an error status. */
-async function ask(fields: Fields, signal: AbortSignal) {
+/** Returns the body of the answer; '' after an error status. */
+async function request(fields: Fields, signal: AbortSignal) {
   const { status, text } = await send(`${governmentSite}api.php`, { fields, signal })
   return status >= 200 && status < 300 ? text : ''
 }
 
-async function askList(fields: Fields, signal: AbortSignal): Promise<unknown> {
+async function requestList(fields: Fields, signal: AbortSignal): Promise<unknown> {
   try {
-    return JSON.parse(await ask({ ...fields, style: 'json' }, signal))
+    return JSON.parse(await request({ ...fields, style: 'json' }, signal))
   } catch {
     return undefined
   }
 }
 
 export const interviews = async (page: number, limit: number, signal: AbortSignal) =>
-  ((await askList({ op: 'talk', limit, page }, signal)) as { data?: InterviewItem[] } | undefined)?.data
+  ((await requestList({ op: 'talk', limit, page }, signal)) as { data?: InterviewItem[] } | undefined)?.data
 
 export const opinions = (page: number, limit: number, signal: AbortSignal) =>
-  askList({ op: 'news', catename: opinionCategory, limit, page }, signal) as Promise<Talk[] | undefined>
+  requestList({ op: 'news', catename: opinionCategory, limit, page }, signal) as Promise<GovernmentEntry[] | undefined>
 
 /** The markup of a draft. */
-export async function opinionText({ catid, id }: Partial<Talk>, signal: AbortSignal) {
-  const text = await ask({ op: 'cons', catid, id }, signal)
+export async function opinionText({ catid, id }: Partial<GovernmentEntry>, signal: AbortSignal) {
+  const text = await request({ op: 'cons', catid, id }, signal)
   if (['', 'null'].includes(text.trim())) throw new RequestFailure('请求接口失败')
   return text
 }
 
 /** Converts an entry for lists of articles. */
-export const articleOf = ({ id, catid, title, inputtime, review_pic }: Talk): Article => ({
+export const articleOf = ({ id, catid, title, inputtime, review_pic }: GovernmentEntry): Article => ({
   globalId: id,
   channal_id: Number(catid),
   articleType: 10,

@@ -2,19 +2,23 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { handleAd, showNewsDetail } from './openArticle'
 import type { Article } from './records'
 
-const { opened, note } = vi.hoisted(() => {
+const { opened, recordAs } = vi.hoisted(() => {
   const opened: unknown[] = []
-  const note =
-    (opener: string) =>
-    async (...what: unknown[]) =>
-      void opened.push(opener, ...what)
-  return { opened, note }
+  const recordAs =
+    (name: string) =>
+    async (...args: unknown[]) =>
+      void opened.push(name, ...args)
+  return { opened, recordAs }
 })
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', livePlatform: 'https://live.test/rooms/' }))
-vi.mock('@/api/opening/openers', () => ({ openRoute: note('route'), openHosted: note('hosted'), notOpened: note('missing') }))
-vi.mock('@/api/opening/targets', () => ({ openLocal: note('local'), openOutsidePage: note('outside') }))
+vi.mock('@/api/opening/openers', () => ({
+  openRoute: recordAs('route'),
+  openHosted: recordAs('hosted'),
+  notOpened: recordAs('missing'),
+}))
+vi.mock('@/api/opening/targets', () => ({ openLocal: recordAs('local'), openOutsidePage: recordAs('outside') }))
 vi.mock('@/api/requests', () => ({ hybrid: { get: async () => ({ guangdian_user_token: 'a&b' }) } }))
-vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: note('told'), toast: note('told') }))
+vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: recordAs('told'), toast: recordAs('told') }))
 vi.mock('@/platform/media/sound', () => ({ shared: { pause: () => {} } }))
 vi.mock('@/platform/pages', () => ({
   frontSignal: () => undefined,
@@ -34,7 +38,7 @@ const outside = (link: string, more = {}) => [
   'outside',
   { title: article.title, link, showClose: false, showBackText: false, shareImg: 'p', ...more },
 ]
-const hall = 'https://city.test/platform/mall/mall_home?a=1'
+const mallHome = 'https://city.test/platform/mall/mall_home?a=1'
 
 const cases: [Partial<Article>, unknown[]][] = [
   [{ articleType: 10 }, ['route', '/pages/publish/NewsDetail', { param: { globalId: 'g', channelId: 7, articleType: 10 } }]],
@@ -45,7 +49,7 @@ const cases: [Partial<Article>, unknown[]][] = [
   [{ articleType: 60 }, ['route', '/pages/publish/Topic', { param: { channelId: 7, channelName: '茶' } }]],
   [{ articleType: 70, href: 'https://a.test' }, []],
   [{ articleType: 20 }, []],
-  [{ articleType: 20, href: hall }, ['hosted', hall]],
+  [{ articleType: 20, href: mallHome }, ['hosted', mallHome]],
   [{ articleType: 20, href: 'https://a.test/?to=mall/mall_home' }, outside('https://a.test/?to=mall/mall_home')],
   [{ articleType: 20, href: 'https://live.test/rooms/3' }, outside('https://live.test/rooms/3?token=a%26b')],
   [{ articleType: 20, href: 'https://live.test/rooms/?id=3' }, outside('https://live.test/rooms/?id=3&token=a%26b')],
@@ -69,14 +73,14 @@ const cases: [Partial<Article>, unknown[]][] = [
     ],
   ],
 ]
-test.each(cases)('%j opens %j', async (what, expected) => {
-  await showNewsDetail({ ...article, ...what } as Article)
+test.each(cases)('%j opens %j', async (fields, expected) => {
+  await showNewsDetail({ ...article, ...fields } as Article)
   expect(opened).toEqual(expected)
 })
 
-test('an advert goes by its link, whatever its type, and the forum’s goes by its name', async () => {
+test('an advert opens its link, whatever its type; "Pictorn" shows the forum', async () => {
   const showForum = vi.fn()
-  const advert = (what: Partial<Article>) => handleAd({ ...article, ...what } as Article, showForum)
+  const advert = (fields: Partial<Article>) => handleAd({ ...article, ...fields } as Article, showForum)
   await advert({ articleType: 10, href: '/pages/my/Collection' })
   await advert({ articleType: 20, href: 'https://live.test/rooms/3' })
   await advert({ articleType: 10 })

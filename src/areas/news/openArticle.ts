@@ -54,13 +54,13 @@ function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, {
   const [href, title] = [textOf(article.href).trim(), textOf(article.title)]
   const param = { title: title || '详情', link: href, showClose: false, showBackText: false }
   if (isUnder(href, baseUrl)) return openHosted(href)
-  if (!isWeb(href)) return openPackagePage(href, param)
+  if (!isWeb(href)) return openOwnPage(href, param)
   const outside = { ...param, shareImg: picturesOf(article as Article)[0] }
   return live && livePlatform && isUnder(href, livePlatform) ? openLive(outside) : openOutsidePage(outside)
 }
 
-/** Pages of the package with `showHead=1` open below a title bar with the article's title. */
-function openPackagePage(href: string, param: object) {
+/** Opens a hybrid page or a route. A hybrid page with `showHead=1` gets a title bar with the article's title. */
+function openOwnPage(href: string, param: object) {
   const extras = getUrlParam(href)
   const page = extras?.showHead === '1' && packagePage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
   if (page) return openRoute('/pages/WebviewTemplate', { param: { ...param, link: page }, extras })
@@ -74,8 +74,8 @@ async function openLive(param: { link: string }) {
     const options = { whole: true, say: showAlert, signal: frontSignal() } as const
     const answer = await during(hybrid.get<Token>('broadcast/service/getToken', {}, options))
     const token = textOf(answer.guangdian_user_token)
-    const sign = param.link.includes('?') ? '&' : '?'
-    await openOutsidePage({ ...param, link: `${param.link}${sign}${new URLSearchParams({ token })}` })
+    const separator = param.link.includes('?') ? '&' : '?'
+    await openOutsidePage({ ...param, link: `${param.link}${separator}${new URLSearchParams({ token })}` })
   } catch (fault) {
     showFault(fault)
   }

@@ -1,13 +1,13 @@
 import type { Id } from '@/api/records'
 import type { Article } from './records'
-import type { InterviewItem, InterviewLine, Talk } from './government'
-import type { Opened } from './useArticle'
+import type { GovernmentEntry, InterviewItem, InterviewLine } from './government'
+import type { ArticleParams } from './useArticle'
 
 declare module '@/platform/pages' {
   interface PageParams {
     '/pages/microvideo/imagesComment': { articleId: Id; isCollect: number | string }
-    '/pages/microvideo/imagesDetail': Opened
-    '/pages/microvideo/videoDetail': Opened & { summary?: string; isSub?: number | string }
+    '/pages/microvideo/imagesDetail': ArticleParams
+    '/pages/microvideo/videoDetail': ArticleParams & { summary?: string; isSub?: number | string }
     '/pages/publish/CommentDetail': { commentId: Id; articleId: Id; isCollect: number | string }
     '/pages/publish/InterviewDetail': { param?: InterviewItem | string }
     '/pages/publish/InterviewRecord': { param?: InterviewLine[] | string | null }
@@ -22,7 +22,7 @@ declare module '@/platform/pages' {
           }
         | string
     }
-    '/pages/publish/OpinionDetail': Partial<Talk>
+    '/pages/publish/OpinionDetail': Partial<GovernmentEntry>
     '/pages/publish/Topic': {
       param?:
         | {

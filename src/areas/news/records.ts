@@ -46,15 +46,15 @@ export interface Article {
   /** Complete addresses. */
   thumbnailsJson?: string[] | null
   extraJson?: Video | null
-  /** The article's video. Lists of columns have it here, others in `extraJson`. */
+  /** The article's video in lists of columns. Other lists have it in `extraJson`. */
   content?: Video | null
-  /** Target of a link: a web address, a page of the package or a route. */
+  /** Target of a link: a web address, a hybrid page or a route. */
   href?: string
   summary?: string
 }
 
-/** `orderIndex` is the cursor of the next page. */
 export interface ArticlePage extends ApiResponse<Article[]> {
+  /** Cursor of the next page. */
   orderIndex?: number | string
 }
 
@@ -79,6 +79,7 @@ export interface ArticleDetail {
   comment_list?: { count?: number }
 }
 
+/** A reader's comment without likes and replies. */
 export interface Remark {
   headimgurl?: string
   nickname: string
@@ -89,8 +90,9 @@ export interface Remark {
 /** A comment on an article, or a reply below one. */
 export interface Comment extends Remark {
   id: Id
-  /** 1: written by the resident; `is_liked`, 1: liked by them. */
+  /** 1: written by the resident. */
   is_me?: number
+  /** 1: liked by the resident. */
   is_liked?: number
   like: number
   update_time_text?: string
@@ -98,8 +100,9 @@ export interface Comment extends Remark {
   comments?: number
   /** The first replies, and the number of all. */
   sec_comments?: { count?: number; data?: Comment[] }
-  /** Id of the answered reply. Missing if this one answers the comment itself. */
+  /** Id of the reply that this reply answers. Missing if it answers the comment itself. */
   rid?: Id
+  /** Author of that reply. */
   reply?: { nickname?: string }
 }
 

@@ -7,7 +7,7 @@ const HOUR = 3_600_000
  * Reloads a news list when the app returns after more than an hour in the background, or as soon as there is a network.
  */
 export function useRenewal(renew: () => unknown) {
-  let left = Date.now()
+  let leftAt = Date.now()
   let isDue = false
 
   function renewIfDue({ type }: NetworkState) {
@@ -16,9 +16,9 @@ export function useRenewal(renew: () => unknown) {
     renew()
   }
 
-  onPaused(() => (left = Date.now()))
+  onPaused(() => (leftAt = Date.now()))
   onResumed(async () => {
-    isDue ||= Date.now() - left > HOUR
+    isDue ||= Date.now() - leftAt > HOUR
     renewIfDue(await state())
   })
   onNetwork(renewIfDue)

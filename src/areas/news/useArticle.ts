@@ -7,28 +7,28 @@ import { baseUrl } from '@/settings'
 import type { Article, ArticleDetail } from './records'
 
 /** Parameters of an article's page. */
-export interface Opened {
+export interface ArticleParams {
   globalId?: Article['globalId']
   articleType?: Article['articleType'] | string
   channalId?: Article['channal_id'] | string
 }
 
-/** Loads an article for its own page, and shares it. Neither needs a session. */
+/** Loads an article for its own page, and shares it. Guests can do both. */
 export function useArticle(
-  { globalId = '', articleType = '', channalId = '' }: Opened,
+  { globalId = '', articleType = '', channalId = '' }: ArticleParams,
   sharePage: 'news_share' | 'video_share' | 'images_share',
 ) {
-  const opened = { globalId, articleType, channalId }
+  const params = { globalId, articleType, channalId }
   const isLogin = () => !!read('jk_user_token')
   const { get, post } = useServer()
 
   const { record, loading, failed, reason, reload } = useLoaded(async signal => {
-    if (Object.values(opened).includes('')) return
+    if (Object.values(params).includes('')) return
     const options = { needs: 'article_id', tokenRequest: isLogin(), signal } as const
-    return get<ArticleDetail>('channal_articles/article/articleDetail', opened, options)
+    return get<ArticleDetail>('channal_articles/article/articleDetail', params, options)
   }, false)
 
-  // A reload that started before the change would undo it on the page.
+  // A reload that started before a like or a favourite would undo it on the page, so it starts again.
   watch(
     () => [record.value?.is_like, record.value?.is_collect],
     () => void (loading.value && reload()),
@@ -42,7 +42,7 @@ export function useArticle(
   async function showShare() {
     const article = record.value
     if (!article) return
-    const link = `${baseUrl}static/h5/page/${sharePage}.html?${new URLSearchParams(opened as Record<string, string>)}`
+    const link = `${baseUrl}static/h5/page/${sharePage}.html?${new URLSearchParams(params as Record<string, string>)}`
     const isShared = await share(
       { title: article.title, link, picture: handleImgUrl(article.shareImg) || '/static/logo.png' },
       'article',

@@ -1,5 +1,5 @@
 import type { Id } from '@/api/records'
-import type { EnrollmentDetail, Entered, Offer } from './courses/records'
+import type { CourseOffer, EnrollmentDetail, EnteredSignup } from './courses/records'
 import type { OrderExtras } from './centre/records'
 import type { Receipt } from './records'
 import type { LogisticsCompany, ProductInfo } from './refunds/records'
@@ -8,15 +8,15 @@ declare module '@/platform/pages' {
   interface PageParams {
     '/pages/my/ApplyDetail': { param?: EnrollmentDetail | string }
     'apply/applydetail': EnrollmentDetail
-    'apply/applyinfo': Offer
+    'apply/applyinfo': CourseOffer
     'apply/applyorderdetail': { orderId: Id }
-    'apply/applypaydetail': Entered
+    'apply/applypaydetail': EnteredSignup
     'apply/applysuccess': { recordId: Id }
     'apply/classdetail': { classid: number | string }
     'apply/classlist': { shopid?: Id }
     'apply/my_activity': { tab?: string }
     'apply/pay_success': Receipt
-    'apply/submitinfo': Entered
+    'apply/submitinfo': EnteredSignup
     'mall/contact_history': { refundId?: Id }
     'mall/coupon_detail': { orderId: Id; orderDetailId?: Id }
     'mall/delivery_com_select': { refundId: Id }
@@ -45,10 +45,12 @@ declare module '@/platform/pages' {
     'mall/refund_detail': { refundId?: Id }
     'mall/refund_type_select': { orderId: Id; productInfo: ProductInfo }
     'party/pay': { ids: string }
+    /** `source` 1: `detailId` is the id of a bill, 2: of an order. */
     'party/pay_detail': { detailId: Id; source: number | string }
     'party/pay_success': Receipt
     'party/unpay_detail': { orderId: Id }
     'tuition/pay': { ids: string }
+    /** `source` 1: `detailId` is the id of a bill, 2: of an order. */
     'tuition/pay_detail': { detailId: Id; source: number | string }
     'tuition/pay_success': Receipt
     'tuition/student_edit': {

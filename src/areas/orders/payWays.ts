@@ -12,38 +12,39 @@ export interface PayWay {
   key: string
   type: number
   card?: BankCard
-  /** The wallet holds too little for this order; nothing while its balance isn't known. */
-  short?: boolean
+  /** Whether the wallet holds too little for this order; `undefined` while its balance isn't known. */
+  lacksMoney?: boolean
 }
 
 /** How a service can be paid, and with which cards. */
-export interface Offer {
+export interface PayOffer {
+  /** See `PayMethods`. */
   methods: string[]
-  /** The share of the total that WeChat Pay costs on top. */
+  /** Fee of WeChat Pay as a share of the total. */
   rate: number
   cards: BankCard[]
 }
 
-export const waysOf = ({ methods, cards }: Offer, short?: boolean): PayWay[] => [
-  ...(methods.includes('1') ? [{ key: 'wallet', type: WALLET, short }] : []),
+export const waysOf = ({ methods, cards }: PayOffer, lacksMoney?: boolean): PayWay[] => [
+  ...(methods.includes('1') ? [{ key: 'wallet', type: WALLET, lacksMoney }] : []),
   ...cards.map(card => ({ key: `card ${card.id}`, type: CARD, card })),
   ...(methods.includes('4') ? [{ key: 'wechat', type: WECHAT }] : []),
 ]
 
 /** Whether a method may be preselected. WeChat Pay may not, since it costs a fee. */
-export const isPreselectable = ({ type, short }: PayWay) => type === CARD || short === false
+export const isPreselectable = ({ type, lacksMoney }: PayWay) => type === CARD || lacksMoney === false
 
-export const feeOf = (total: number, { methods, rate }: Offer) =>
+export const feeOf = (total: number, { methods, rate }: PayOffer) =>
   methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
 
 export const wayName = ({ type, card }: PayWay, balance: string) =>
   card ? card.name : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceOrText(balance)}）`
 
-const isTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId === GROUP_BUYING && buyType === 2
+const buysInTeam = ({ serviceId, buyType }: PayDeskOrder) => serviceId === GROUP_BUYING && buyType === 2
 
-export const payEndpoint = (order: PayDeskOrder) => (isTeam(order) ? 'h5/GroupBooking/payGroup' : 'my/PartyCost/payParty')
+export const payEndpoint = (order: PayDeskOrder) => (buysInTeam(order) ? 'h5/GroupBooking/payGroup' : 'my/PartyCost/payParty')
 
-/** Fields of a payment request. A card's check code is sent back as it came. */
+/** Fields of a payment request. A card's check code and validity are sent back as the server sent them. */
 export const paymentOf = (order: PayDeskOrder, { type, card }: PayWay, password?: string) => ({
   order_id: order.orderId,
   password,
@@ -53,5 +54,5 @@ export const paymentOf = (order: PayDeskOrder, { type, card }: PayWay, password?
   cvn2: card && (card.cvn2 ?? ''),
   service_id: order.serviceId,
   act_id: order.serviceId === GROUP_BUYING ? order.activityId : undefined,
-  team_id: isTeam(order) ? (order.teamId ?? '') : undefined,
+  team_id: buysInTeam(order) ? (order.teamId ?? '') : undefined,
 })

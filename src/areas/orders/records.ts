@@ -6,13 +6,14 @@ declare module '@/platform/events' {
     ordersChanged: undefined
     /** A student was added, changed or deleted. */
     studentsChanged: undefined
-    /** Fired by pages of the main server: lists have to reload, or the orders be counted again. */
+    /** Fired by pages of the main server: lists of orders have to reload. */
     refreshList: undefined
+    /** Fired by pages of the main server: orders have to be counted again. */
     refreshOrderCount: undefined
   }
 }
 
-/** How many orders wait for payment, for sharing, for receipt or use, and how many refunds there are. */
+/** How many orders wait for payment, for more team members, and for receipt or use, and how many refunds are under way. */
 export interface OrderCounts {
   type_info: [unpaid: number, unshared: number, unused: number, refunds: number]
 }
@@ -81,7 +82,7 @@ export interface PayDeskOrder {
   orderId?: Id
   /** Without the fee of a payment method. */
   totalMoney: Yuan
-  /** The rest is for group buying alone. */
+  /** Only group buying sets the fields from here on. */
   activityId?: Id
   /** 1: alone, 2: in a team. */
   buyType?: 1 | 2
@@ -98,17 +99,17 @@ export interface PayDeskOrder {
 export interface PayMethods {
   /** 1: wallet, 2: bank cards, 4: WeChat Pay, 20: credit cards too. */
   ids: (number | string)[]
-  /** The share of the total that WeChat Pay costs on top. */
+  /** Fee of WeChat Pay as a share of the total. */
   rate?: number | string
 }
 
 export interface PayResult {
-  /** 1: paid, 3: WeChat Pay is to do its part, others: still in progress. */
+  /** 1: paid, 3: to be paid in WeChat, others: still in progress. */
   status: number | string
   pay_money: Yuan
   /** What was paid for. */
   pay_name: string
-  /** The card, as a text. */
+  /** Name and last digits of the bank card that has paid. */
   pay_type?: string
   shop_name: string
   order_number?: string
@@ -120,6 +121,6 @@ export interface PayResult {
 export type Receipt = Omit<PayResult, 'status' | 'auth_code'> &
   Omit<PayDeskOrder, 'totalMoney'> & {
     type: number
-    /** Why the order didn't need this payment, which has been collected all the same. */
+    /** Set if WeChat has collected money although the order didn't need it any more: the reason. */
     surplus?: string
   }

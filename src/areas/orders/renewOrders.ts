@@ -2,37 +2,42 @@ import { announce, fire, onEvent } from '@/platform/events'
 import { find } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
-/** Pages that the main server has its own copies of, and the events that reload those. */
-const copies = {
+/** The main server has pages of its own with these names. Each reloads on the event beside its name. */
+const serverPages = {
   order_list: 'refreshList',
   refund_list: 'refreshList',
   order_detail: 'refreshPage',
   refund_detail: 'refreshPage',
 } as const
 
-/** Call this after an order, a payment or a refund has changed: every page that shows them reloads. */
+/** Call this after an order, a payment or a refund has changed: every page that shows one reloads. */
 export function renewOrders() {
   announce('ordersChanged')
-  for (const [page, event] of Object.entries(copies)) {
+  for (const [page, event] of Object.entries(serverPages)) {
     const view = find(`/mall/${page}`)
     if (view && isWeb(view.address)) fire(view, event)
   }
 }
 
-/** State of each order and refund as its own page last read it, or as a list first showed it. */
-const states = new Map<string, string>()
+/** Last known state of each order and refund. A list only notes the first state that it reads. */
+const knownStates = new Map<string, string>()
 
-export const noteState = (what: string, state: unknown) => void (states.has(what) || states.set(what, JSON.stringify(state)))
+/** Notes a state unless one is known already. */
+export const noteState = (key: string, state: unknown) =>
+  void (knownStates.has(key) || knownStates.set(key, JSON.stringify(state)))
 
-/** Shops and other phones change orders too. Whoever reads such a change announces it as if this app had made it. */
-export function announceIfChanged(what: string, state: unknown, before = state) {
-  noteState(what, before)
-  const [known, now] = [states.get(what), JSON.stringify(state)]
-  states.set(what, now)
-  if (now !== known) renewOrders()
+/**
+ * Call this with the state of an order or refund that was just loaded. If the last known state differs, a shop or another phone
+ * has changed it, and all pages reload. `assumed` is the last known state if none was noted yet.
+ */
+export function announceIfChanged(key: string, state: unknown, assumed = state) {
+  noteState(key, assumed)
+  const [known, latest] = [knownStates.get(key), JSON.stringify(state)]
+  knownStates.set(key, latest)
+  if (latest !== known) renewOrders()
 }
 
-/** Pages of the main server fire `refreshList` and `refreshPage`. */
+/** Calls `renew` after `renewOrders`, and when pages of the main server fire `refreshList` or `refreshPage`. */
 export function onOrdersChanged(renew: () => unknown) {
   for (const event of ['ordersChanged', 'refreshList', 'refreshPage'] as const) onEvent(event, renew)
 }

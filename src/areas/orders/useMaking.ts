@@ -2,59 +2,60 @@ import { unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
-/** Requests whose answer was lost, each with the entries that the list had before. */
+/** For each request whose answer was lost: the ids that the list had before. */
 const unanswered = new Map<unknown, Promise<Id[]>>()
 
 interface Making {
   what: '下单' | '报名'
-  /** Identifies the entries that the resident has now. */
+  /** Loads the ids of the resident's orders or sign-ups. */
   list(): Promise<Id[]>
-  /** Opens the new entry. */
-  show(made: Id): unknown
-  /** Recognises an unanswered request after its page was closed and opened again. */
+  /** Opens the new order or sign-up. */
+  show(id: Id): unknown
+  /** The form's content as a text. By it an unanswered request is recognised after its page was closed and opened again. */
   content?: string
 }
 
 /**
- * Prevents duplicate orders and sign-ups. If an answer is lost, the resident's list shows whether there is a new entry: it is
- * read at once, and again before the next try. As long as there is none, the form stays open.
+ * Prevents duplicate orders and sign-ups: the returned function runs their request. If an answer is lost, the resident's list
+ * shows whether there is a new entry. The list is read at once, and again before the next try. As long as it has no new entry,
+ * the form stays open.
  */
 export function useMaking({ what, list, show, content }: Making) {
   const key = content ?? {}
   /** A refused list counts as empty. */
-  const read = () =>
+  const readIds = () =>
     list().catch((fault): Id[] => {
       if (fault instanceof Refusal && !fault.isUnclear) return []
       throw fault
     })
-  let before = unanswered.get(key) ?? read()
-  before.catch(() => {})
+  let idsBefore = unanswered.get(key) ?? readIds()
+  idsBefore.catch(() => {})
 
-  async function lookUp() {
-    const [earlier, now] = [await before, await read()]
-    const made = now.find(entry => !earlier.includes(entry))
-    if (made === undefined) return
+  async function findNew() {
+    const [earlierIds, ids] = [await idsBefore, await readIds()]
+    const newId = ids.find(id => !earlierIds.includes(id))
+    if (newId === undefined) return
     unanswered.delete(key)
     return async () => {
       await tellUnsure('没有收到答复。', what)
-      await show(made)
+      await show(newId)
     }
   }
 
   return async (make: () => Promise<() => unknown>) => {
-    const found = unanswered.has(key) && (await lookUp())
-    if (found) return found
+    const showEarlier = unanswered.has(key) && (await findNew())
+    if (showEarlier) return showEarlier
     // Without a network this fails before anything is sent.
-    await (before = before.catch(read))
+    await (idsBefore = idsBefore.catch(readIds))
     try {
       const next = await make()
       unanswered.delete(key)
       return next
     } catch (fault) {
       if (!unansweredText(fault)) throw fault
-      unanswered.set(key, before)
-      const made = await lookUp().catch(() => {})
-      if (made) return made
+      unanswered.set(key, idsBefore)
+      const showNew = await findNew().catch(() => {})
+      if (showNew) return showNew
       throw fault
     }
   }

@@ -30,27 +30,28 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
   /** Price of the placed order, which may differ from the one that the page shows. */
   const cost = ref<Yuan>()
 
-  const leaveTo = (order: Id) => show(order).then(close)
+  /** Opens the order's page in place of this one. */
+  const leaveTo = (id: Id) => show(id).then(close)
   const leave = () => leaveTo(orderId.value!)
 
-  const asUnpaid = { order_status: OrderStatus.unpaid, service_type: serviceId }
-  async function unpaid() {
+  const unpaidState = { order_status: OrderStatus.unpaid, service_type: serviceId }
+  async function unpaidIds() {
     const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
     return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }
-  const once = useMaking({ what: '下单', list: unpaid, show: leaveTo })
+  const once = useMaking({ what: '下单', list: unpaidIds, show: leaveTo })
 
-  async function order() {
-    const made = await make().finally(renewOrders)
-    if (!made) throw new Refusal('接口请求异常', undefined, undefined, true)
-    orderId.value = made
-    const found = await askOrder({ order_id: made, ...asUnpaid }, { timeout: 5000 }).catch(() => undefined)
-    cost.value = isNumber(found?.pay_all_money) ? found?.pay_all_money : undefined
+  async function placeOrder() {
+    const id = await make().finally(renewOrders)
+    if (!id) throw new Refusal('接口请求异常', undefined, undefined, true)
+    orderId.value = id
+    const placed = await askOrder({ order_id: id, ...unpaidState }, { timeout: 5000 }).catch(() => undefined)
+    cost.value = isNumber(placed?.pay_all_money) ? placed?.pay_all_money : undefined
   }
 
   const { run: submit } = useHeldTask(() =>
     once(async () => {
-      if (!orderId.value) await order()
+      if (!orderId.value) await placeOrder()
       return cost.value === undefined ? leave : () => desk!.open()
     }),
   )

@@ -11,15 +11,15 @@ import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
-import { handOver, takeBack } from './leftAtWechat'
+import { notePending, noteSettled } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
 import { services } from './services'
 
 /**
- * Why a payment by WeChat wasn't needed; '' if it was. WeChat also collects for an order that was closed meanwhile, or that
- * another phone has paid in another way.
+ * Why an order didn't need its payment by WeChat; '' if it did. WeChat also collects money for an order that was closed
+ * meanwhile, or that another phone has paid by another method.
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
   const { order_status, pay_channel } = await askOrder(
@@ -31,26 +31,27 @@ async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
 }
 
 /**
- * Sends a payment, and returns a function that shows the result, which `useHeldTask` runs at the end. `unsure` is called if it is
- * unknown whether the payment has arrived.
+ * The returned function sends a payment, and returns another one that shows the result, for `useHeldTask`. `onUnsure` runs if it
+ * is unknown whether the payment has arrived.
  */
-export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) => unknown) {
+export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string) => unknown) {
   const { post } = useServer()
   const view = useView()
   const isInFront = useInFront()
 
-  const inDoubt = (reason: string) => async () => {
-    await unsure(reason)
+  const reportUnsure = (reason: string) => async () => {
+    await onUnsure(reason)
     renewOrders()
   }
 
-  function arrived({ type }: PayWay, result: PayResult, surplus = '') {
-    // Not before the receipt covers this page, which also reloads: a failure would be told over it.
+  /** Updates the wallet's balance, and returns a function that opens the receipt. */
+  function finish({ type }: PayWay, result: PayResult, surplus = '') {
+    // This page reloads too. Its error message would cover the receipt, so the reload waits until the page has closed.
     if (isInFront() && !view.signal.aborted) view.signal.addEventListener('abort', renewOrders)
     else renewOrders()
-    const left = cents(read('jk_wallet_balance')) - cents(result.pay_money)
-    if (type === WALLET && left >= 0) storeWallet({ jk_wallet_balance: yuan(left / 100) })
-    // The real balance: another phone may have paid the order before, in another way.
+    const balance = cents(read('jk_wallet_balance')) - cents(result.pay_money)
+    if (type === WALLET && balance >= 0) storeWallet({ jk_wallet_balance: yuan(balance / 100) })
+    // Loads the real balance: if another phone had paid the order first, the wallet was not charged.
     if (type === WALLET) getWalletInfo().catch(() => {})
     const extras: Receipt = { ...order(), ...result, type, surplus }
     return async () => {
@@ -62,21 +63,21 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
   }
 
   async function payByWeChat(way: PayWay, { auth_code, ...result }: PayResult) {
-    // Before WeChat can collect anything: the phone may end this app at any moment from then on.
-    await handOver(order())
+    // Stored before WeChat opens, because from then on the phone may end this app at any moment.
+    await notePending(order())
     try {
       const isPaid = await pay('weixin', auth_code!)
-      if (isPaid === undefined) return inDoubt('微信没有返回付款结果。')()
-      takeBack(order())
+      if (isPaid === undefined) return reportUnsure('微信没有返回付款结果。')()
+      noteSettled(order())
       if (!isPaid) return void toast('取消支付')
     } catch (fault) {
-      takeBack(order())
+      noteSettled(order())
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }
     const surplus = await during(surplusOf(order())).catch(() => '')
     if (!surplus) toast('支付成功')
-    await arrived(way, result, surplus)()
+    await finish(way, result, surplus)()
   }
 
   return async (way: PayWay, password?: string) => {
@@ -85,8 +86,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
     try {
       result = await post<PayResult>(payEndpoint(order()), fields, { say: showAlert })
     } catch (fault) {
-      const doubt = unansweredText(fault)
-      if (doubt) return inDoubt(doubt)
+      const reason = unansweredText(fault)
+      if (reason) return reportUnsure(reason)
       if (fault instanceof Refusal) {
         // The order may have been closed, and the wallet's balance have changed.
         renewOrders()
@@ -95,8 +96,8 @@ export function usePayment(order: () => PayDeskOrder, unsure: (reason: string) =
       throw fault
     }
     const status = Number(result?.status)
-    if (result && status === 1) return arrived(way, result)
+    if (result && status === 1) return finish(way, result)
     if (result?.auth_code && status === 3 && way.type === WECHAT) return () => payByWeChat(way, result)
-    return inDoubt('付款正在处理。')
+    return reportUnsure('付款正在处理。')
   }
 }

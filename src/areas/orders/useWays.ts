@@ -7,26 +7,26 @@ import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents, isNumber } from '@/shared/texts'
-import { feeOf, isPreselectable, waysOf, WECHAT, type Offer } from './payWays'
+import { feeOf, isPreselectable, waysOf, WECHAT, type PayOffer } from './payWays'
 import type { PayDeskOrder, PayMethods } from './records'
 
-/** Payment methods of an order, and the chosen one. They are loaded by `load`, and follow the order's total. */
+/** Payment methods of an order, and the chosen one. They are loaded by `load`. A new total of the order selects a method anew. */
 export function useWays(order: () => PayDeskOrder) {
   const { get } = useServer()
 
-  async function loadOffer(signal: AbortSignal): Promise<Offer> {
-    const asked = { service_id: order().serviceId }
-    const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', asked, { needs: 'ids', signal })
+  async function loadOffer(signal: AbortSignal): Promise<PayOffer> {
+    const fields = { service_id: order().serviceId }
+    const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', fields, { needs: 'ids', signal })
     const methods = ids.map(String)
     const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
     return { methods, rate: Number(rate) || 0, cards }
   }
 
   /** If the server refuses the list, no card is offered. */
-  async function loadCards(creditToo: boolean, signal: AbortSignal) {
+  async function loadCards(withCreditCards: boolean, signal: AbortSignal) {
     // A locked wallet can pay too, so this doesn't ask to unlock it.
-    const asked = getCardList(creditToo ? {} : { type: 1 }, { walletRequest: false, signal })
-    const cards = await asked.catch((fault): BankCard[] => {
+    const request = getCardList(withCreditCards ? {} : { type: 1 }, { walletRequest: false, signal })
+    const cards = await request.catch((fault): BankCard[] => {
       if (fault instanceof Refusal && !fault.isUnclear) return []
       throw fault
     })
@@ -47,22 +47,24 @@ export function useWays(order: () => PayDeskOrder) {
 
   const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))
-  const short = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
-  const ways = computed(() => (offer.value ? waysOf(offer.value, short.value) : []))
+  const lacksMoney = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
+  const ways = computed(() => (offer.value ? waysOf(offer.value, lacksMoney.value) : []))
 
-  const picked = ref('')
+  const pickedKey = ref('')
   const preselected = computed(() => ways.value.find(isPreselectable))
-  const way = computed(() => ways.value.find(({ key, short }) => key === picked.value && !short) ?? preselected.value)
-  watch(total, () => preselected.value && (picked.value = ''))
+  const way = computed(
+    () => ways.value.find(({ key, lacksMoney }) => key === pickedKey.value && !lacksMoney) ?? preselected.value,
+  )
+  watch(total, () => preselected.value && (pickedKey.value = ''))
 
   const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
 
   onEvent('updateBalance', () => (balance.value = storedBalance()))
-  // Another phone may have paid meanwhile.
+  // Another phone may have paid from the wallet meanwhile.
   onResumed(() => offer.value && loadBalance())
-  onEvent('refreshCardList', async bound => {
+  onEvent('refreshCardList', async newCard => {
     await reload()
-    if (bound?.cardId) picked.value = `card ${bound.cardId}`
+    if (newCard?.cardId) pickedKey.value = `card ${newCard.cardId}`
   })
 
   return {
@@ -74,12 +76,12 @@ export function useWays(order: () => PayDeskOrder) {
     way,
     /** Fee of the chosen method. */
     fee: computed(() => (way.value?.type === WECHAT ? fee.value : 0)),
-    /** Fee rate of WeChat Pay, if it has one. */
+    /** Fee of WeChat Pay as a share of the total; 0 if there is none. */
     rate: computed(() => fee.value && offer.value!.rate),
-    pick: (key: string) => (picked.value = key),
+    pick: (key: string) => (pickedKey.value = key),
     load: reload,
   }
 }
 
-/** "--" while it isn't known, as in a locked wallet. */
+/** "--" while the balance isn't known, as in a locked wallet. */
 const storedBalance = () => read('jk_wallet_balance') || '--'

@@ -1,6 +1,6 @@
 import type { Coupon } from '@/areas/points/records'
 
-/** A coupon with its codes and times as texts to show. */
+/** A coupon whose type, status and dates are texts to show. */
 export interface ShownCoupon extends Omit<Coupon, 'coupon_type' | 'status'> {
   coupon_type: string
   status: string

@@ -2,52 +2,57 @@ import type { ApiResponse, Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** For the older user centre. `is_sign` is 1 once the day's sign-in is done. */
+    /** Tells the older user centre the resident's points. `is_sign` is 1 once the daily sign-in is done. */
     refreshScore: { is_sign: number; score: number | string }
   }
 }
 
-/** Results of the daily sign-in: done now, or earlier today. Any other is a failure. */
+/** Results of the daily sign-in, which earns points: done now, or done before on the same day. Any other result is a failure. */
 export const SIGNED = 'success'
 export const SIGNED_BEFORE = '已签到'
 
-/** The points shop. With `toSign` the request also does the daily sign-in. */
+/** The points shop. A request with `toSign` also does the daily sign-in, whose result is `sign`. */
 export interface PointsShop extends ApiResponse {
   sign?: string
   data: {
-    /** The resident's points. */
+    /** The points that the resident has. */
     now: number | string
+    /** A second figure, which the shop shows beside `now`. */
     score: number | string
     product: PointsProduct[]
   }
 }
 
-/** The whole answer about a resident's points. A list that is missing has not changed. */
+/** A resident's points, and the tasks that earn some. A list of tasks that is missing has not changed. */
 export interface PointsInfo {
   score: number | string
   /** Consecutive days with a sign-in. */
   lian?: number | string
   /** Points for the sign-in of today and of tomorrow. */
   sign_integral?: { integral: number | string }[]
-  /** For new residents, for each day, for achievements. */
+  /** Tasks for new residents. */
   task_list1?: PointsTask[]
+  /** Tasks for each day. */
   task_list2?: PointsTask[]
+  /** Achievements. */
   task_list3?: PointsTask[]
 }
 
 export interface PointsTask {
   name: string
+  /** The points that it earns each time. */
   per_integral: number | string
   /** 1: for new residents, 2: for each day, 3: an achievement. */
   task_type: number
+  /** How often it has been done; tasks for each day: today. */
   finish_count: number | string
-  /** How often it counts in a day. */
+  /** How often the task earns points in a day. */
   times_limit?: number | string
-  /** The name of the task that comes first. */
+  /** The name of another task, which has to be done before this one. */
   pre?: string
-  /** Where it is done: a path relative to the points page, a URL, or the number of a tab. */
+  /** Where the task is done: a path relative to the points page, a URL, or the index of a tab. */
   app_url: string
-  /** 1: a tab. */
+  /** 1: `app_url` is a tab. */
   app_url_type?: number | string
 }
 
@@ -55,6 +60,7 @@ export interface PointsProduct {
   id: Id
   imgpath: string
   title: string
+  /** Pieces in stock. */
   left: number | string
   /** Price in points. */
   price: Yuan

@@ -2,21 +2,21 @@ import { hybrid } from '@/api/requests'
 import { showAlert } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 
-/** Requests about affairs and companies. The answers have their data at the top level, beside `success`. */
+/** Requests about administrative procedures and companies. Their answers have the data at the top level, beside `success`. */
 
-interface Asking<A> {
+interface AskOptions<A> {
   /** Field that a valid answer must have. */
   needs?: keyof A
   method?: 'get' | 'post'
-  /** Shows errors in place of an alert. */
+  /** Shows the error message, in place of an alert. */
   say?(text: string): unknown
   signal?: AbortSignal
 }
 
-export const askOffice = <A extends object>(
+export const askAdministration = <A extends object>(
   action: string,
   fields: Fields,
-  { method = 'get', say = showAlert, needs, signal }: Asking<A> = {},
+  { method = 'get', say = showAlert, needs, signal }: AskOptions<A> = {},
 ) =>
   hybrid[method]<A>(`administration/administration/${action}`, fields, {
     whole: true,

@@ -1,7 +1,7 @@
 import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import type { Id } from '@/api/records'
-import { askOffice } from './administration'
+import { askAdministration } from './administration'
 
 /** The guide to administrative procedures ("affairs") at the city's offices. */
 
@@ -9,11 +9,11 @@ import { askOffice } from './administration'
 export interface GuideItem {
   id: Id
   title: string
-  /** Only categories have one. */
+  /** Only categories have an icon. */
   icon?: string
 }
 
-/** An affair in a list. Its name is in `title` or in `business_name`. */
+/** A procedure in a list. Its name is in `title` or in `business_name`. */
 export interface AffairRef {
   id: Id
   title?: string
@@ -25,7 +25,7 @@ export interface AffairGroup {
   info: AffairRef[]
 }
 
-/** Both the guide and its search results come in these three parts. */
+/** The guide has three parts, and so have its search results. */
 export interface ByPart<R> {
   person?: R[]
   company?: R[]
@@ -38,6 +38,7 @@ export const parts = [
   { value: 'department', text: '服务部门' },
 ] as const
 
+/** Details of a procedure. */
 export interface Affair {
   business_name: string
   right_code: string
@@ -47,29 +48,32 @@ export interface Affair {
   telephone: string
   cost: string
   term: string
-  /** Markup. */
+  /** HTML. */
   legal_basis: string
-  /** Markup. */
+  /** HTML. */
   service_conditions: string
-  /** Markup. */
+  /** HTML. */
   declare_material: string
   /** A picture's path. */
   work_flow: string
 }
 
 /** Replaces missing parts by empty lists. */
-export const inParts = <R>({ person, company, department }: ByPart<R>) => ({
+export const withAllParts = <R>({ person, company, department }: ByPart<R>) => ({
   person: listOf(person),
   company: listOf(company),
   department: listOf(department),
 })
 
-export const getGuide = async (signal: AbortSignal) => inParts(await askOffice<ByPart<GuideItem>>('guide', {}, { signal }))
+export const getGuide = async (signal: AbortSignal) =>
+  withAllParts(await askAdministration<ByPart<GuideItem>>('guide', {}, { signal }))
 
-export const getAffair = (id: Id, signal: AbortSignal) => askOffice<Affair>('detail', { id }, { needs: 'business_name', signal })
+export const getAffair = (id: Id, signal: AbortSignal) =>
+  askAdministration<Affair>('detail', { id }, { needs: 'business_name', signal })
 
+/** Loads a category's procedures (`AffairRef`), or an office's procedures in groups (`AffairGroup`). */
 export const getAffairs = async <R>(id: Id, signal: AbortSignal) =>
-  listOf((await askOffice<{ data?: R[] }>('guidelist', { id }, { signal })).data)
+  listOf((await askAdministration<{ data?: R[] }>('guidelist', { id }, { signal })).data)
 
 export const linkTo = ({ title, business_name }: AffairRef) => ({ text: title ?? business_name ?? '' })
 

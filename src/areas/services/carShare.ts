@@ -15,17 +15,19 @@ import { pause } from '@/shared/times'
 import type { Partner } from './partners'
 
 /**
- * The car-share's pages rely on the app for the way to a car. On iOS their button opens an address that contains the place. On
- * Android a script that the app injects sends the page's address to the main server at each tap, and the app polls for it.
+ * Shows the way to a shared car. The car-sharing company's pages have a button for it, but only the app can open the phone's map.
+ * On iOS the button opens an address that contains the destination, and the app intercepts that address. On Android the app injects
+ * a script into the page. At each tap on the button the script sends the page's address, which contains the destination, to the
+ * main server, and the app polls the server for that address.
  */
 export function useCarShare(link: string, say: (text: string) => unknown): Partner {
   const { run: showWay } = useTask(async (address: string) => {
-    const place = placeIn(address)
-    if (!place) return
+    const destination = destinationIn(address)
+    if (!destination) return
     try {
       const from = await locate()
-      const to = await pointOf(place, provinceOf(place))
-      return () => navigate(to, place, from)
+      const to = await pointOf(destination, provinceOf(destination))
+      return () => navigate(to, destination, from)
     } catch {
       throw new Refusal('获取位置信息失败', say)
     }
@@ -33,18 +35,18 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
   if (system === 'ios') return { link, ownLinks: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
 
   const partner = reactive<Partner>({ ownLinks: [] })
-  const hearTaps = useTaps(showWay)
+  const pollTaps = useTapPolling(showWay)
   clientId().then(id => {
     Object.assign(partner, { link, script: tapScript(id) })
-    hearTaps(id)
+    pollTaps(id)
   })
   return partner
 }
 
-const placeIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
+const destinationIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
 
-/** Narrows the search for the place. */
-const provinceOf = (place: string) => /^(.*?)省/.exec(place)?.[1]
+/** The province that an address begins with. */
+const provinceOf = (address: string) => /^(.*?)省/.exec(address)?.[1]
 
 /** The timestamp makes each tap's address unique, even for the same car. */
 const tapScript = (clientId: string) => `
@@ -54,23 +56,26 @@ const tapScript = (clientId: string) => `
     fetch('${baseUrl}car/CarAddress/setAddress', { method: 'POST', mode: 'no-cors', body })
   })`
 
-/** Polls for taps while the page shows, and reports each once. The first answer may be left from an earlier visit and is ignored. */
-function useTaps(tapped: (address: string) => unknown) {
-  const ending = useUnmountSignal()
+/**
+ * Polls for taps while the page shows, and calls `onTap` once for each. The first answer is ignored, because it may come from an
+ * earlier visit.
+ */
+function useTapPolling(onTap: (address: string) => unknown) {
+  const unmountSignal = useUnmountSignal()
   const inFront = useInFront()
   return async (clientId: string) => {
-    let last: string | undefined
-    while (!ending.aborted) {
+    let lastAddress: string | undefined
+    while (!unmountSignal.aborted) {
       await pause(300)
       if (!inFront() || document.hidden) continue
-      const address = await getAddress(clientId, ending).catch(() => undefined)
-      if (address && last !== undefined && address !== last) tapped(address)
-      last = address ?? last
+      const address = await getAddress(clientId, unmountSignal).catch(() => undefined)
+      if (address && lastAddress !== undefined && address !== lastAddress) onTap(address)
+      lastAddress = address ?? lastAddress
     }
   }
 }
 
-/** '' if there was no tap; `undefined` if the request failed. */
+/** The address that the last tap has sent: '' if there was no tap, `undefined` if the request failed. */
 async function getAddress(clientId: string, signal: AbortSignal) {
   const { status, body } = await askServer(`${baseUrl}car/CarAddress/getAddress`, { fields: { clientId }, signal })
   const { success, data } = body as ApiResponse

@@ -1,37 +1,41 @@
 import type { Id } from '@/api/records'
-import { askOffice } from './administration'
+import { askAdministration } from './administration'
 
 /** A company in the city's directory. */
 export interface DirectoryCompany {
   id: Id
   name: string
-  /** Date of its foundation. */
+  /** Founding date. */
   time?: string
   legal_person?: string
 }
 
 export interface CompanyDetail extends DirectoryCompany {
+  /** Tax number. */
   duty_number?: string
+  /** Registered capital. */
   money?: string
   address?: string
   tel?: string
-  /** Its business, possibly within `<p>` tags. */
+  /** What the company does, possibly within `<p>` tags. */
   business?: string
-  /** Addresses of its website and of its job offers. */
+  /** Address of the company's website. */
   official?: string
+  /** Address of the company's job offers. */
   recruit?: string
 }
 
-interface Found {
+interface CompanyList {
   info?: DirectoryCompany[]
 }
-const companiesIn = ({ info }: Found) => (Array.isArray(info) ? info.filter(company => company?.name) : [])
+const companiesIn = ({ info }: CompanyList) => (Array.isArray(info) ? info.filter(company => company?.name) : [])
 
-export const getRecommended = async (signal: AbortSignal) => companiesIn(await askOffice<Found>('company', {}, { signal }))
+export const getRecommendedCompanies = async (signal: AbortSignal) =>
+  companiesIn(await askAdministration<CompanyList>('company', {}, { signal }))
 
-/** Search while typing. Shows no alert on failure, because the list shows it. */
+/** Searches while the user types. A failure causes no alert, because the list of results shows it. */
 export const searchCompanies = async (condition: string, signal: AbortSignal) =>
-  companiesIn(await askOffice<Found>('fuzzyQuery', { condition }, { method: 'post', say: () => {}, signal }))
+  companiesIn(await askAdministration<CompanyList>('fuzzyQuery', { condition }, { method: 'post', say: () => {}, signal }))
 
 export const getCompany = (id: Id, signal: AbortSignal) =>
-  askOffice<CompanyDetail>('companyDetail', { id }, { needs: 'name', signal })
+  askAdministration<CompanyDetail>('companyDetail', { id }, { needs: 'name', signal })

@@ -15,51 +15,51 @@ export interface Notice {
   title: string
   time: string
   publisher: string
-  /** Markup. */
+  /** HTML. */
   content: string
 }
 
 export interface Channel {
   title: string
-  rows: string
-  notice: [method: 'get' | 'post', path: string]
+  listPath: string
+  detail: [method: 'get' | 'post', path: string]
   /** The page that shows a notice. */
   page: string
-  /** Path for `shareNews`, without the notice's id at its end. */
-  shared: string
+  /** Path of the page that is shared, without the notice's id at its end. */
+  sharePath: string
 }
 
 export const channels = {
   civil: {
     title: '公务员招考',
-    rows: 'home/recruit/getCivil',
-    notice: ['post', 'home/recruit/getCivilDetail'],
+    listPath: 'home/recruit/getCivil',
+    detail: ['post', 'home/recruit/getCivilDetail'],
     page: 'executive_housekeeper/civil_detail',
-    shared: 'recruit/civil/id/',
+    sharePath: 'recruit/civil/id/',
   },
   institution: {
     title: '事业单位招考',
-    rows: 'home/recruit/getGovernment',
-    notice: ['get', 'home/recruit/getGovernmentDetail'],
+    listPath: 'home/recruit/getGovernment',
+    detail: ['get', 'home/recruit/getGovernmentDetail'],
     page: 'executive_housekeeper/insititution_detail',
-    shared: 'recruit/government/id/',
+    sharePath: 'recruit/government/id/',
   },
   statistics: {
     title: '统计公报',
-    rows: 'home/statistic/getList',
-    notice: ['get', 'home/statistic/getDetail'],
+    listPath: 'home/statistic/getList',
+    detail: ['get', 'home/statistic/getDetail'],
     page: 'executive_housekeeper/statisitical_detail',
-    shared: 'statistic/detail/id/',
+    sharePath: 'statistic/detail/id/',
   },
 } satisfies Record<string, Channel>
 
 const isNotice = (member: unknown) => !!textOf((member as NoticeRow | null)?.title)
 
 /** The notices are members of the answer object, beside its status fields. */
-export async function getNotices({ rows }: Channel, signal: AbortSignal) {
-  const answer = await hybrid.get(rows, {}, { whole: true, tokenRequest: false, signal })
+export async function getNotices({ listPath }: Channel, signal: AbortSignal) {
+  const answer = await hybrid.get(listPath, {}, { whole: true, tokenRequest: false, signal })
   return Object.values(answer).filter(isNotice) as NoticeRow[]
 }
 
-export const getNotice = ({ notice: [method, path] }: Channel, id: string, signal: AbortSignal) =>
+export const getNotice = ({ detail: [method, path] }: Channel, id: string, signal: AbortSignal) =>
   hybrid[method]<Notice>(path, { id }, { whole: true, needs: 'content', tokenRequest: false, signal })

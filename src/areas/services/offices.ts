@@ -1,7 +1,7 @@
 import { openWindow } from '@/api/opening/openers'
 import { offices } from '@/settings'
 
-/** Offices with pages on other sites. Their addresses are build settings; offices without one are hidden. */
+/** Government offices with pages on other sites. The addresses are build settings. An office without an address isn't offered. */
 export type Office =
   | 'debtors'
   | 'newborns'

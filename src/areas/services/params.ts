@@ -11,6 +11,7 @@ declare module '@/platform/pages' {
     'executive_housekeeper/civil_detail': { detail_id: Id }
     'executive_housekeeper/detail': { pageId: Id; pageTitle: string }
     'executive_housekeeper/exposure': { link?: string; title?: string }
+    /** `value` is the index of the notice. */
     'executive_housekeeper/housing_detail': { value: number | string }
     'executive_housekeeper/insititution_detail': { detail_id: Id }
     'executive_housekeeper/jump_header': { dataHref?: string; title?: string }
@@ -21,7 +22,9 @@ declare module '@/platform/pages' {
     'executive_housekeeper/vaccine_list': Record<string, string | undefined>
     'executive_housekeeper/vaccine_name_company': { vaccineName?: string }
     'executive_housekeeper/vaccine_result': { result?: Partial<VaccineCheckResult> }
+    /** `value` is the index of the welfare centre. */
     'executive_housekeeper/welfare_center': { value: number }
+    /** `value` is the index of the town. */
     'executive_housekeeper/zone_detail': { value: number | string }
     'index/entire': { name?: string; isPreload?: number }
     'index/main_search_detail': { link: string; urlId: string }
@@ -34,9 +37,9 @@ declare module '@/platform/pages' {
     'yellowPages/contact': { numberId: string; pageName: string }
   }
   interface PagePicks {
-    /** The manufacturer. */
+    /** Name of the manufacturer. */
     'executive_housekeeper/vaccine_name_company': string
-    /** The vaccine. */
+    /** Name of the vaccine. */
     'executive_housekeeper/vaccine_name_list': string
   }
 }

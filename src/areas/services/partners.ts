@@ -9,26 +9,33 @@ import { carShare, gridCode, gridSite } from '@/settings'
 import { billQuery } from '@/shared/signature'
 import { useCarShare } from './carShare'
 
-/** How to show a partner's page. `link` may be set later. */
+/** How to show a partner company's page. `link` may be set later. */
 export interface Partner {
   link?: string
   ownLinks: OwnLink[]
   script?: string
 }
 
-/** Special treatment of partner companies' pages: disclaimers, the car-share's navigation, the electricity bill. `say` shows errors. */
-export function usePartner({ link = '', life, isStorage = '' }: Partial<WebviewParam>, say: (text: string) => unknown): Partner {
-  if (life && !read(isStorage)) disclaim(life, isStorage)
+/**
+ * What the app does for partner companies' pages: it shows their disclaimers, the way to a shared car, and the resident's own
+ * electricity bill. `say` shows error messages.
+ */
+export function usePartner(
+  { link = '', life: disclaimer, isStorage: storeKey = '' }: Partial<WebviewParam>,
+  say: (text: string) => unknown,
+): Partner {
+  if (disclaimer && !read(storeKey)) showDisclaimer(disclaimer, storeKey)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
-  return link && isStorage === BILL ? electricityBill(link) : { link, ownLinks: [] }
+  return link && storeKey === BILL ? electricityBill(link) : { link, ownLinks: [] }
 }
 
-async function disclaim(text: string, key: string) {
+async function showDisclaimer(text: string, storeKey: string) {
   await showAlert(text, { title: '免责声明', button: '我知道了' })
-  if (key) write(key, 'false')
+  // Any stored text means that the disclaimer was confirmed.
+  if (storeKey) write(storeKey, 'false')
 }
 
-/** Adds the resident's identity to the power company's address. Guests get the plain page. */
+/** The bill's page identifies the resident by a signed address. Guests get the plain page. */
 function electricityBill(link: string): Partner {
   const user = stored('jk_user_id')
   if (!user || !gridSite) return { link, ownLinks: [] }

@@ -1,12 +1,13 @@
-/** Phone numbers of the city's offices and of companies that serve residents. */
 export interface Category {
   id: string
   label: string
   /** Label in the phone book's list, if different. */
-  listed?: string
+  listLabel?: string
+  /** Phone numbers by the names of their owners. */
   numbers: Record<string, string>
 }
 
+/** Phone numbers of the city's offices and of companies that serve residents. */
 export const phoneBook: Category[] = [
   { id: 'yellowPage-10', label: '市民热线', numbers: { 市民服务热线: '0380-5550100' } },
   {
@@ -57,7 +58,7 @@ export const phoneBook: Category[] = [
   {
     id: 'yellowPage-2',
     label: '水电网媒',
-    listed: '水电网煤',
+    listLabel: '水电网煤',
     numbers: {
       澄湾水务客服: '0380-5550601',
       供水抢修: '0380-5550602',

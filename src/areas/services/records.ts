@@ -6,17 +6,18 @@ export interface Banner {
   id: Id
   path: string
   title: string
-  /** Its target, in the same format as a menu entry's `newPath`. */
+  /** What the banner opens: a route, a page of the package, a web address, or the id of a mini program. */
   url: string
   /** "1": needs a signed-in user. */
   is_check?: number | string
+  /** 0: page of the main server, 2: mini program, others: outside page. */
   is_other?: number | string
 }
 
-/** An entry in the list of all services. It names its picture and title differently from other menu entries. */
+/** An entry in the list of all services. Its picture is in `icon`; other menu entries have it in `img`. */
 export interface Service extends Omit<MenuEntry, 'img'> {
   icon: string
-  /** Title of the page that it opens. `name` is the entry's label. */
+  /** Title of the page that the entry opens. `name` is the entry's label. */
   title?: string
 }
 
@@ -24,7 +25,7 @@ export interface ServiceGroup extends Omit<MenuGroup, 'application'> {
   application: Service[]
 }
 
-/** Its coordinates are plain GPS (WGS-84). */
+/** The coordinates are plain GPS (WGS-84), unlike those of the map. */
 export interface PublicToilet {
   name: string
   lat: number | string

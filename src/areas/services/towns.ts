@@ -1,11 +1,10 @@
-/** The city's towns, in their official order, and its subdistrict. */
 export interface Town {
   name: string
   /** Path of its icon. */
   picture: string
   /** Administrative division code. */
   code: string
-  post: string
+  postcode: string
   area: string
   tel: string
   address: string
@@ -13,7 +12,7 @@ export interface Town {
   villages: string[]
 }
 
-const known: [name: string, area: string, street: string, villages: string, ...about: string[]][] = [
+const townFacts: [name: string, area: string, street: string, villages: string, ...about: string[]][] = [
   [
     '石桥镇',
     '86.4',
@@ -113,15 +112,16 @@ const villagesOf = (names: string) =>
     .split(/\s+/)
     .map(name => (name.endsWith('社区') ? name : `${name}村`))
 
-export const towns = known.map(([name, area, street, villages, ...about], number): Town => {
-  const place = String(number + 1).padStart(2, '0')
+/** The city's towns in their official order, then its subdistrict. */
+export const towns = townFacts.map(([name, area, street, villages, ...about], index): Town => {
+  const number = String(index + 1).padStart(2, '0')
   return {
     name,
-    picture: `/hybrid/html/images/icon/executive_housekeeper/town_${place}.svg`,
-    code: `8601811${place}`,
-    post: `8618${place}`,
+    picture: `/hybrid/html/images/icon/executive_housekeeper/town_${number}.svg`,
+    code: `8601811${number}`,
+    postcode: `8618${number}`,
     area: `${area}平方公里`,
-    tel: `0380-55530${place}`,
+    tel: `0380-55530${number}`,
     address: `${name}${street}`,
     about,
     villages: villagesOf(villages),

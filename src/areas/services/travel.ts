@@ -1,5 +1,5 @@
 /** An entry of the travel guide: a product, a dish, a sight or a hotel. */
-interface Sight {
+interface GuideEntry {
   title: string
   summary: string[]
   /** Facts by their labels. */
@@ -8,9 +8,10 @@ interface Sight {
   tel?: string
 }
 
+/** The parts of the travel guide: what to buy, what to eat, what to see, where to stay. */
 export type Guide = 'buy' | 'eat' | 'fun' | 'live'
 
-const sight = (title: string, level: string, time: string, addr: string, tel: string, ...summary: string[]): Sight => ({
+const sight = (title: string, level: string, time: string, addr: string, tel: string, ...summary: string[]): GuideEntry => ({
   title,
   facts: { '景点等级:': level, '开放时间:': time },
   addr,
@@ -24,7 +25,7 @@ const hotel = (
   addr: string,
   tel: string,
   ...summary: string[]
-): Sight => ({
+): GuideEntry => ({
   title,
   facts: { '入住时间:': intime, '离店时间:': outtime, '膳食安排:': food, '宠物:': pet, '酒店价格:': price },
   addr,
@@ -32,7 +33,7 @@ const hotel = (
   summary,
 })
 
-export const sights: Record<Guide, Sight[]> = {
+export const sights: Record<Guide, GuideEntry[]> = {
   buy: [
     {
       title: '云雾茶',
@@ -223,4 +224,5 @@ export const sights: Record<Guide, Sight[]> = {
   ],
 }
 
+/** `number` is the entry's position in its part of the guide, from 1. */
 export const pictureOf = (guide: Guide, number: number) => `/hybrid/html/images/travel/${guide}_0${number}.svg`

@@ -8,11 +8,11 @@ import { read } from '@/platform/storage'
 import { AppStore } from '@/store'
 import { entriesOf, hasEntries, type Banner } from './records'
 
-/** Requests that need no session. */
+/** Sends a request that needs no session. */
 const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
   newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
-/** Rows above the services. After a failed or empty answer the previous rows stay, without a message. */
+/** Loads the banners or the quick links. After a failed or empty answer the previous ones stay, without a message. */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
     const rows = rowsOf(await ask<T>(path, fields, signal).catch(quietly))
@@ -21,9 +21,9 @@ const useRows = <T>(path: string, fields: Fields = {}) =>
 
 const useGroups = () =>
   useLoaded(async signal => {
-    const asked = ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)
-    const answer = await asked.catch(fault => {
-      // Shows the failure only if the tab is selected.
+    const request = ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)
+    const answer = await request.catch(fault => {
+      // Shows the failure only while the tab of the services is selected.
       if (AppStore.tabName === '政服务') throw fault
       quietly(fault)
     })
@@ -34,12 +34,12 @@ const useGroups = () =>
 export function useDirectory() {
   const banners = useRows<Banner>('base/banner/getbanner')
   const groups = useGroups()
-  const first = useRows<MenuGroup>('base/home/getApplicationByName', { applicationName: '首页' })
+  const homeMenu = useRows<MenuGroup>('base/home/getApplicationByName', { applicationName: '首页' })
   return {
     banners: banners.record,
-    links: computed(() => entriesOf(first.record.value?.findLast(({ name }) => name === '首页'))),
+    links: computed(() => entriesOf(homeMenu.record.value?.findLast(({ name }) => name === '首页'))),
     groups: computed(() => groups.record.value?.filter(hasEntries)),
     loading: groups.loading,
-    reload: () => Promise.all([banners, groups, first].map(({ reload }) => reload())),
+    reload: () => Promise.all([banners, groups, homeMenu].map(({ reload }) => reload())),
   }
 }

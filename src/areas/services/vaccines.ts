@@ -19,5 +19,5 @@ export interface VaccineCheckResult extends VaccineBatch {
   recallUrl?: string
 }
 
-export const FORM = 'executive_housekeeper/vaccine_index'
-export const BATCHES = 'executive_housekeeper/vaccine_list'
+export const SEARCH_PAGE = 'executive_housekeeper/vaccine_index'
+export const BATCHES_PAGE = 'executive_housekeeper/vaccine_list'

@@ -4,6 +4,7 @@ interface WelfareCentre {
   principal: string
   /** Landline; "无" if there is none. */
   tel: string
+  /** Mobile number. */
   tel_phone: string
   address: string
 }
@@ -16,7 +17,7 @@ const centre = (name: string, principal: string, tel: string, tel_phone: string,
   address,
 })
 
-/** The city's welfare centres and homes for the elderly, in the directory's order. */
+/** The city's welfare centres and homes for the elderly, in the order of their list. */
 export const welfareCentres = [
   centre('Quistel市社会福利院', '沈书岚', '0380-5552001', '12055502001', '书院路36号'),
   centre('Quistel市儿童福利中心', '顾时雨', '0380-5552002', '12055502002', '市民大道52号'),

@@ -8,28 +8,28 @@ import { absolute } from '@/shared/addresses'
 
 const CITY_PICTURE = 'static/image/welcome.jpg'
 
-/** Address of the advert's picture. Stores the advert's link. Without an answer the last advert is used again. */
+/** Loads the latest advert, stores its link, and resolves with its picture's address. Without an answer the last one stays. */
 export async function findAdvert() {
   const options = { ...acceptAny, tokenRequest: false }
-  const asked = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)
-  const answer = await asked.catch(() => undefined)
+  const request = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)
+  const answer = await request.catch(() => undefined)
   const advert = answer?.success ? answer.data : undefined
   if (advert) {
     write('splash_url', advert.url ?? '')
     write('splash_isOther', String(advert.is_other ?? ''))
   }
   const image = (answer ? advert?.image : read('splash_image')) || CITY_PICTURE
-  return (await keptPicture(image)) ?? keepPicture(image)
+  return (await storedPicture(image)) ?? downloadPicture(image)
 }
 
 /** The stored picture of the last advert. */
-export const lastAdvert = () => keptPicture(read('splash_image'))
+export const lastAdvert = () => storedPicture(read('splash_image'))
 
-const keptPicture = async (image: string) =>
+const storedPicture = async (image: string) =>
   read('splash_image') === image ? fileAddress(read('imagePath')).catch(() => undefined) : undefined
 
-/** Stores the picture first and its name last: a kill in between can't leave one advert's name with another's picture. */
-async function keepPicture(image: string) {
+/** Stores the picture first and its name last. If the app is killed in between, no advert gets the picture of another one. */
+async function downloadPicture(image: string) {
   const address = absolute(image, baseUrl)
   remove('splash_image')
   try {

@@ -3,13 +3,13 @@ import { openTarget } from '@/api/opening/targets'
 import { read, remove } from '@/platform/storage'
 
 /** Target of the splash advert. */
-export interface Arrival {
+export interface AdvertTarget {
   gotoUrl?: string
   isOther?: string
 }
 
-/** Opens what had to wait for the tab shell: the target of a link or advert from before sign-in, and that of a tapped advert. */
-export async function openWaiting({ gotoUrl, isOther }: Arrival) {
+/** Opens what had to wait for the tabs: the target of a link or advert from before sign-in, and of the advert tapped now. */
+export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
   await startLinkWaits()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
   remove('forward_page', 'forward_page_type')

@@ -1,20 +1,21 @@
 import { fire } from '@/platform/events'
 import { read } from '@/platform/storage'
 
-/** Events of the older tab shell, which some menus and links still open. */
+/** Events of the older tab shell (`index/index_menu`), which some menus and links still open. */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Switches to that tab, as a tap on its tab bar does. */
+    /** Switches the older shell to a tab, as a tap on its tab bar does. */
     tabClick: { index: number | string }
-    /** Another tab has been selected. */
+    /** Another tab of the older shell has been selected. */
     tabchange: { index: number }
-    /** Opens or closes the menu for a new post. */
+    /** Opens the older shell's menu for a new post. */
     showForumPublish: undefined
+    /** Closes the older shell's menu for a new post. */
     hideForumPublish: undefined
-    /** Updates the number of unread messages on its tab bar. */
+    /** Asks the older tab bar to reload the number of unread messages. */
     refresHMessageCount: undefined
-    /** Shows the greeting for new coupons on its first tab. */
+    /** Greets the resident with their unused coupons, on the older shell's first tab. */
     showPrompt: { nickname: string }
     /** Tells the forum that its tab has been selected. */
     showForum: undefined
@@ -25,10 +26,10 @@ declare module '@/platform/events' {
   }
 }
 
-/** The shell creates its tabs in advance. They load when first shown, unless a full reload was requested. */
+/** Whether a tab of the older shell loads at once. Preloaded tabs wait until they are opened, unless all have to reload. */
 export const loadsAtOnce = ({ isPreload }: { isPreload?: number }) => isPreload !== 1 || read('page_reload') === '1'
 
-export const FORUM = 1
+export const FORUM_TAB = 1
 
-/** Does nothing while the older shell isn't open. */
+/** Switches the older shell to a tab. Does nothing while that shell isn't open. */
 export const showOlderTab = (index: number | string) => fire('index/bottom_tab', 'tabClick', { index })

@@ -1,4 +1,4 @@
-import type { Arrival } from './arrival'
+import type { AdvertTarget } from './arrival'
 import type { WebviewParam } from '@/api/records'
 
 declare module '@/platform/pages' {
@@ -6,9 +6,9 @@ declare module '@/platform/pages' {
     '/pages/RechargeWebviewTemplate': { param?: { title: string; link: string; showClose?: boolean } | string }
     '/pages/WebviewTemplate': { param?: WebviewParam | string; link?: string; extras?: object | string }
     '/pages/WebviewTemplateNoHeader': { link: string; extras?: object | string; pathId?: string }
-    '/pages/index/IndexMenu': Arrival
+    '/pages/index/IndexMenu': AdvertTarget
     /** Icons of the tabs: normal and selected. */
     'index/bottom_tab': { navNormalMap?: string[]; navSelectedMap?: string[] }
-    'index/index_menu': Arrival & { nickname?: string }
+    'index/index_menu': AdvertTarget & { nickname?: string }
   }
 }

@@ -12,8 +12,8 @@ type Renewal = ApiResponse<{ coupons?: unknown[] }> & { user_token?: string }
 export async function renewSession() {
   const token = read('jk_user_token')
   if (!token) return
-  const asked = newer.post<Renewal>('login/front_user/checkAccessToken', {}, acceptAny)
-  const answer = await asked.catch(() => undefined)
+  const request = newer.post<Renewal>('login/front_user/checkAccessToken', {}, acceptAny)
+  const answer = await request.catch(() => undefined)
   if (!answer || read('jk_user_token') !== token) return
   if (answer.data?.coupons) write('coupons', JSON.stringify(answer.data.coupons))
   const { success, user_token } = answer

@@ -3,7 +3,7 @@ import { AppStore } from '@/store'
 
 /** Methods that the shell calls on a tab. Each tab exposes those that it needs. */
 export interface TabComponent {
-  /** Loads what has never loaded; with `force` everything. */
+  /** Loads data that the tab doesn't have yet; with `force`, reloads everything. */
   refreshPage?(force?: boolean): Promise<unknown> | void
   /** Like `refreshPage`, for "我的". */
   init?(force?: boolean): Promise<unknown> | void
@@ -16,18 +16,18 @@ export interface TabComponent {
 /** What the shell offers to its tabs. */
 export interface Shell {
   switchTab(name: string): void
-  /** Called by the first tab once it shows; the shell then creates the others. */
+  /** The first tab calls this once its content shows. The shell then creates the other tabs. */
   settled(): void
 }
 
 export const shellKey: InjectionKey<Shell> = Symbol('shell')
 
-/** `undefined` where a tab's component is a page of its own. */
+/** `undefined` if the tab's component has been opened as a page of its own. */
 export const useShell = () => inject(shellKey, undefined)
 
-/** Becomes true when the tab is first selected. Always true where its component is a page of its own. */
+/** Becomes true when the tab is first selected. Always true if the tab's component has been opened as a page of its own. */
 export function useOpened(tab: string) {
-  const opened = ref(!useShell())
-  watchEffect(() => (opened.value ||= AppStore.tabName === tab))
-  return opened
+  const wasOpened = ref(!useShell())
+  watchEffect(() => (wasOpened.value ||= AppStore.tabName === tab))
+  return wasOpened
 }

@@ -18,13 +18,13 @@ export interface AuthorizationRequest {
 
 export const returnAddressOf = ({ redirectUrl = '' }: AuthorizationRequest) => decoded(redirectUrl)
 
-/** Whether the address is registered for that partner: codes go nowhere else. The query may be anything. */
+/** Whether a sign-in code for that partner may be sent to the address. The address must be registered, with any query. */
 export const isReturnAddress = (appId: string, address: string) => returnAddresses.includes(`${appId}=${address.split('?')[0]}`)
 
-/** Without a return address the code goes to the parking app, which needs its settings. */
+/** Whether `handOver` will work. Without a return address it needs the settings of the parking app. */
 export const canHandOver = (returnAddress: string) => !!(returnAddress || parkingScheme || parkingStore)
 
-/** Passes the code to the return address or, without one, to the parking app. */
+/** Passes the sign-in code to the return address or, without one, to the parking app. */
 export async function handOver(code: string, returnAddress: string) {
   if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)
   const parking = parkingScheme && `${parkingScheme}://pages/login/Login?loginType=third&code=${code}`

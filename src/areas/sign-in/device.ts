@@ -3,28 +3,28 @@ import { onNetwork } from '@/platform/network'
 import { read, remove, write } from '@/platform/storage'
 import { registerForPush } from '@/platform/system/push'
 
-/** Store key of the resident for whom this device isn't registered yet. Until it is, no push messages arrive. */
-const UNKNOWN = 'jk_unregistered_device'
+/** Store key for the id of a resident who gets no push messages yet, because this device isn't registered for them. */
+const UNREGISTERED = 'jk_unregistered_device'
 
-let underWay = false
+let isRegistering = false
 
 async function register() {
-  const userid = read(UNKNOWN)
-  if (!userid || underWay) return
-  underWay = true
+  const userid = read(UNREGISTERED)
+  if (!userid || isRegistering) return
+  isRegistering = true
   const { id, token } = await registerForPush()
-  const asked = hybrid.get('login/front_user/sendClientId', { client_id: id, token, userid }, { tokenRequest: false })
-  const isDone = await asked.then(
+  const request = hybrid.get('login/front_user/sendClientId', { client_id: id, token, userid }, { tokenRequest: false })
+  const isDone = await request.then(
     () => true,
     () => false,
   )
-  underWay = false
-  if (isDone && read(UNKNOWN) === userid) remove(UNKNOWN)
+  isRegistering = false
+  if (isDone && read(UNREGISTERED) === userid) remove(UNREGISTERED)
 }
 
 /** Registers this device for the resident's push messages. */
 export function sendClientId(user: string) {
-  write(UNKNOWN, user)
+  write(UNREGISTERED, user)
   return register()
 }
 

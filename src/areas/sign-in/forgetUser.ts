@@ -18,11 +18,14 @@ const disclaimers = (
 /** Removes the user's data from the store, so that the next user doesn't see it. */
 export function forgetUser(...alsoKept: string[]) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
-  const stay = new Set([...keptAfterSignOut, ...disclaimers, ...alsoKept])
-  return keepOnly(key => stay.has(key) || key.startsWith(OF_RESIDENT))
+  const keptKeys = new Set([...keptAfterSignOut, ...disclaimers, ...alsoKept])
+  return keepOnly(key => keptKeys.has(key) || key.startsWith(OF_RESIDENT))
 }
 
-/** Removes an earlier user's data that came back with a kill. Keeps the secured keys, which are the latest user's. */
+/**
+ * Removes an earlier user's data that is in the store again, because the phone killed the app before the store was saved. Keeps the
+ * keys written by `secure`, which survive a kill and belong to the latest user.
+ */
 export async function forgetOthers() {
   await forgetUser('jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured))
   write(OWNER, read('jk_user_id'))

@@ -14,15 +14,15 @@ import { sendClientId } from './device'
 import { forgetUser } from './forgetUser'
 import type { SignedIn } from './records'
 
-let remembered: Promise<unknown> | undefined
+let sessionStored: Promise<unknown> | undefined
 
-/** Stores the session, also against a kill. Call this first, as it removes the data of an earlier user. */
+/** Stores the session so that it survives a kill of the app. Call this first, because it removes the data of an earlier user. */
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
   const user = String(uid)
   const owner = read(OWNER) || read('zhyl_attendant')
   if (owner && owner !== user) forgetUser('forward_page', 'forward_page_type')
   write(OWNER, user)
-  remembered = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
+  sessionStored = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
   write('jk_nickname', textOf(nickname))
 }
 
@@ -45,18 +45,18 @@ export function registerDevice(uid: SignedIn['uid']) {
 }
 
 export async function getNoticeEnableStatus() {
-  const asked = hybrid.get<{ status: number }>('my/DealNotify/getNotifyEnable', { type: 1 })
-  const notices = await asked.catch(() => undefined)
+  const request = hybrid.get<{ status: number }>('my/DealNotify/getNotifyEnable', { type: 1 })
+  const notices = await request.catch(() => undefined)
   if (notices) write('jk_notice_deal', String(notices.status))
 }
 
 /** Leaves sign-in once the session is safely stored. */
 export async function enterApp() {
-  await remembered
+  await sessionStored
   return serveSignedIn(leaveSignIn)
 }
 
-/** Goes on as a guest. Drops an earlier session, and the page that waits for a sign-in: it would lead straight back here. */
+/** Goes on as a guest. Drops an earlier session, and the page that waits for a sign-in, because that would open sign-in again. */
 export function enterSignedOut() {
   dropToken()
   serveGuest()
@@ -79,7 +79,7 @@ export async function logoutAll() {
 }
 
 /** Opens the sign-in page, and closes the pages that led back to it. */
-export async function backToSignIn(...done: (View | undefined)[]) {
+export async function backToSignIn(...viewsToClose: (View | undefined)[]) {
   await openWindow(SIGN_IN, { name: 'login.html' })
-  done.forEach(view => view?.close())
+  viewsToClose.forEach(view => view?.close())
 }

@@ -11,7 +11,7 @@ import type { SignedIn } from './records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A forgotten password has been reset. The pages of the reset close. */
+    /** A forgotten password has been reset, so the pages for this close. */
     passwordReset: undefined
   }
 }
@@ -19,9 +19,9 @@ declare module '@/platform/events' {
 type Post = ReturnType<typeof useServer>['post']
 
 /** Options of requests that need no session. */
-export const signedOut = { tokenRequest: false } as const
+export const guestOptions = { tokenRequest: false } as const
 /** Options of sign-in requests, whose answers have to bring a session. */
-export const beginsSession = { ...signedOut, needs: ['user_token', 'uid'] } satisfies {
+export const signInOptions = { ...guestOptions, needs: ['user_token', 'uid'] } satisfies {
   needs: (keyof SignedIn)[]
   tokenRequest: false
 }
@@ -32,9 +32,9 @@ export const alert = (text: string) => showAlert(text, { title: '提示' })
 export const hint = async (text: string) => void toast(text)
 
 /** Refuses a phone number that already has an account, and focuses its field again. */
-export async function checkIsFree(post: Post, username: string, focusPhone: () => void) {
+export async function checkPhoneIsNew(post: Post, username: string, focusPhone: () => void) {
   const fields = { username }
-  const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...signedOut, ...acceptAny })
+  const { success } = await post<ApiResponse>('login/front_user/checkUserIsExist', fields, { ...guestOptions, ...acceptAny })
   if (isYes(success)) throw new Refusal('该手机号已经注册', text => alert(text).then(focusPhone))
 }
 
@@ -43,41 +43,42 @@ export interface PhoneCode {
   vertify: string
 }
 
-/** Validation errors of a phone number and its code. `asked`: a code has been requested. */
-export const codeFaults = ({ mobile, vertify }: PhoneCode, asked: boolean) => [
+/** Messages about an invalid phone number or SMS code. `isCodeSent`: whether a code has been requested. */
+export const codeFaults = ({ mobile, vertify }: PhoneCode, isCodeSent: boolean) => [
   !mobile && '请填写手机号',
   !telProving.test(mobile) && '手机号格式不正确',
-  !asked && '请先获取验证码',
+  !isCodeSent && '请先获取验证码',
   !vertify && '请输入验证码',
 ]
 
-/** Why a code was refused. */
-export const codeFault = ({ error_code }: ApiResponse) => (error_code == 40007 ? '验证码超时,请重新获取' : '验证码错误')
+/** Message for an SMS code that the server has refused. */
+export const codeRefusal = ({ error_code }: ApiResponse) => (error_code == 40007 ? '验证码超时,请重新获取' : '验证码错误')
 
-const outside = {
+const endpoints = {
   weixin: { isFirst: 'login/front_user/isFirstLogin', signIn: 'login/front_user/weixinLogin' },
   apple: { isFirst: 'login/front_user/checkAppleUser', signIn: 'login/front_user/appleLogin' },
 }
 
 /** Signs in with a WeChat or Apple account. Resolves with 'first' if no resident is linked to it. */
 export async function userinfo(post: Post, service: Service, account: OutsideAccount, otherwise: string) {
-  const { isFirst, signIn } = outside[service]
+  const { isFirst, signIn } = endpoints[service]
   const apple = service === 'apple' && { appleId: account.openid }
-  const known = apple || { unionid: account.unionid }
-  const answer = await post<{ is_first?: number | string }>(isFirst, known, { ...signedOut, whole: true, otherwise })
+  const id = apple || { unionid: account.unionid }
+  const answer = await post<{ is_first?: number | string }>(isFirst, id, { ...guestOptions, whole: true, otherwise })
   if (answer.is_first == 1) return 'first'
-  return post<SignedIn>(signIn, apple || { ...account }, beginsSession)
+  return post<SignedIn>(signIn, apple || { ...account }, signInOptions)
 }
 
 /**
- * Handles a binding that was refused or got lost. If an earlier try with the same number got no answer, it may have succeeded:
- * then this signs in. With another number it doesn't, as that would open the account of the first one.
+ * For the `catch` of a request that binds a phone number to `account`. The server may refuse it only because an earlier request
+ * has already bound the number, and its answer got lost. In that case this signs in. After a change of the number it doesn't,
+ * because that would open the account with the earlier number.
  */
 export function unlessBound(post: Post, service: Service, account: OutsideAccount) {
-  let unanswered: string | undefined
+  let unansweredMobile: string | undefined
   return async (fault: unknown, mobile: string) => {
-    if (unansweredText(fault)) unanswered = mobile
-    const mayBeBound = fault instanceof Refusal && unanswered === mobile
+    if (unansweredText(fault)) unansweredMobile = mobile
+    const mayBeBound = fault instanceof Refusal && unansweredMobile === mobile
     const user = mayBeBound && (await userinfo(post, service, account, '').catch(() => undefined))
     if (!user || user === 'first') throw fault
     return user
@@ -86,7 +87,7 @@ export function unlessBound(post: Post, service: Service, account: OutsideAccoun
 
 /** Whether the account has that password. */
 export const passwordWorks = (post: Post, username: string, password: string) =>
-  post('login/front_user/login', { username, password }, beginsSession).then(
+  post('login/front_user/login', { username, password }, signInOptions).then(
     () => true,
     () => false,
   )

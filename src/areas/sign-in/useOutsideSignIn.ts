@@ -8,31 +8,31 @@ import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeI
 import type { SignedIn } from './records'
 import { userinfo } from './steps'
 
-const counted = { weixin: '微信登录', apple: '苹果登录' }
-const faults: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
+const countedNames = { weixin: '微信登录', apple: '苹果登录' }
+const messages: Record<string, string> = { unavailable: '无效的登录认证通道！', account: '获取用户信息失败！' }
 
 /** Signs in with WeChat or Apple. If no resident is linked, WeChat users bind a phone number, and Apple users go on as guests. */
 export function useOutsideSignIn() {
   const { post } = useServer()
-  const enter = useTask(async (service: Service, account: OutsideAccount) => {
+  const proceed = useTask(async (service: Service, account: OutsideAccount) => {
     const user = await userinfo(post, service, account, '请求失败，请稍后重试')
     if (user === 'first') return () => (service === 'weixin' ? bindPhone(account) : enterSignedOut())
-    return () => enterBy(user)
+    return () => enter(user)
   })
 
   return async function login(id: Service) {
-    count('login', { type: counted[id] })
+    count('login', { type: countedNames[id] })
     try {
       const account = await signIn(id)
-      if (account) await enter.run(id, account)
+      if (account) await proceed.run(id, account)
     } catch (fault) {
       const code = fault instanceof PhoneError ? fault.code : ''
-      showAlert(faults[code] ?? '登录认证失败！', { title: '登录失败' })
+      showAlert(messages[code] ?? '登录认证失败！', { title: '登录失败' })
     }
   }
 }
 
-function enterBy(user: SignedIn) {
+function enter(user: SignedIn) {
   storeSession(user)
   storeInvitation(user)
   getNoticeEnableStatus()

@@ -32,20 +32,20 @@ const storedUser = () => ({
 export function useUserCentre(isSelected: () => boolean) {
   const inFront = useInFront()
   const isShown = () => isSelected() && inFront()
-  const show = (fault: unknown) => void (isShown() && showFault(fault))
+  const report = (fault: unknown) => void (isShown() && showFault(fault))
   const { get } = useServer()
-  const ending = useUnmountSignal()
+  const unmountSignal = useUnmountSignal()
   const userInfo = ref(storedUser())
+  /** Whether the resident has checked in today, for points. */
   const signed = ref(false)
   const orderCount = reactive({ unpay: 0, unshare: 0, unuse: 0, refund: 0 })
   const refreshing = ref(false)
 
-  /** Refusals aren't shown. */
-  const silent = { say: () => {} }
-  const getPersonalAccount = (options: Options) => refreshCodes({ ...options, ...silent }, get)
+  const withoutMessage = { say: () => {} }
+  const getPersonalAccount = (options: Options) => refreshCodes({ ...options, ...withoutMessage }, get)
 
   async function getPersonalBaseInfo(options: Options) {
-    const { is_sign } = await refreshProfile({ ...options, ...silent }, get)
+    const { is_sign } = await refreshProfile({ ...options, ...withoutMessage }, get)
     signed.value = is_sign == 1
     if (read('jk_wallet')) getWalletInfo(options).catch(() => {})
   }
@@ -59,53 +59,53 @@ export function useUserCentre(isSelected: () => boolean) {
   }
 
   let visit = new AbortController()
-  watch(isShown, shows => {
-    if (shows) return
+  watch(isShown, isVisible => {
+    if (isVisible) return
     visit.abort()
     visit = new AbortController()
   })
 
-  let loads = new AbortController()
-  ending.addEventListener('abort', () => loads.abort())
-  /** Whether the latest load brought everything. Then the next visit loads the profile alone. */
-  let complete = false
+  let latestLoad = new AbortController()
+  unmountSignal.addEventListener('abort', () => latestLoad.abort())
+  /** Whether the latest load has brought everything. In that case the next visit only loads the profile. */
+  let isComplete = false
   /** Whether a request of the latest load has failed. */
   let hasFailed = false
 
   /** Aborts the previous load, whose answers may be older than the user's latest change. */
   async function load(everything: boolean) {
-    loads.abort()
-    loads = new AbortController()
-    const { signal } = loads
+    latestLoad.abort()
+    latestLoad = new AbortController()
+    const { signal } = latestLoad
     const options = { signal }
-    complete = false
+    isComplete = false
     refreshing.value = everything
     userInfo.value = storedUser()
-    const reported = (load: Promise<void>) =>
-      load.catch(fault => {
+    const reportFaultOf = (request: Promise<void>) =>
+      request.catch(fault => {
         if (signal.aborted) return
         hasFailed = true
-        show(fault)
+        report(fault)
       })
     hasFailed = false
-    if (!everything) return reported(getPersonalBaseInfo(options))
+    if (!everything) return reportFaultOf(getPersonalBaseInfo(options))
 
     if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
-    await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(part => reported(part(options))))
+    await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(request => reportFaultOf(request(options))))
     if (signal.aborted) return
     refreshing.value = false
-    complete = !hasFailed
+    isComplete = !hasFailed
   }
 
-  const init = (force = false) => load(force || !complete)
+  const init = (force = false) => load(force || !isComplete)
   onEvent('profileKnown', () => (userInfo.value = storedUser()))
   onEvent('pageflowrefresh', () => load(false))
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
-    onEvent(event, () => void getOrderCount({ signal: ending }).catch(() => {}))
+    onEvent(event, () => void getOrderCount({ signal: unmountSignal }).catch(() => {}))
 
   onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown())))
 
-  // If created in the background, it only refreshes the stored profile, which other pages read.
+  // A tab that is created in the background only refreshes the stored profile, which other pages read.
   if (isShown()) init(true)
   else if (read('jk_user_token')) load(false)
 
@@ -115,7 +115,7 @@ export function useUserCentre(isSelected: () => boolean) {
     orderCount,
     refreshing,
     init,
-    /** Aborted when the tab is left: what was tapped there then opens nothing any more. */
-    visit: () => visit.signal,
+    /** A signal for what a tap starts. It aborts when the user leaves the tab, so that no page opens afterwards. */
+    visitSignal: () => visit.signal,
   }
 }

@@ -10,20 +10,21 @@ export type PaperRecord = Partial<Record<string, string>> & {
   /** Paths of the two photos on the main server. */
   mainpath?: string
   backpath?: string
-  /** Why it was refused. */
+  /** Why the document was refused. */
   reason?: string
 }
 
-export const [NONE, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
+/** Whether a document is registered, and the state of its review. */
+export const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 
 /** Reads the registered document and the state of its review. */
 export async function askPaper({ family }: Paper, signal?: AbortSignal) {
-  const asked = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
+  const request = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
     `${family}/index`,
     {},
     { ...acceptAny, signal },
   )
-  const { success, status, data } = await asked
-  if (!success && status != NONE) throw new Refusal('加载失败，请重新加载！')
+  const { success, status, data } = await request
+  if (!success && status != UNREGISTERED) throw new Refusal('加载失败，请重新加载！')
   return { status: Number(status ?? IN_REVIEW), record: data ?? {} }
 }

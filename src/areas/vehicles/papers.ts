@@ -11,6 +11,7 @@ export interface Paper {
   numbers: Record<string, string>
   /** Names of the two photos. */
   sides: [front: string, back: string]
+  /** What the photos show, for the message that one is missing. */
   photo: string
 }
 

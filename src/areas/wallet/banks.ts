@@ -4,7 +4,7 @@ const both = ['DC', 'CC']
 const debit = ['DC']
 const credit = ['CC']
 
-const known = {
+const knownBanks = {
   QSB: { name: '澄湾银行', binds: debit, proves: both },
   YSB: { name: '云杉银行', binds: both, proves: both },
   WCB: { name: '望潮银行', binds: both, proves: both },
@@ -34,8 +34,8 @@ interface Bank {
   proves: string[]
 }
 
-export type BankCode = keyof typeof known
-export const banks: Record<BankCode, Bank> = known
+export type BankCode = keyof typeof knownBanks
+export const banks: Record<BankCode, Bank> = knownBanks
 
 const images = '/hybrid/html/images/wallet'
 

@@ -1,2 +1,2 @@
-/** Amounts of bills carry their sign: "+12.00". */
+/** The amounts of bills have a sign: "+12.00". */
 export const isIncome = (amount: unknown) => String(amount).includes('+')

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { formatPass, touched, WIDTH } from './gesture'
+import { formatPass, pointAt, WIDTH } from './gesture'
 
-/** The pattern after pointer events at these places, on a pad 330 px wide. */
-function drawn(...places: [x: number, y: number][]) {
+/** The pattern after pointer events at these positions, on a pad 330 px wide. */
+function patternOf(...positions: [x: number, y: number][]) {
   const chain: number[] = []
-  for (const [x, y] of places) chain.push(...[touched((x * WIDTH) / 330, (y * WIDTH) / 330, chain) ?? []].flat())
+  for (const [x, y] of positions) chain.push(...[pointAt((x * WIDTH) / 330, (y * WIDTH) / 330, chain) ?? []].flat())
   return formatPass(chain)
 }
 
 test.each<[string, [number, number][], string]>([
   [
-    'rows are numbered from the top left',
+    'the points are numbered in rows from the top left',
     [
       [60, 60],
       [165, 60],
@@ -21,7 +21,7 @@ test.each<[string, [number, number][], string]>([
     '12368',
   ],
   [
-    'a point is touched within a square around it, whose border is outside',
+    'a point is hit inside the square around it, but not on the border of the square',
     [
       [31, 89],
       [165, 30],
@@ -30,7 +30,7 @@ test.each<[string, [number, number][], string]>([
     '1',
   ],
   [
-    'no point comes twice',
+    'no point is in a pattern twice',
     [
       [60, 60],
       [165, 165],
@@ -47,6 +47,6 @@ test.each<[string, [number, number][], string]>([
     ],
     '13',
   ],
-])('%s', (_, places, pattern) => {
-  expect(drawn(...places)).toBe(pattern)
+])('%s', (_, positions, pattern) => {
+  expect(patternOf(...positions)).toBe(pattern)
 })

@@ -1,26 +1,37 @@
 import type { Id } from '@/api/records'
-import type { BindingExtras, CardInHand } from './records'
+import type { BindingExtras, CardToBind } from './records'
 
-/** Why a resident recovers a password. 2: payment password forgotten, 3: gesture forgotten, 4: gesture locked, 6: payment password locked. */
+/**
+ * Why a resident has to recover the payment password or the gesture. 2: password forgotten, 3: gesture forgotten, 4: gesture locked,
+ * 6: password locked.
+ */
 export type RecoveryReason = 2 | 3 | 4 | 6
 
 declare module '@/platform/pages' {
   interface PageParams {
     'wallet/bill_detail': { orderId?: Id }
-    'wallet/card_bind_card': Pick<CardInHand, 'cardId'> & { bankCard?: string }
-    'wallet/card_bind_check': CardInHand
+    'wallet/card_bind_card': Pick<CardToBind, 'cardId'> & { bankCard?: string }
+    'wallet/card_bind_check': CardToBind
     /** Debit cards are "DC", credit cards "CC". */
-    'wallet/card_bind_verify_mobile': CardInHand & { cardType: string; bankCode: string; bankName: string }
+    'wallet/card_bind_verify_mobile': CardToBind & { cardType: string; bankCode: string; bankName: string }
     'wallet/card_detail': { cardId: string }
+    /** `source` 2: a transfer into the wallet needs a card, 3: a transfer out of it does. */
     'wallet/card_unbind': { source?: number }
+    /** `index`: the question whose answer is open at first. */
     'wallet/common_question': { index?: number }
     'wallet/forget_password_reset_confirm': { password: string }
     'wallet/protocol_index': { title: string; url: string }
+    /**
+     * `source` 1: sets the gesture, 2: unlocks the wallet by it, 3: changes it, 4: replaces a forgotten one, 5: switches the lock off.
+     * `isIntoWallet` 1: opens the wallet once it is unlocked.
+     */
     'wallet/set_gesture_password': { source: 1 | 2 | 3 | 4 | 5; isIntoWallet?: number }
     'wallet/unbind_card': { cardId: string }
+    /** `source` 1: resets the payment password, 2 and 3: the gesture. */
     'wallet/verify_id_card': { source: number; verifyCode: string }
     /** Binds a bank card, or recovers the payment password or gesture. */
     'wallet/verify_mobile': BindingExtras | { source: RecoveryReason }
+    /** `source` 1: goes on to binding a card. */
     'wallet/wallet': { source?: number }
     'wallet/wallet_rechange_success': { bank: string }
     'wallet/withdraw_success': { bankCode: string; bankName: string; money: string; createTime?: string }

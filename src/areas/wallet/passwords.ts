@@ -10,8 +10,8 @@ import type { RecoveryReason } from './params'
 
 /** Encrypts payment passwords, and offers recovery after a wrong one. */
 
-/** Encrypts a payment password. Throws without a valid key: the server would count the request as a wrong password. */
-export async function sealed(password: string) {
+/** Encrypts a payment password or a gesture. Throws without a valid key: the server would count the request as a wrong password. */
+export async function encryptPassword(password: string) {
   const byStoredKey = encryptRsa(password, publicKey())
   if (byStoredKey) return byStoredKey
   await getWalletInfo()
@@ -20,7 +20,7 @@ export async function sealed(password: string) {
   return byNewKey
 }
 
-/** By the error codes of refused passwords: the dialog's buttons, and the reason for the recovery that it offers. */
+/** The dialog for a refused password, by the server's error code: its buttons, and the `source` for the recovery page. */
 const refusals = {
   // Closing the dialog counts as "重试".
   '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
@@ -29,18 +29,19 @@ const refusals = {
 
 export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && Number(fault.answer?.error_code) === -100
 
-/** A change of the password got no answer, so either password may be valid. */
-export const unsure = ofResident('unsure_payment_password', false)
+/** Whether a change of the password got no answer, so that the old password or the new one may be valid. */
+export const unconfirmedChange = ofResident('unsure_payment_password', false)
 
 /**
- * For the `catch` of a request that sends a payment password. Tells that the password was refused, and offers recovery.
- * `afterwards` runs once the dialog has closed; `leaves` means that the user chose recovery. Other faults are thrown again.
+ * For the `catch` of a request that sends a payment password. If the server has refused the password, a dialog says so and offers
+ * recovery. `afterwards` runs once the dialog has closed; `leaves` tells whether the user has chosen recovery. Other errors are
+ * thrown again.
  */
 export function handleReponseData(fault: unknown, afterwards: (leaves: boolean) => unknown): never {
   const answer = fault instanceof Refusal && fault.answer
   const refusal = answer && refusals[String(answer.error_code) as keyof typeof refusals]
   if (!refusal) throw fault
-  const hint = isWrongPassword(fault) && unsure.read() ? '。上次设置的新密码可能已生效' : ''
+  const hint = isWrongPassword(fault) && unconfirmedChange.read() ? '。上次设置的新密码可能已生效' : ''
   throw new Refusal((textOf(answer.error_msg) || '支付密码错误') + hint, async text => {
     const leaves = await ask(text, refusal)
     afterwards(leaves)
@@ -54,5 +55,5 @@ function recover(source: RecoveryReason) {
   openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
 }
 
-/** Rejects if the payment password is wrong. It takes the password as `sealed` encrypts it. */
+/** Checks a payment password, encrypted by `encryptPassword`. Rejects if it is wrong. */
 export const verifyPass = (encrypted: string) => wallet.post('verifyPass', { password: encrypted }, { say: showAlert })

@@ -2,11 +2,17 @@ import type { Id, Yuan } from '@/api/records'
 
 export interface WalletInfo {
   balance: string
+  /** Number of the wallet's account at the bank. */
   sub_acc: string
+  /** "1": the payment code is switched on. */
   payment_code: string
+  /** 1: a bank card is bound. */
   is_bind: number | string
+  /** Name of the owner. */
   name: string
+  /** Encrypts payment passwords. */
   public_key: string
+  /** 1: payments up to `no_secret_limit` yuan need no password. */
   no_secret: number | string
   no_secret_limit: number | string
   /** 1: the wallet opens by a gesture. */
@@ -21,12 +27,12 @@ export interface SentCard {
   /** DC: debit, CC: credit. */
   card_type: string
   card_type_name: string
-  /** Its last four digits. */
+  /** The last four digits of its number. */
   bank_card: string
   /** How much one payment may be, in yuan. */
   one_balance: Yuan
   available_balance?: Yuan
-  /** Payments must send this and `valid_date` back. */
+  /** Payments by this card must send `cvn2` and `valid_date` back. */
   cvn2?: string | null
   valid_date?: string | null
 }
@@ -42,20 +48,20 @@ export interface WalletBill {
   id: Id
   order_type: string
   create_time: string
-  /** With its sign. */
+  /** With a sign: "+12.00". */
   amount: string
   status: string
-  /** 3, together with `pay_status` 1: complete. */
+  /** The bill is complete if `order_status` is 3 and `pay_status` is 1. */
   order_status: number | string
   pay_status: number | string
 }
 
 export interface WalletBillDetail {
-  /** With its sign. */
+  /** With a sign: "+12.00". */
   real_money?: string
   pay_amount_total: string
   pay_channel: string
-  /** What WeChat Pay has taken. */
+  /** Fee of WeChat Pay. */
   rate_money: string
   status: string
   order_type_name: string
@@ -74,30 +80,31 @@ export interface WithdrawDetail {
 
 export interface BankCardDetail {
   bank_name: string
-  /** As a text. */
+  /** As a text to show: "储蓄卡". */
   card_type: string
-  /** Its last four digits. */
+  /** The last four digits of its number. */
   bank_card: string
-  /** How much one payment may be, and all of a day, in yuan. */
+  /** How much one payment may be, in yuan. */
   one_balance: Yuan
+  /** How much all payments of a day may be, in yuan. */
   day_balance: Yuan
   bank_code: string
-  /** The whole number. */
+  /** The whole card number. */
   bank_card_detail: string
-  /** The phone that the bank knows. */
+  /** The phone number that the bank has. */
   mobile: string
 }
 
-/** A card that is being bound, as the pages that do so hand it on. */
-export interface CardInHand {
-  /** The bound card that it replaces. */
+/** A bank card that is being bound. Each page of the binding passes it to the next one. */
+export interface CardToBind {
+  /** Id of the bound card that it replaces. */
   cardId?: string
   cardNo: string
   /** As it is printed: "07/29". */
   validDate?: string
 }
 
-/** Handed to the page that checks the phone number, after a code for the new bank card was sent. */
+/** Parameters of the page that checks the code for a new bank card. The code has already been sent to a phone. */
 export interface BindingExtras {
   /** 1: a new card, 5: one in place of another. */
   source: 1 | 5
@@ -106,7 +113,7 @@ export interface BindingExtras {
   cardMobile: string
   /** Id of the request that sent the code. It becomes the id of the new card. */
   verifyId: string
-  /** The card that is being replaced. */
+  /** Id of the card that is being replaced. */
   cardId?: string
   /** Only for credit cards. */
   validDate?: string
@@ -115,13 +122,13 @@ export interface BindingExtras {
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The store holds another balance, or other data of the wallet. */
+    /** The balance or other data of the wallet have changed in the store. */
     updateBalance: undefined
-    /** Bank cards have been bound or unbound; `cardId` is a new one. */
+    /** Bank cards have been bound or unbound. `cardId` is the new card, if there is one. */
     refreshCardList: { cardId?: string } | undefined
     /** Whether any bank card is bound may have changed. */
     updateCardBindFlag: undefined
-    /** The wallet has a gesture lock now, or none. */
+    /** The gesture lock has been switched on or off. */
     switchGesture: { open: boolean }
   }
 }

@@ -9,12 +9,12 @@ import { isNumber, yuan } from '@/shared/texts'
 import { getWalletInfo } from './wallet'
 
 /**
- * The stored data of the wallet, as `readStored` reads it. It is renewed whenever the page comes to the front or the phone wakes,
- * because another phone may have changed it. A failure is only told while nothing is stored.
+ * The stored data of the wallet, as `readStored` reads it. It is loaded again whenever the page comes to the front or the phone wakes,
+ * because another phone may have changed it. A failure shows a message only while nothing is stored.
  */
 export function useWallet<T>(readStored: () => T) {
-  const known = shallowRef(readStored())
-  onEvent('updateBalance', () => (known.value = readStored()))
+  const data = shallowRef(readStored())
+  onEvent('updateBalance', () => (data.value = readStored()))
 
   const isStored = () => isNumber(read('jk_wallet_balance')) && has('jk_gesture')
   const { reload } = useReading(async signal => {
@@ -26,7 +26,7 @@ export function useWallet<T>(readStored: () => T) {
   }, false)
   onResumed(reload)
   watch(useInFront(), shows => shows && reload(), { immediate: true })
-  return known
+  return data
 }
 
 /** The balance with its two decimals. */

@@ -8,15 +8,15 @@ import { read } from '@/platform/storage'
 import { isNumber, textOf } from '@/shared/texts'
 import type { BankCard, SentCard, WalletInfo } from './records'
 
-/** Requests about the user's wallet, and what the store caches of the answers. Both layers use this. */
+/** Requests about the user's wallet, and the answers that are stored. For the pages of both layers. */
 
 const publicKeyName = () => `jk_public_key_${read('jk_user_id')}`
 
-/** Payment passwords are encrypted with it. */
+/** The key that encrypts payment passwords. */
 export const publicKey = () => read(publicKeyName())
 export const storePublicKey = (key: string) => storeOwn({ [publicKeyName()]: key })
 
-/** Asks the server whether the user has a wallet. The store may lack it after a lost answer. */
+/** Asks the server whether the user has a wallet. After a lost answer the store may not know of it. */
 export async function findWallet(options: Options = {}) {
   await refreshProfile(options)
   return !!read('jk_wallet')
@@ -24,36 +24,36 @@ export async function findWallet(options: Options = {}) {
 
 /** Requests below `my/wallet/`, with the id of the user's wallet: `wallet.post('verifyPass', { password })`. */
 function ofWallet(ask: typeof hybrid.get) {
-  const asked = async (action: string, fields: Fields = {}, options: Options = {}) => {
+  const askWallet = async (action: string, fields: Fields = {}, options: Options = {}) => {
     const { signal, timeout } = options
-    // Right after sign-in the store may lack the id.
+    // Right after the sign-in the id may not be stored yet.
     if (!read('jk_wallet')) await findWallet({ signal, timeout })
     return ask(`my/wallet/${action}`, { wallet_id: read('jk_wallet'), ...fields }, { walletRequest: true, ...options })
   }
-  return asked as typeof hybrid.get
+  return askWallet as typeof hybrid.get
 }
 export const wallet = { get: ofWallet(hybrid.get), post: ofWallet(hybrid.post) }
 
-/** Numbers requests and changes, so that an older answer doesn't overwrite newer data. */
-let turns = 0
-let latest = 0
+/** Requests and changes are numbered, so that an older answer doesn't overwrite newer data. */
+let lastNumber = 0
+let storedNumber = 0
 
 /** Stores data of the wallet. Answers to earlier `getWallet` requests are ignored from then on. */
-export function storeWallet(news: Record<string, unknown>, turn = ++turns) {
-  latest = turn
-  storeOwn(news)
+export function storeWallet(data: Record<string, unknown>, number = ++lastNumber) {
+  storedNumber = number
+  storeOwn(data)
   announce('updateBalance')
 }
 
 /**
- * Reads the wallet's data into the store. An invalid balance or key leaves the stored one. `get` of the hybrid layer opens the
- * gesture lock if the wallet's token has expired; that of the newer layer doesn't.
+ * Loads the wallet's data into the store. If the server sends no valid balance or key, the stored one stays. If the wallet's token has
+ * expired, `get` of the hybrid layer opens the gesture lock; that of the newer layer doesn't.
  */
 export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybrid.get = newer.get): Promise<void> {
-  const turn = ++turns
+  const number = ++lastNumber
   const info = await ofWallet(get)<WalletInfo>('getWallet', {}, { ...options, needs: true })
-  if (turn < latest) return getWalletInfo(options, get)
-  const news = {
+  if (number < storedNumber) return getWalletInfo(options, get)
+  const data = {
     jk_wallet_balance: isNumber(info.balance) ? info.balance : read('jk_wallet_balance'),
     jk_wallet_card: info.sub_acc,
     jk_payment_code: info.payment_code,
@@ -64,14 +64,14 @@ export async function getWalletInfo(options: NewerOptions = {}, get: typeof hybr
     jk_no_secret_limit: info.no_secret_limit,
     jk_gesture: info.open_gesture ?? '',
   }
-  storeWallet(news, turn)
+  storeWallet(data, number)
 }
 
-/** For the `catch` of a change without an answer: reads the wallet anew, and accepts the change if it `holds`. */
-export const unlessChanged = (holds: () => boolean) => async (fault: unknown) => {
+/** For the `catch` of a change. If the change got no answer, loads the wallet again, and accepts the change if `isChanged`. */
+export const unlessChanged = (isChanged: () => boolean) => async (fault: unknown) => {
   if (!unansweredText(fault)) throw fault
   await getWalletInfo({ timeout: 5000 }).catch(() => {})
-  if (!holds()) throw fault
+  if (!isChanged()) throw fault
 }
 
 const cardOf = (card: SentCard): BankCard => ({

@@ -8,7 +8,7 @@ export interface Encoding {
   bitrate: number
 }
 
-/** Camera and microphone of one call. Each track is given to `started` as it begins to run. */
+/** Opens the microphone for a call, and the camera for a video call. `started` is called with each track that begins to run. */
 export function openCamera(
   video: boolean,
   { width, height, frameRate }: Encoding,
@@ -22,9 +22,9 @@ export function openCamera(
 
   async function open(kind: Kind) {
     opening.add(kind)
-    const sight = { width, height, frameRate, facingMode: front ? 'user' : 'environment' }
+    const picture = { width, height, frameRate, facingMode: front ? 'user' : 'environment' }
     try {
-      const track = await capture(kind, kind === 'video' ? sight : {})
+      const track = await capture(kind, kind === 'video' ? picture : {})
       if (!wanted.has(kind)) return track.stop()
       stream.addTrack(track)
       started(track)
@@ -38,7 +38,7 @@ export function openCamera(
 
   return {
     stream,
-    /** Changes to the other camera, unless one is still opening. Returns whether the front camera is used now. */
+    /** Switches between front and back camera, unless one is still opening. Returns whether the front camera is used now. */
     turn() {
       if (wanted.has('video') && !opening.has('video')) {
         front = !front

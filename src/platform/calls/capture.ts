@@ -4,7 +4,7 @@ import { shell } from '../system/shell'
 
 export type Kind = 'audio' | 'video'
 
-/** With the call company's error code. */
+/** Why the camera or microphone can't be used. `code` is the call company's number for this problem. */
 export interface Fault {
   what: 'warning' | 'error'
   code: number
@@ -25,20 +25,20 @@ const faults: Record<Kind, Record<string, Fault | undefined> & { other: Fault }>
 }
 
 /** Opens camera or microphone. Rejects with a `Fault`. */
-export async function capture(kind: Kind, wish: MediaTrackConstraints): Promise<MediaStreamTrack> {
+export async function capture(kind: Kind, constraints: MediaTrackConstraints): Promise<MediaStreamTrack> {
   try {
     const grant = await grantOf(permissions[kind])
     if (grant !== 'granted' && grant !== 'unasked') throw new DOMException('', 'NotAllowedError')
-    return (await openMedia({ [kind]: wish }))!.getTracks()[0]
+    return (await openMedia({ [kind]: constraints }))!.getTracks()[0]
   } catch (fault) {
     throw faults[kind][(fault as Error).name] ?? faults[kind].other
   }
 }
 
-/** Requests the permission before the first use, by opening the device for a moment. */
+/** Requests the permission in advance, by opening the camera or microphone for a moment. */
 export async function askFor(kind: Kind): Promise<Grant> {
   const grant = await grantOf(permissions[kind])
-  // In a phone's shell, "granted" may also mean that the permission can't be read.
+  // In a phone's shell, "granted" may also mean that no plugin can read the permission.
   if (grant !== 'unasked' && !(shell && grant === 'granted')) return grant
   return capture(kind, {}).then(
     track => (track.stop(), 'granted'),

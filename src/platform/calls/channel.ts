@@ -10,14 +10,15 @@ export interface Call {
   picture: Encoding
 }
 
+/** What happens in a channel. The numbers are those of the call company. */
 export type Change =
   /** This side has entered the channel, for the first time or after a lost connection. */
   | { what: 'entered' }
   /** The two sides see and hear each other. */
   | { what: 'joined' }
-  /** `reason` 0: the peer has hung up; otherwise it was lost. */
+  /** The peer has hung up (`reason` 0) or lost the connection (any other). */
   | { what: 'left'; reason: number }
-  /** The peer's picture; this side's connection. */
+  /** The peer's picture (`video`) or this side's connection has changed. */
   | { what: 'video' | 'connection'; state: number; reason: number }
   | Fault
 
@@ -28,20 +29,22 @@ export interface Channel {
   turnCamera(): boolean
   /** The call goes on with sound alone. */
   endVideo(): void
-  /** Ends camera and microphone too, even those that are just opening. */
+  /** Ends the call, and closes camera and microphone even while they are still opening. */
   leave(): void
 }
 
 /** A message that the call company sends within a channel. */
-interface ChannelNews {
+interface ChannelMessage {
+  /** The peer has left, for the reason with this number. */
   left?: number
   offer?: RTCSessionDescriptionInit
   candidate?: RTCIceCandidateInit
-  /** The peer's camera goes on or off. */
+  /** The peer's camera was switched on or off. */
   video?: boolean
 }
 
-const meanings: Partial<Record<LineState, [state: number, reason: number]>> = {
+/** The call company's numbers for each state of the connection. */
+const connectionCodes: Partial<Record<LineState, [state: number, reason: number]>> = {
   connected: [3, 1],
   lost: [4, 2],
   banned: [5, 6],
@@ -50,75 +53,76 @@ const meanings: Partial<Record<LineState, [state: number, reason: number]>> = {
 
 /** Enters a channel for a call, and leaves it when the calling component unmounts. */
 export function join({ channel, user, video, picture }: Call, onChange: (change: Change) => void): Channel {
-  const peer = new MediaStream()
-  let link: RTCPeerConnection | undefined
-  let over = false
+  const peerStream = new MediaStream()
+  let peerConnection: RTCPeerConnection | undefined
+  let ended = false
 
-  const changed = (change: Change) => void (over || onChange(change))
-  const peerShows = (state: number, reason: number) => video && changed({ what: 'video', state, reason })
+  const report = (change: Change) => void (ended || onChange(change))
+  const reportPicture = (state: number, reason: number) => video && report({ what: 'video', state, reason })
   const isWanted = (kind: string) => kind === 'audio' || video
 
-  const camera = openCamera(video, picture, sendOut, changed)
-  const line = openLine<ChannelNews>('channel', { channel, user }, hear, state => {
-    link?.close()
-    const [now, reason] = meanings[state] ?? []
-    if (now && reason) changed({ what: 'connection', state: now, reason })
-    if (state === 'connected') changed({ what: 'entered' })
+  const camera = openCamera(video, picture, sendTrack, report)
+  const line = openLine<ChannelMessage>('channel', { channel, user }, receiveMessage, state => {
+    peerConnection?.close()
+    const [now, reason] = connectionCodes[state] ?? []
+    if (now && reason) report({ what: 'connection', state: now, reason })
+    if (state === 'connected') report({ what: 'entered' })
   })
 
-  function hear({ left, offer, candidate, video: shows }: ChannelNews) {
+  function receiveMessage({ left, offer, candidate, video: shows }: ChannelMessage) {
     if (left !== undefined) {
       // A peer that comes back sends a new offer, so this connection isn't repaired.
-      link?.close()
-      changed({ what: 'left', reason: left })
+      peerConnection?.close()
+      report({ what: 'left', reason: left })
     }
     // This fails if a newer offer or the end of the call has closed the connection meanwhile.
     if (offer) answer(offer).catch(() => {})
-    if (candidate) link?.addIceCandidate(candidate).catch(() => {})
-    if (shows !== undefined) peerShows(shows ? 2 : 0, shows ? 6 : 5)
+    if (candidate) peerConnection?.addIceCandidate(candidate).catch(() => {})
+    if (shows !== undefined) reportPicture(shows ? 2 : 0, shows ? 6 : 5)
   }
 
-  /** The office makes a WebRTC offer each time that both sides are in the channel. */
+  /** The caller sends a WebRTC offer each time that both sides have entered the channel. */
   async function answer(offer: RTCSessionDescriptionInit) {
-    link?.close()
-    const made = (link = new RTCPeerConnection())
-    made.onicecandidate = ({ candidate }) => candidate && line.send({ candidate })
-    made.ontrack = ({ track }) => isWanted(track.kind) && receive(track)
-    made.onconnectionstatechange = follow(made)
-    await made.setRemoteDescription(offer)
-    for (const way of made.getTransceivers()) if (isWanted(way.receiver.track.kind)) way.direction = 'sendrecv'
-    camera.stream.getTracks().forEach(sendOut)
-    await made.setLocalDescription()
-    if (made === link) line.send({ answer: made.localDescription })
+    peerConnection?.close()
+    const connection = (peerConnection = new RTCPeerConnection())
+    connection.onicecandidate = ({ candidate }) => candidate && line.send({ candidate })
+    connection.ontrack = ({ track }) => isWanted(track.kind) && receiveTrack(track)
+    connection.onconnectionstatechange = watchState(connection)
+    await connection.setRemoteDescription(offer)
+    for (const transceiver of connection.getTransceivers())
+      if (isWanted(transceiver.receiver.track.kind)) transceiver.direction = 'sendrecv'
+    camera.stream.getTracks().forEach(sendTrack)
+    await connection.setLocalDescription()
+    if (connection === peerConnection) line.send({ answer: connection.localDescription })
   }
 
-  function follow(made: RTCPeerConnection) {
-    let met = false
+  function watchState(connection: RTCPeerConnection) {
+    let wasConnected = false
     return () => {
-      const { connectionState: state } = made
-      if (state === 'connected' && met) peerShows(2, 2)
-      else if (state === 'connected') changed({ what: 'joined' })
-      else if (state === 'disconnected') peerShows(3, 1)
+      const { connectionState: state } = connection
+      if (state === 'connected' && wasConnected) reportPicture(2, 2)
+      else if (state === 'connected') report({ what: 'joined' })
+      else if (state === 'disconnected') reportPicture(3, 1)
       else if (state === 'failed') line.connectAnew()
-      met ||= state === 'connected'
+      wasConnected ||= state === 'connected'
     }
   }
 
-  function receive(track: MediaStreamTrack) {
-    stop(peer, track.kind)
-    peer.addTrack(track)
+  function receiveTrack(track: MediaStreamTrack) {
+    stop(peerStream, track.kind)
+    peerStream.addTrack(track)
   }
 
-  function sendOut(track: MediaStreamTrack) {
-    for (const { sender, receiver } of link?.getTransceivers() ?? [])
-      if (receiver.track.kind === track.kind) sender.replaceTrack(track).then(() => limit(sender, picture.bitrate))
+  function sendTrack(track: MediaStreamTrack) {
+    for (const { sender, receiver } of peerConnection?.getTransceivers() ?? [])
+      if (receiver.track.kind === track.kind) sender.replaceTrack(track).then(() => limitBitrate(sender, picture.bitrate))
   }
 
   function leave() {
-    over = true
+    ended = true
     camera.end('audio', 'video')
     line.end()
-    link?.close()
+    peerConnection?.close()
   }
   if (getCurrentScope()) onScopeDispose(leave)
 
@@ -127,12 +131,12 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
       view.muted = true
       show(camera.stream, view)
     },
-    showPeer: view => show(peer, view),
+    showPeer: view => show(peerStream, view),
     turnCamera: camera.turn,
     endVideo() {
       video = false
       camera.end('video')
-      stop(peer, 'video')
+      stop(peerStream, 'video')
     },
     leave,
   }
@@ -143,7 +147,7 @@ function show(stream: MediaStream, view: HTMLVideoElement) {
   view.play().catch(() => {})
 }
 
-function limit(sender: RTCRtpSender, bitrate: number) {
+function limitBitrate(sender: RTCRtpSender, bitrate: number) {
   if (sender.track?.kind !== 'video' || !bitrate) return
   const parameters = sender.getParameters()
   for (const encoding of parameters.encodings) encoding.maxBitrate = bitrate * 1000

@@ -7,9 +7,9 @@ export interface Invitation {
   /** Who calls. */
   peer: string
   stage: 'received' | 'accepted' | 'refused' | 'withdrawn' | 'failed'
-  /** What the caller has sent with it. */
+  /** The text that the caller has sent with the invitation. */
   content: string
-  /** What whoever answered has sent back. */
+  /** The text that was sent back with the answer. */
   response: string
 }
 
@@ -19,11 +19,11 @@ export interface LineNews {
   message?: { peer: string; text: string }
 }
 
-function listeners<Told extends unknown[]>() {
-  const handlers = new Set<(...told: Told) => void>()
+function listeners<Arguments extends unknown[]>() {
+  const handlers = new Set<(...args: Arguments) => void>()
   return {
-    pass: (...told: Told) => handlers.forEach(handler => handler(...told)),
-    on(handler: (...told: Told) => void) {
+    pass: (...args: Arguments) => handlers.forEach(handler => handler(...args)),
+    on(handler: (...args: Arguments) => void) {
       handlers.add(handler)
       const end = () => void handlers.delete(handler)
       if (getCurrentScope()) onScopeDispose(end)
@@ -37,15 +37,17 @@ const messages = listeners<[peer: string, text: string]>()
 const invitations = listeners<[invitation: Invitation]>()
 
 /**
- * `state`: 2 signing in, 3 signed in, 4 interrupted and trying again, 5 over. `reason`: 1 signing in, 2 signed in, 3 there is
- * nobody to sign in, 5 interrupted, 6 signed out, 7 banned, 8 the same user came from elsewhere.
+ * Called when the user's connection to the call company changes. `state`: 2 signing in, 3 signed in, 4 interrupted and
+ * reconnecting, 5 ended. `reason`: 1 signing in, 2 signed in, 3 no user was given, 5 interrupted, 6 signed out, 7 the company
+ * refuses the app, 8 the same user has signed in on another device.
  */
 export const onConnection = connection.on
 export const onMessage = messages.on
-/** Called when an invitation arrives, and each time that its stage changes. */
+/** Called when an invitation arrives, and each time its stage changes. */
 export const onInvitation = invitations.on
 
-const meanings: Record<LineState, [state: number, reason: number]> = {
+/** The numbers that `onConnection` explains. */
+const connectionCodes: Record<LineState, [state: number, reason: number]> = {
   connecting: [2, 1],
   connected: [3, 2],
   lost: [4, 5],
@@ -54,8 +56,8 @@ const meanings: Record<LineState, [state: number, reason: number]> = {
 }
 
 let line: ReturnType<typeof openLine> | undefined
-/** What to send once there is a connection, and when it expires. */
-let waiting: { news: LineNews; until: number }[] = []
+/** Messages to send once there is a connection, and when they expire. */
+let unsent: { message: LineNews; until: number }[] = []
 
 /** Only in the sandbox: the call company's SDK is missing. */
 export const canBeCalled = () => !!settings.sandbox
@@ -72,35 +74,35 @@ export function signInForCalls(user: string) {
       if (message) messages.pass(message.peer, message.text)
     },
     state => {
-      if (state === 'connected') for (const { news, until } of waiting.splice(0)) if (until > Date.now()) line!.send(news)
-      connection.pass(...meanings[state])
+      if (state === 'connected') for (const { message, until } of unsent.splice(0)) if (until > Date.now()) line!.send(message)
+      connection.pass(...connectionCodes[state])
     },
   )
 }
 
 export function signOutOfCalls() {
-  waiting = []
+  unsent = []
   if (!line) return
   line.end()
   line = undefined
   connection.pass(5, 6)
 }
 
-/** Sends a message to a peer who is online. Without a connection it waits for one, for up to `patience` ms. */
+/** Sends a message to a peer who is online. Without a connection, the message waits for one, for up to `patience` ms. */
 export function sendToPeer(peer: string, text: string, patience = 0) {
-  const news = { message: { peer, text } }
-  if (!line?.send(news)) waiting.push({ news, until: Date.now() + patience })
+  const message = { message: { peer, text } }
+  if (!line?.send(message)) unsent.push({ message, until: Date.now() + patience })
 }
 
 function answer(invitation: Invitation) {
   if (line?.send({ invitation })) return
-  waiting = waiting.filter(({ news }) => news.invitation?.id !== invitation.id)
-  waiting.push({ news: { invitation }, until: Infinity })
+  unsent = unsent.filter(({ message }) => message.invitation?.id !== invitation.id)
+  unsent.push({ message: { invitation }, until: Infinity })
 }
 
 /**
- * Answers an invitation. Without a connection, the latest answer is sent once there is one. `onInvitation` hears the outcome, as
- * the invitation's next stage.
+ * Answers an invitation. Without a connection, the latest answer is sent as soon as there is one. The outcome is the invitation's
+ * next stage, which `onInvitation` reports.
  */
 export const acceptCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'accepted', response })
 export const refuseCall = (invitation: Invitation, response = '') => answer({ ...invitation, stage: 'refused', response })

@@ -4,77 +4,78 @@ import { settings } from '../settings'
 /** `replaced`: the user has connected elsewhere; `banned`: the company refuses the app. Both are final. */
 export type LineState = 'connecting' | 'connected' | 'lost' | 'replaced' | 'banned'
 
+/** By the code with which the company closes the connection. */
 const finalStates: Record<number, LineState> = { 4001: 'replaced', 4003: 'banned' }
 
-/** A connection to the call company, which the sandbox plays. It reconnects by itself until `end` is called. */
-export function openLine<Heard>(
+/** Connects to the call company, which the sandbox stands in for. Reconnects by itself until `end` is called. */
+export function openLine<Message>(
   path: string,
   fields: Record<string, string>,
-  hear: (message: Heard) => void,
-  changed: (state: LineState) => void,
+  onMessage: (message: Message) => void,
+  onState: (state: LineState) => void,
 ) {
   const query = new URLSearchParams({ app: settings.callId, ...fields })
   const address = `${settings.sandbox!.replace(/^http/, 'ws')}${path}?${query}`
   let socket: WebSocket | undefined
-  let now: LineState | undefined
+  let current: LineState | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  let over = false
+  let ended = false
 
-  function become(next: LineState) {
-    if (next === now) return
-    now = next
-    changed(next)
+  function setState(next: LineState) {
+    if (next === current) return
+    current = next
+    onState(next)
   }
 
-  function drop(code: number) {
+  function closeSocket(code: number) {
     clearTimeout(timer)
     if (socket) socket.onmessage = socket.onclose = null
     socket?.close(code)
     socket = undefined
   }
 
-  function lose() {
-    drop(4000)
-    if (now === 'connected') become('lost')
+  function disconnect() {
+    closeSocket(4000)
+    if (current === 'connected') setState('lost')
   }
 
   async function connect() {
-    lose()
+    disconnect()
     timer = setTimeout(connect, 6000)
-    if ((await state()).type === 'none' || over || socket) return
+    if ((await state()).type === 'none' || ended || socket) return
     socket = new WebSocket(address)
     socket.onmessage = ({ data }) => {
       clearTimeout(timer)
       // The first message says that the company has accepted the connection.
-      become('connected')
-      hear(JSON.parse(data))
+      setState('connected')
+      onMessage(JSON.parse(data))
     }
     socket.onclose = ({ code }) => {
-      lose()
+      disconnect()
       if (!finalStates[code]) return void (timer = setTimeout(connect, 1000))
       end()
-      become(finalStates[code])
+      setState(finalStates[code])
     }
   }
 
   function end() {
-    over = true
-    now = undefined
-    drop(1000)
+    ended = true
+    current = undefined
+    closeSocket(1000)
     stopWatching()
   }
 
   const stopWatching = onNetwork(({ type }) => {
-    if (type === 'none') lose()
+    if (type === 'none') disconnect()
     else if (!socket) connect()
   })
-  become('connecting')
+  setState('connecting')
   connect()
 
   return {
     /** Returns false if there is no connection. */
     send(message: object) {
-      const isOpen = now === 'connected'
+      const isOpen = current === 'connected'
       if (isOpen) socket!.send(JSON.stringify(message))
       return isOpen
     },

@@ -19,7 +19,7 @@ export interface OutsideAccount {
 /** The outside companies whose accounts this phone can sign in with. */
 export const list = async (): Promise<Service[]> => (settings.sandbox ? ['weixin', 'apple'] : [])
 
-/** `undefined`: the user has cancelled. Rejects with `account` when the company reports success without an account. */
+/** Returns `undefined` if the user cancels. Rejects with `account` if the company reports success but names no account. */
 export async function signIn(service: Service): Promise<OutsideAccount | undefined> {
   if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
   const answer = await askInCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)

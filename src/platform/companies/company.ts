@@ -3,8 +3,8 @@ import type { ShownView } from '../navigation/stack'
 import { open } from '../views'
 
 /**
- * Opens another company's app, which the sandbox plays in a web view, and returns what it answers; `undefined` if the user has
- * closed it.
+ * Opens another company's app, which the sandbox stands in for with a page in a web view. Returns the app's answer, or
+ * `undefined` if the user has closed it.
  */
 export async function askInCompany<A>(path: string): Promise<A | undefined> {
   const address = `${settings.sandbox}${path}`
@@ -14,7 +14,7 @@ export async function askInCompany<A>(path: string): Promise<A | undefined> {
   return answer
 }
 
-/** The first message of the company's page. Those of other windows and origins are ignored. */
+/** The first message from the company's page. Messages from other windows and origins are ignored. */
 const answerOf = <A>(view: ShownView, origin: string) =>
   new Promise<A | undefined>(resolve => {
     const listen = ({ source, origin: from, data }: MessageEvent) => {

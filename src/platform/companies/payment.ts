@@ -1,6 +1,6 @@
 import { askInCompany } from './company'
 import { PhoneError } from '../errors'
-import { played } from '../system/phone'
+import { simulatedPhone } from '../system/phone'
 import { settings } from '../settings'
 
 export type Channel = 'weixin' | 'alipay'
@@ -9,11 +9,11 @@ const isChannel = (app: string): app is Channel => app === 'alipay' || app === '
 
 /** The payment apps on this phone. */
 export const channels = async (): Promise<Channel[]> =>
-  settings.sandbox ? (played.apps ?? ['alipay', 'weixin']).filter(isChannel) : []
+  settings.sandbox ? (simulatedPhone.apps ?? ['alipay', 'weixin']).filter(isChannel) : []
 
 /**
- * Pays an order, whose text must be passed on as the server wrote it. Returns false if the user has cancelled, and `undefined` if
- * they came back without a result and may have paid. Rejects with the company's error code.
+ * Pays an order, given as the text that the server has made for the payment app. Returns false if the user has cancelled, and
+ * `undefined` if they came back without a result and may have paid. Rejects with the company's error code.
  */
 export async function pay(channel: Channel, order: string) {
   if (!(await channels()).includes(channel)) throw new PhoneError('unavailable', channel)

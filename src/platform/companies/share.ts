@@ -1,9 +1,9 @@
 import { PhoneError } from '../errors'
-import { send as ask } from '../network'
-import { played } from '../system/phone'
+import { send as request } from '../network'
+import { simulatedPhone } from '../system/phone'
 import { settings } from '../settings'
 
-/** The app that each target needs. */
+/** The app that each target needs on the phone. */
 const clients = { chat: 'weixin', moments: 'weixin', weibo: 'sinaweibo' }
 export type Target = keyof typeof clients
 
@@ -15,12 +15,12 @@ export interface Shared {
   picture?: string
 }
 
-const isInstalled = (client: string) => played.apps?.includes(client) !== false
+const isInstalled = (client: string) => simulatedPhone.apps?.includes(client) !== false
 
 /** The targets whose app is installed. Rejects with `unreadable` where the phone can't tell. */
 export async function targets() {
   if (!settings.sandbox) return []
-  const { status, text } = await ask(`${settings.sandbox}targets`)
+  const { status, text } = await request(`${settings.sandbox}targets`)
   if (status !== 200) throw new PhoneError('unreadable', text)
   return (Object.keys(clients) as Target[]).filter(target => isInstalled(clients[target]))
 }
@@ -32,12 +32,12 @@ export async function targets() {
 export async function send(target: Target, what: Shared) {
   if (!settings.sandbox) throw new PhoneError('unavailable')
   if (!isInstalled(clients[target])) throw new PhoneError('client')
-  const { status, text } = await ask(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })
+  const { status, text } = await request(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })
   if (status === 403) throw new PhoneError('403', text)
   return status === 200
 }
 
-/** Needs WeChat on the phone. */
+/** Opens a mini program of WeChat. Rejects with `client` if WeChat isn't installed. */
 export async function openMiniProgram(id: string) {
   if (!settings.sandbox || !isInstalled('weixin')) throw new PhoneError('client')
   window.open(`${settings.sandbox}app?address=${encodeURIComponent(`weixin://${id}`)}`, '_blank', 'noopener')

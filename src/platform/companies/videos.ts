@@ -3,12 +3,12 @@ import { send } from '../network'
 import { settings } from '../settings'
 import { pause } from '@/shared/times'
 
-/** The company that keeps the city's small videos. */
+/** Uploads small videos to the company that stores them for the city. */
 
 interface Upload {
   video: File
   cover?: File
-  /** Gets the main server's permission, anew for each try; `undefined` if its answer got lost. */
+  /** Asks the main server for permission before each try. `undefined`: its answer got lost. */
   signature(): Promise<string | undefined>
   progress(share: number): void
   signal: AbortSignal
@@ -22,7 +22,7 @@ export interface KeptVideo {
   coverUrl?: string
 }
 
-/** In bytes. Even a weak network sends a piece before the timeout. */
+/** In bytes. Small enough that even a weak network sends a piece before the timeout. */
 const PIECE = 512 * 1024
 const TRIES = 4
 
@@ -31,6 +31,7 @@ export const canUploadVideos = () => !!settings.sandbox
 
 /** Uploads a video in pieces, each with several tries. Rejects if they all fail, or with `refused`. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {
+  /** Tells the company which pieces belong together. */
   const number = crypto.randomUUID()
   let sent = 0
 

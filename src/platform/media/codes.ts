@@ -16,40 +16,40 @@ async function makeDetector() {
 
 let detector: ReturnType<typeof makeDetector> | undefined
 
-/** If it fails to load, the next call tries again. */
+/** Loads the detector once. If that fails, the next call tries again. */
 const getDetector = () =>
   (detector ??= makeDetector().catch(fault => {
     detector = undefined
     throw fault
   }))
 
-/** The first code in a picture. */
+/** Returns the first code in a picture; `undefined` if there is none. */
 export async function readCode(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
   const [found] = await (await getDetector()).detect(picture)
   return found && { text: found.rawValue, kind: found.format }
 }
 
 /**
- * Shows the camera's picture in `view`, and looks for codes until `ending` aborts. After each code it pauses until `resume`. The
- * same code, or the one given as `known`, isn't reported again before it was out of sight. Rejects with `refused` or
- * `unavailable` if the camera can't be opened.
+ * Shows the camera's picture in `view`, and calls `found` with each code in it, until `signal` aborts. After a code, scanning
+ * pauses until `resume`. While a code stays in sight, it isn't reported again; nor is the code given as `known`. Rejects with
+ * `refused` or `unavailable` if the camera can't be opened.
  */
-export async function scan(view: HTMLVideoElement, found: (code: Code) => void, ending: AbortSignal, known = '') {
+export async function scan(view: HTMLVideoElement, found: (code: Code) => void, signal: AbortSignal, known = '') {
   // Loads the detector while the camera starts.
   getDetector().catch(() => {})
-  const camera = await openCamera(ending)
+  const camera = await openCamera(signal)
   view.srcObject = camera
   await view.play()
 
-  let resting = false
+  let paused = false
   let misses = 0
   async function look() {
-    const code = resting ? undefined : await readCode(view).catch(() => undefined)
-    if (ending.aborted) return
+    const code = paused ? undefined : await readCode(view).catch(() => undefined)
+    if (signal.aborted) return
     misses = code ? 0 : misses + 1
     if (misses > 10) known = ''
     if (code && code.text !== known) {
-      resting = true
+      paused = true
       known = code.text
       found(code)
     }
@@ -58,9 +58,9 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   look()
 
   return {
-    /** `anew`: reports the same code again, even if it was never out of sight. */
+    /** `anew`: the same code is reported again even if it has stayed in sight. */
     resume(anew = false) {
-      resting = false
+      paused = false
       if (anew) known = ''
     },
     /** Has no effect on cameras without a lamp. */
@@ -72,14 +72,14 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   }
 }
 
-async function openCamera(ending: AbortSignal) {
-  const wish = { facingMode: 'environment', width: 1280, height: 720 }
-  const camera = await openMedia({ video: wish }).catch(({ name }) => {
+async function openCamera(signal: AbortSignal) {
+  const constraints = { facingMode: 'environment', width: 1280, height: 720 }
+  const camera = await openMedia({ video: constraints }).catch(({ name }) => {
     throw new PhoneError(name === 'NotAllowedError' ? 'refused' : 'unavailable')
   })
   const close = () => camera?.getTracks().forEach(track => track.stop())
-  ending.addEventListener('abort', close)
-  if (ending.aborted) close()
-  if (!camera || ending.aborted) throw new PhoneError('unavailable')
+  signal.addEventListener('abort', close)
+  if (signal.aborted) close()
+  if (!camera || signal.aborted) throw new PhoneError('unavailable')
   return camera
 }

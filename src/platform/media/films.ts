@@ -4,15 +4,15 @@ import { shrink } from './pictures'
 /** In ms. */
 const TIMEOUT = 8000
 
-/** Opens a sound or a video in a hidden player. Rejects with `unreadable` if this phone can't play it. */
-async function opened<T>(media: Blob, look: (player: HTMLVideoElement) => Promise<T>) {
+/** Opens a sound or a video in a hidden player for `use`. Rejects with `unreadable` if this phone can't play it. */
+async function withPlayer<T>(media: Blob, use: (player: HTMLVideoElement) => Promise<T>) {
   const player = document.createElement('video')
   Object.assign(player, { muted: true, playsInline: true, preload: 'auto', src: URL.createObjectURL(media) })
   try {
-    await reached(player, 'loadedmetadata')
-    // Some recorders leave the length open; at the end it is known.
-    if (player.duration === Infinity) await goTo(player, Number.MAX_SAFE_INTEGER)
-    return await look(player)
+    await until(player, 'loadedmetadata')
+    // Some recorders don't write the length into the file. The player finds it out by going to the end.
+    if (player.duration === Infinity) await seek(player, Number.MAX_SAFE_INTEGER)
+    return await use(player)
   } finally {
     URL.revokeObjectURL(player.src)
     player.removeAttribute('src')
@@ -20,7 +20,7 @@ async function opened<T>(media: Blob, look: (player: HTMLVideoElement) => Promis
   }
 }
 
-const reached = (player: HTMLVideoElement, event: 'loadedmetadata' | 'seeked') =>
+const until = (player: HTMLVideoElement, event: 'loadedmetadata' | 'seeked') =>
   new Promise<unknown>((resolve, reject) => {
     const fail = () => reject(new PhoneError('unreadable'))
     player.addEventListener(event, resolve, { once: true })
@@ -28,19 +28,19 @@ const reached = (player: HTMLVideoElement, event: 'loadedmetadata' | 'seeked') =
     setTimeout(fail, TIMEOUT)
   })
 
-function goTo(player: HTMLVideoElement, second: number) {
+function seek(player: HTMLVideoElement, second: number) {
   player.currentTime = second
-  return reached(player, 'seeked')
+  return until(player, 'seeked')
 }
 
-/** In seconds. */
-export const lengthOf = (media: Blob) => opened(media, async ({ duration }) => duration)
+/** The length of a sound or video in seconds. */
+export const lengthOf = (media: Blob) => withPlayer(media, async ({ duration }) => duration)
 
-/** The length of a video in seconds, and its picture at that second, if this phone can draw it. */
+/** The length of a video in seconds, and as its cover the picture at the given second, if this phone can draw that. */
 export const lookInto = (film: Blob, second: number) =>
-  opened(film, async player => ({
+  withPlayer(film, async player => ({
     seconds: player.duration,
-    cover: await goTo(player, Math.min(second, player.duration / 2))
+    cover: await seek(player, Math.min(second, player.duration / 2))
       .then(() => shrink(player, { quality: 0.8, width: 1280 }))
       .catch(() => undefined),
   }))

@@ -11,9 +11,9 @@ class Hearing extends AudioWorkletProcessor {
   piece = new Int16Array(PIECE)
   filled = 0
 
-  process([[levels = []]]) {
-    for (const level of levels) {
-      this.piece[this.filled++] = Math.max(-1, Math.min(1, level)) * 0x7fff
+  process([[samples = []]]) {
+    for (const sample of samples) {
+      this.piece[this.filled++] = Math.max(-1, Math.min(1, sample)) * 0x7fff
       if (this.filled < PIECE) continue
       this.port.postMessage(this.piece)
       this.filled = 0

@@ -1,55 +1,58 @@
-type Sounding = HTMLMediaElement | HTMLIFrameElement
+type SoundSource = HTMLMediaElement | HTMLIFrameElement
 
 /**
- * Only one sound plays at a time, and none from a page that is covered, hidden or closed. Called when a player or an iframe
- * starts to play, and a few times a second while it does.
+ * Silences what mustn't sound: only one sound plays at a time, and none from a page that is covered, hidden or closed. Called
+ * when a player or an iframe starts to play (`starts`), and a few times a second while it plays.
  */
-export function hear(from: Sounding, starts: boolean, since = Date.now()) {
-  if (!shows(from)) return silence(from)
-  if (!starts || since < (silenced.get(from) ?? 0)) return
-  silenceAll(from)
+export function checkSound(source: SoundSource, starts: boolean, since = Date.now()) {
+  if (!isVisible(source)) return silence(source)
+  if (!starts || since < (silencedAt.get(source) ?? 0)) return
+  silenceAll(source)
 }
 
-export function silenceAll(but?: Sounding | null) {
-  for (const other of document.querySelectorAll<Sounding>('audio, video, iframe')) if (other !== but) silence(other)
+export function silenceAll(except?: SoundSource | null) {
+  for (const other of document.querySelectorAll<SoundSource>('audio, video, iframe')) if (other !== except) silence(other)
 }
 
 /** An audio element without controls has no box, so its parent decides whether it counts as visible. */
-function shows(from: Sounding) {
-  const place = from instanceof HTMLAudioElement ? from.parentElement : from
-  return !!place?.getClientRects().length && getComputedStyle(place).visibility === 'visible'
+function isVisible(source: SoundSource) {
+  const box = source instanceof HTMLAudioElement ? source.parentElement : source
+  return !!box?.getClientRects().length && getComputedStyle(box).visibility === 'visible'
 }
 
-/** If a frame and the app start playing at the same time, the later one wins. Without these times both would pause. */
-const silenced = new WeakMap<Sounding, number>()
+/**
+ * When each iframe was last silenced. If an iframe and the app start playing at the same time, the later one wins; without these
+ * times both would pause.
+ */
+const silencedAt = new WeakMap<SoundSource, number>()
 
-function silence(sounding: Sounding) {
-  if (sounding instanceof HTMLMediaElement) {
+function silence(source: SoundSource) {
+  if (source instanceof HTMLMediaElement) {
     // A muted camera picture makes no sound and keeps running.
-    if (sounding.srcObject && sounding.muted) return
-    sounding.pause()
-    // A player that waits for the network is already paused, so it needs the event.
-    return sounding.dispatchEvent(new Event('silenced'))
+    if (source.srcObject && source.muted) return
+    source.pause()
+    // A player that is paused until its next try to load gets no event from `pause()`. This one ends its tries.
+    return source.dispatchEvent(new Event('silenced'))
   }
   const now = Date.now()
-  silenced.set(sounding, now)
-  sounding.contentWindow?.postMessage({ silence: now }, '*')
+  silencedAt.set(source, now)
+  source.contentWindow?.postMessage({ silence: now }, '*')
 }
 
-/** Muted players and those paused since then don't count. */
-const follow = ({ target, type }: Event) => {
+/** Ignores muted players, and those that were paused before this event arrived. */
+const onPlaying = ({ target, type }: Event) => {
   const player = target as HTMLMediaElement
-  if (!player.muted && !player.paused) hear(player, type === 'play')
+  if (!player.muted && !player.paused) checkSound(player, type === 'play')
 }
 
-/** In the background videos pause, except in picture-in-picture. Sounds go on. */
-function restVideos() {
+/** When the app goes to the background, videos pause, except in picture-in-picture. Sounds go on. */
+function pauseVideos() {
   if (document.visibilityState === 'visible') return
   for (const video of document.querySelectorAll('video'))
     if (!video.srcObject && video !== document.pictureInPictureElement) video.pause()
 }
 
 export function keepOneSound() {
-  document.addEventListener('visibilitychange', restVideos)
-  for (const event of ['play', 'timeupdate']) document.addEventListener(event, follow, true)
+  document.addEventListener('visibilitychange', pauseVideos)
+  for (const event of ['play', 'timeupdate']) document.addEventListener(event, onPlaying, true)
 }

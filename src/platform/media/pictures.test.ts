@@ -9,4 +9,6 @@ test.each([
   ['CPU iPhone OS 16_4 like Mac OS X', false],
   ['CPU iPhone OS 17_0 like Mac OS X', false],
   ['Firefox/140.0', false],
-])('%s hides that the camera was left without a photo: %s', (agent, hides) => expect(hidesCancel(agent)).toBe(hides))
+])('%s doesn’t report that the user has left the camera without a photo: %s', (agent, hides) =>
+  expect(hidesCancel(agent)).toBe(hides),
+)

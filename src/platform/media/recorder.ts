@@ -1,39 +1,40 @@
 import { Mp3Encoder } from '@breezystack/lamejs'
 import { PhoneError } from '../errors'
 import { openMedia } from '../system/questions'
-import hearing from './hearing.js?url&no-inline'
+import workletAddress from './hearing.js?url&no-inline'
 
-/** These values are good enough for speech. */
-const RATE = 44_100
-const KBPS = 64
+/** Samples per second. This and the bit rate are good enough for speech. */
+const SAMPLE_RATE = 44_100
+/** In kbit/s. */
+const BIT_RATE = 64
 
 /** In ms. */
 const TIMEOUT = 5000
 
-/** Starts a recording of any length, which is encoded as it goes. If `left` aborts before `stop`, it is dropped. */
-export async function listen(left?: AbortSignal) {
-  const sound = await openMedia({ audio: true }).catch(({ message }: Error) => {
+/** Starts a recording, which is encoded while it runs. If `signal` aborts before `stop` is called, the recording is dropped. */
+export async function startRecording(signal?: AbortSignal) {
+  const microphone = await openMedia({ audio: true }).catch(({ message }: Error) => {
     throw new PhoneError('microphone', message)
   })
-  if (!sound) throw new PhoneError('unavailable', 'microphone')
-  const context = new AudioContext({ sampleRate: RATE })
-  // Some phones start it only when asked, and a phone call interrupts it.
-  const wake = () => void context.resume().catch(() => {})
-  context.onstatechange = wake
-  wake()
+  if (!microphone) throw new PhoneError('unavailable', 'microphone')
+  const context = new AudioContext({ sampleRate: SAMPLE_RATE })
+  // Some phones start an audio context only when asked, and a phone call suspends it.
+  const resume = () => void context.resume().catch(() => {})
+  context.onstatechange = resume
+  resume()
   const end = async () => {
-    sound.getTracks().forEach(track => track.stop())
+    microphone.getTracks().forEach(track => track.stop())
     if (context.state !== 'closed') await context.close()
   }
-  left?.addEventListener('abort', end, { once: true })
-  if (left?.aborted) end()
+  signal?.addEventListener('abort', end, { once: true })
+  if (signal?.aborted) end()
 
-  const encoder = new Mp3Encoder(1, RATE, KBPS)
+  const encoder = new Mp3Encoder(1, SAMPLE_RATE, BIT_RATE)
   const parts: BlobPart[] = []
-  const keep = (encoded: ArrayLike<number>) => parts.push(new Uint8Array(encoded))
+  const addPart = (encoded: ArrayLike<number>) => parts.push(new Uint8Array(encoded))
   try {
-    await context.audioWorklet.addModule(hearing)
-    await hears(context, sound, levels => keep(encoder.encodeBuffer(levels)))
+    await context.audioWorklet.addModule(workletAddress)
+    await startHearing(context, microphone, samples => addPart(encoder.encodeBuffer(samples)))
   } catch (fault) {
     end()
     throw fault
@@ -42,21 +43,21 @@ export async function listen(left?: AbortSignal) {
   return {
     async stop() {
       await end()
-      keep(encoder.flush())
+      addPart(encoder.flush())
       return new File(parts, 'recording.mp3', { type: 'audio/mpeg' })
     },
   }
 }
 
-/** Settles when the recording has really begun, so that the first word isn't lost. */
-const hears = (context: AudioContext, sound: MediaStream, take: (levels: Int16Array) => void) =>
+/** Settles when the first samples have arrived, so that the user's first word isn't lost. */
+const startHearing = (context: AudioContext, microphone: MediaStream, onSamples: (samples: Int16Array) => void) =>
   new Promise<void>((resolve, reject) => {
-    const ear = new AudioWorkletNode(context, 'hearing', { channelCount: 1, channelCountMode: 'explicit' })
-    ear.port.onmessage = ({ data }) => {
-      take(data)
+    const node = new AudioWorkletNode(context, 'hearing', { channelCount: 1, channelCountMode: 'explicit' })
+    node.port.onmessage = ({ data }) => {
+      onSamples(data)
       resolve()
     }
-    // Some browsers run a node only if it is connected to an output. This one outputs silence.
-    context.createMediaStreamSource(sound).connect(ear).connect(context.destination)
+    // Some browsers run a node only if it is connected to the speaker. This one plays silence.
+    context.createMediaStreamSource(microphone).connect(node).connect(context.destination)
     setTimeout(() => reject(new PhoneError('microphone')), TIMEOUT)
   })

@@ -2,16 +2,16 @@ import { shallowReactive } from 'vue'
 import { frontSignal } from '../navigation/findView'
 
 export interface Player {
-  /** Another source ends what plays; the same one plays on. */
+  /** The sound's address. Setting another one stops the player; setting the same one changes nothing. */
   source: string
-  /** It plays, or is trying to. */
+  /** The player plays, or is trying to. */
   readonly playing: boolean
-  /** It is trying to play, but the network is slow or down. */
+  /** The player is trying to play, but the network is slow or down. */
   readonly waiting: boolean
   /** Rejects if the source can't be loaded. If the browser allows no sound without a tap, the player stays paused. */
   play(): Promise<void>
   pause(): void
-  /** Stops and closes the connection. */
+  /** Pauses, and closes the connection. */
   stop(): void
 }
 
@@ -21,51 +21,51 @@ audio.preload = 'none'
 const state = shallowReactive({ source: '', playing: false, waiting: false })
 
 /** The source is a live stream, such as the radio. If it breaks off, it is requested again. */
-let onAir = false
+let isLive = false
 let tries = 0
-let retry: ReturnType<typeof setTimeout> | undefined
+let retryTimer: ReturnType<typeof setTimeout> | undefined
 
-function rest() {
-  settle()
+function setPaused() {
+  endRetries()
   state.playing = false
 }
 
-function settle() {
-  clearTimeout(retry)
+function endRetries() {
+  clearTimeout(retryTimer)
   tries = 0
   state.waiting = false
 }
 
 /** The changing fragment makes browsers forget an earlier empty answer. */
-const fetchAnew = () => void (audio.src = `${state.source}#${Date.now()}`)
+const reloadSource = () => void (audio.src = `${state.source}#${Date.now()}`)
 
-function tuneIn() {
+function reconnect() {
   tries++
-  fetchAnew()
-  audio.play().catch(fault => fault.name === 'NotAllowedError' && rest())
+  reloadSource()
+  audio.play().catch(fault => fault.name === 'NotAllowedError' && setPaused())
 }
 
 /** Waits longer before each try, for three minutes in all. */
-function tuneInLater(delay: number) {
-  clearTimeout(retry)
+function reconnectLater(delay: number) {
+  clearTimeout(retryTimer)
   state.waiting = true
   if (tries > 15) shared.pause()
-  else retry = setTimeout(tuneIn, delay + tries * 1000)
+  else retryTimer = setTimeout(reconnect, delay + tries * 1000)
 }
 
-const follow: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
+const handlers: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   play: () => Object.assign(state, { playing: true, waiting: true }),
-  playing: settle,
-  waiting: () => (onAir ? tuneInLater(5000) : (state.waiting = true)),
-  durationchange: () => (onAir ||= audio.duration === Infinity),
+  playing: endRetries,
+  waiting: () => (isLive ? reconnectLater(5000) : (state.waiting = true)),
+  durationchange: () => (isLive ||= audio.duration === Infinity),
   // At the end "pause" comes before "ended", and after an error it may come too.
-  pause: () => audio.ended || audio.error || rest(),
-  ended: () => (onAir ? tuneIn() : rest()),
-  error: () => (onAir && state.playing ? tuneInLater(3000) : shared.pause()),
+  pause: () => audio.ended || audio.error || setPaused(),
+  ended: () => (isLive ? reconnect() : setPaused()),
+  error: () => (isLive && state.playing ? reconnectLater(3000) : shared.pause()),
 }
-for (const [event, handler] of Object.entries(follow)) audio.addEventListener(event, handler)
-audio.addEventListener('silenced', rest)
-addEventListener('online', () => onAir && state.waiting && tuneIn())
+for (const [event, handler] of Object.entries(handlers)) audio.addEventListener(event, handler)
+audio.addEventListener('silenced', setPaused)
+addEventListener('online', () => isLive && state.waiting && reconnect())
 
 /** The app's only background player, which goes on when pages change. */
 export const shared: Player = {
@@ -74,9 +74,9 @@ export const shared: Player = {
   },
   set source(address) {
     if (address === state.source) return
-    rest()
-    onAir = false
-    // Beside the pages, so that it never counts as hidden. Added late, because it makes the browser load style sheets.
+    setPaused()
+    isLive = false
+    // Beside the pages the element never counts as hidden. It is added late, because it makes the browser load style sheets.
     if (!audio.isConnected) document.body.append(audio)
     audio.src = state.source = address
   },
@@ -88,14 +88,14 @@ export const shared: Player = {
   },
   async play() {
     // A paused live stream must be requested again, otherwise it would continue with old sound.
-    if (audio.error || (onAir && audio.paused)) fetchAnew()
+    if (audio.error || (isLive && audio.paused)) reloadSource()
     await audio.play().catch(fault => {
       if (fault.name === 'NotSupportedError') throw fault
     })
   },
   pause() {
     audio.pause()
-    rest()
+    setPaused()
   },
   stop() {
     shared.pause()
@@ -105,15 +105,16 @@ export const shared: Player = {
   },
 }
 
-/** Records an MP3 from the microphone, until `stop` or until the page in front closes. Pauses the radio. */
+/** Records an MP3 from the microphone, until `stop` is called or the page in front closes. Pauses the shared player. */
 export async function record() {
-  const left = frontSignal()
+  const signal = frontSignal()
   shared.pause()
-  const { listen } = await import('./recorder')
-  return listen(left)
+  const { startRecording } = await import('./recorder')
+  return startRecording(signal)
 }
 
-export interface Notice {
+/** What the phone's media controls show and do. */
+export interface MediaControls {
   title: string
   artist: string
   /** The picture's address. */
@@ -123,22 +124,22 @@ export interface Notice {
   close(): void
 }
 
-let standing: Notice | undefined
+let controls: MediaControls | undefined
 
-/** The phone's media controls, for while the shared player is the one that plays. */
-export function notice(what?: Notice) {
-  standing = what
-  show(what)
+/** Sets the phone's media controls for the shared player, or removes them. */
+export function notice(given?: MediaControls) {
+  controls = given
+  show(given)
 }
 
-function show(what?: Notice) {
+function show(shown?: MediaControls) {
   const { mediaSession } = navigator
   if (!mediaSession) return
-  mediaSession.metadata = what ? new MediaMetadata({ ...what, artwork: [{ src: what.picture }] }) : null
-  mediaSession.setActionHandler('play', what?.play ?? null)
-  mediaSession.setActionHandler('pause', what?.pause ?? null)
-  mediaSession.setActionHandler('stop', what?.close ?? null)
+  mediaSession.metadata = shown ? new MediaMetadata({ ...shown, artwork: [{ src: shown.picture }] }) : null
+  mediaSession.setActionHandler('play', shown?.play ?? null)
+  mediaSession.setActionHandler('pause', shown?.pause ?? null)
+  mediaSession.setActionHandler('stop', shown?.close ?? null)
 }
 
-// While a page's own player sounds, the phone shows its standard buttons.
-document.addEventListener('play', ({ target }) => show(target === audio ? standing : undefined), true)
+// While another player of a page plays, the phone shows its standard buttons.
+document.addEventListener('play', ({ target }) => show(target === audio ? controls : undefined), true)

@@ -1,4 +1,4 @@
-/** Shows a live broadcast until the signal ends it. Browsers that can't play one themselves get a library for it. */
+/** Plays a live broadcast. Browsers that can't play one themselves get a library for it, which `signal` ends. */
 export async function stream(video: HTMLVideoElement, address: string, signal: AbortSignal) {
   if (video.canPlayType('application/vnd.apple.mpegurl')) return void (video.src = address)
   const { default: Hls } = await import('hls.js/light')

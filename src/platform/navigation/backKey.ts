@@ -1,83 +1,87 @@
 import { computed } from 'vue'
 import { closeTopDialog, dialogs } from '../dialogs'
 import { quit } from '../system/exit'
-import { foremost } from './findView'
+import { frontView } from './findView'
 import { mirrorDepth, stepBack } from './history'
-import { outermost, overlays, pages, removePage, topPage, type Hold, type ShownView } from './stack'
+import { outermost, overlays, pages, removePage, topPage, type BackHandler, type ShownView } from './stack'
 
-/** The back key closes the topmost dialog, else the topmost overlay, web view or page. */
-
-/** The overlay that the back key closes first. Overlays below a view that was opened later don't count. */
+/** The topmost overlay of the top page, unless a web view lies over it. */
 function topOverlay() {
   const page = topPage()
-  const last = foremost(page)
-  const view = last && outermost(last)
+  const front = frontView(page)
+  const view = front && outermost(front)
   return [...overlays].findLast(
-    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.over),
+    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.liesOver),
   )
 }
 
-/** Inner views are asked before outer ones. */
-const holdsOf = (view?: ShownView): Hold[] => (view ? [...holdsOf(view.within), ...view.holds] : [])
+/** The back handlers of a view and of those around it, the innermost last. */
+const handlersOf = (view?: ShownView): BackHandler[] => (view ? [...handlersOf(view.parent), ...view.backHandlers] : [])
 
-async function held(holds: Hold[]) {
-  for (const hold of [...holds].reverse()) if (await hold()) return true
+/** Calls the handlers, the last one first. Returns true as soon as one keeps its page or view open. */
+async function runBackHandlers(handlers: BackHandler[]) {
+  for (const handler of [...handlers].reverse()) if (await handler()) return true
   return false
 }
 
-/** Handles the back key and the arrow of a title bar. The arrow never leaves the app. */
+/**
+ * Handles the back key and the arrow of a title bar: closes the topmost dialog, else the topmost overlay, web view or page. On
+ * the last page the back key leaves the app, and the arrow calls `leaveLast`.
+ */
 export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   if (closeTopDialog()) return
   const page = topPage()
   if (!page) return
   const overlay = topOverlay()
   if (overlay) return overlay.close()
-  const view = foremost(page)
-  if (await held(view ? holdsOf(view) : page.holds)) return
-  // While the page was asked, another press may have closed it.
-  if (page !== topPage() || view !== foremost(page)) return
-  const covered = page.opened.length > 0
-  const last = pages.length === 1 && page.opened.length <= (page.emptied ? 1 : 0)
-  if (last && by === 'key') quit()
-  else if (view && covered) outermost(view).close()
-  else if (last) leaveLast()
+  const view = frontView(page)
+  if (await runBackHandlers(view ? handlersOf(view) : page.backHandlers)) return
+  // While the handlers were running, another press may have closed the page.
+  if (page !== topPage() || view !== frontView(page)) return
+  const isCovered = page.openedViews.length > 0
+  const isLast = pages.length === 1 && page.openedViews.length <= (page.ownViewClosed ? 1 : 0)
+  if (isLast && by === 'key') quit()
+  else if (view && isCovered) outermost(view).close()
+  else if (isLast) leaveLast()
   else {
-    page.left = true
+    page.wasLeft = true
     removePage(page)
   }
 }
 
-/** In ms. Within this time a site that redirects has loaded its next page. */
-const FORWARDED = 8000
+/** In ms. A site that redirects has loaded the next page within this time. */
+const REDIRECT_TIME = 8000
 
 /**
- * Goes back within the iframe in front, if it may have navigated: only the browser knows whether it has. Some sites then redirect
- * to the page that the user has just left. Since these could never be left, `leave` is called.
+ * Goes back within the iframe in front, if that may have navigated; only the browser knows whether it has. Some sites then
+ * redirect the user to the page that they have just left. As nobody could ever leave such a site, `leave` is called then.
  */
 export function backInFrame(leave: () => void) {
-  const view = foremost(topPage())
+  const view = frontView(topPage())
   const frame = !dialogs.value.length && !topOverlay() && view?.frame
   if (!frame || outermost(view).closesWhole || (pages.length === 1 && frame.loads < 2)) return false
   const { loads } = frame
-  const pressed = Date.now()
-  // A tap in the frame focuses it again. Without one, the next navigation is a redirect.
+  const pressedAt = Date.now()
+  // If the iframe navigates again without having got the focus, nobody has tapped in it: it was redirected.
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
-  frame.loaded = () => {
+  frame.onLoad = () => {
     if (frame.loads < loads + 2) return
-    frame.loaded = undefined
-    const byItself = Date.now() < pressed + FORWARDED && !(document.activeElement instanceof HTMLIFrameElement)
-    if (byItself && foremost(topPage()) === view) leave()
+    frame.onLoad = undefined
+    const isRedirect = Date.now() < pressedAt + REDIRECT_TIME && !(document.activeElement instanceof HTMLIFrameElement)
+    if (isRedirect && frontView(topPage()) === view) leave()
   }
   stepBack()
   return true
 }
 
+/** How many pages, opened views, overlays and dialogs lie over the first page. */
 const depth = computed(
   () =>
     Math.max(0, pages.length - 1) +
-    pages.reduce((sum, page) => sum + page.opened.length, 0) +
+    pages.reduce((sum, page) => sum + page.openedViews.length, 0) +
     overlays.size +
     dialogs.value.length,
 )
 
-export const followHistory = (pressed: () => void) => mirrorDepth(() => depth.value, pressed)
+/** Calls `onPress` when the user presses the browser's back button. */
+export const watchBackButton = (onPress: () => void) => mirrorDepth(() => depth.value, onPress)

@@ -4,7 +4,7 @@ import { openOutside, receiveLink } from '../app'
 import { dialogs, toast } from '../dialogs'
 import { fireAt } from '../events'
 import { drop } from '../lists'
-import { hear as hearSound } from '../media/oneSound'
+import { checkSound } from '../media/oneSound'
 import { bringUp } from '../pages'
 import { copy, settings } from '../settings'
 import { isInFront } from './findView'
@@ -12,38 +12,45 @@ import type { Frame } from './frames'
 import { open } from './openView'
 import type { ShownView } from './stack'
 
-/** Messages between the app and the main server's pages in its frames. */
+/** What a web page in an iframe tells the app. */
 export type ToApp =
   | { do: 'hello' | 'back' | 'close' }
   | { do: 'open'; address: string; name?: string; extras?: object }
   | { do: 'fire'; view: string; event: string; detail?: unknown }
   | { do: 'post'; message: object }
+  /** Whether the page wants to handle the back key itself. */
   | { do: 'hold'; back: boolean }
+  /** The user has followed a link. */
   | { do: 'visited'; address: string }
   | { do: 'sound'; starts: boolean; since?: number }
+
+/** What the app tells a web page in an iframe. */
 export type ToPage =
+  /** `keeps`: the page itself must not follow links to matching addresses. */
   | { name: string; extras: object; session: object; keeps?: string; script?: string; referer?: string }
   | { event: string; detail?: unknown }
+  /** The user has pressed the back key, which the page handles. */
   | { back: true }
   /** Media that started before this time must pause. */
   | { silence: number }
 
-/** In ms. After going back from a linked page, users need this time to leave the outside page as well. */
+/** In ms. Links that an outside page reports within this time after it was uncovered are ignored, so that users can leave it. */
 const PAUSE = 1000
 
-interface Bridged {
+interface BridgeOptions {
   box: HTMLIFrameElement
   frame: Frame
   view: ShownView
   keeps?: RegExp
   script?: string
   referer?: string
+  /** Called with each web address that the user has followed a link to. */
   visited(address: string): void
 }
 
 const payApps: Record<string, string> = { weixin: '微信', alipays: '支付宝' }
 
-/** Links of payment apps open these. All others are handled as links to this app. */
+/** Opens a payment app for its links. All other links are handled as links to this app. */
 async function followLink(address: string) {
   const app = payApps[address.split(':')[0].toLowerCase()]
   if (!app) await receiveLink(address)
@@ -52,14 +59,14 @@ async function followLink(address: string) {
 
 /**
  * Exchanges messages with one iframe until the returned function is called. Messages from other windows and origins are ignored.
- * An outside page gets only the script and referrer that are meant for it. It may only report where its links lead and that it
- * plays sound, as a phone's own web view would.
+ * An outside page gets only the script and referrer that are meant for it. It may only report which links the user follows and
+ * that it plays sound, as a phone's own web view would.
  */
-export function bridge({ box, frame, view, keeps, script, referer, visited }: Bridged) {
+export function bridge({ box, frame, view, keeps, script, referer, visited }: BridgeOptions) {
   const { origin } = new URL(frame.address)
-  const say = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
-  const hold = () => {
-    say({ back: true })
+  const send = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
+  const passBackKey = () => {
+    send({ back: true })
     return true
   }
 
@@ -72,11 +79,11 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
     else if (!(await settings.isReserved(url))) await bringUp(address, extras)
   }
 
-  function hear(message: ToApp) {
+  function handleCityMessage(message: ToApp) {
     switch (message.do) {
       case 'hello':
-        drop(view.holds, hold)
-        return say({ name: view.name, extras: view.extras, session: settings.session(), keeps: keeps?.source })
+        drop(view.backHandlers, passBackKey)
+        return send({ name: view.name, extras: view.extras, session: settings.session(), keeps: keeps?.source })
       case 'back':
       case 'close':
         return view.close()
@@ -87,25 +94,25 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
       case 'post':
         return view.post(message.message)
       case 'hold':
-        drop(view.holds, hold)
-        return message.back && view.holds.push(hold)
+        drop(view.backHandlers, passBackKey)
+        return message.back && view.backHandlers.push(passBackKey)
       case 'visited':
         return follow(String(message.address))
     }
   }
 
   let isFollowing = false
-  let uncovered = 0
-  const endWatch = watch(
+  let uncoveredAt = 0
+  const stopWatching = watch(
     () => isInFront(view.page, view) && !dialogs.value.length,
-    () => (uncovered = Date.now()),
+    () => (uncoveredAt = Date.now()),
     { flush: 'sync' },
   )
 
-  /** A script could send links endlessly. So they are followed one at a time, and only while nothing covers the page. */
-  async function hearOutside(message: ToApp) {
-    if (message.do === 'hello') say({ name: '', extras: {}, session: {}, keeps: keeps?.source, script, referer })
-    const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncovered + PAUSE
+  /** A page's script could report links endlessly, so they are followed one at a time, and only while nothing covers the page. */
+  async function handleOutsideMessage(message: ToApp) {
+    if (message.do === 'hello') send({ name: '', extras: {}, session: {}, keeps: keeps?.source, script, referer })
+    const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncoveredAt + PAUSE
     if (message.do !== 'visited' || !isFree || isFollowing) return
     isFollowing = true
     try {
@@ -118,16 +125,16 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
   const isCity = frame.kind === 'city'
   const listen = (event: MessageEvent) => {
     if (event.source !== box.contentWindow || event.origin !== origin || !event.data?.do) return
-    if (event.data.do === 'sound') hearSound(box, event.data.starts === true, event.data.since)
-    else if (isCity) hear(event.data)
-    else hearOutside(event.data)
+    if (event.data.do === 'sound') checkSound(box, event.data.starts === true, event.data.since)
+    else if (isCity) handleCityMessage(event.data)
+    else handleOutsideMessage(event.data)
   }
   addEventListener('message', listen)
-  view.frame = { loads: 0, tell: (event, detail) => isCity && say({ event, detail }) }
+  view.frame = { loads: 0, fire: (event, detail) => isCity && send({ event, detail }) }
   return () => {
     removeEventListener('message', listen)
-    endWatch()
-    drop(view.holds, hold)
+    stopWatching()
+    drop(view.backHandlers, passBackKey)
     view.frame = undefined
   }
 }

@@ -4,45 +4,46 @@ import { outermost, pages, topPage, type Page, type ShownView } from './stack'
 
 /** Finds web views by name, address or position, and the hybrid page that an address leads to. */
 
-const isDrawn = (view: ShownView) => !!view.element.value?.getClientRects().length
+const isVisible = (view: ShownView) => !!view.element.value?.getClientRects().length
 
-export const foremost = (page?: Page) => page?.views.findLast(isDrawn)
+/** The topmost visible view of the page, whether it lies over the page or is part of its template. */
+export const frontView = (page?: Page) => page?.views.findLast(isVisible)
 
-/** The opened view that is in front; `undefined` while the page's own body is. */
-export function viewInFront({ views }: Page) {
+/** The view that was opened over the page and covers it; `undefined` if none does. */
+export function coveringView({ views }: Page) {
   const last = views.findLast(view => view.stands)
   const front = last && outermost(last)
-  return front?.over ? front : undefined
+  return front?.liesOver ? front : undefined
 }
 
 /** Whether no other page or view covers this one. */
 export function isInFront(page: Page, view?: ShownView) {
-  const front = viewInFront(page)
+  const front = coveringView(page)
   return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
 }
 
-/** The signal of the view in front, or else of the top page. It is aborted when that closes. */
+/** Aborts when the view or page in front closes. */
 export function frontSignal() {
   const page = topPage()
-  return (page && viewInFront(page)?.signal) ?? page?.ending.signal
+  return (page && coveringView(page)?.signal) ?? page?.ending.signal
 }
 
-const segment = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
+/** The address without what may be left out: the slashes at its start and ".html". */
+const shorten = (text: string) => text.replace(/^(\.{0,2}\/)+/, '').replace(/\.html$/, '')
 
-/** Finds a view by its name, else by the end of its page's address. Of several, it is the one opened last. */
+/** Finds a view by its name, else by the end of its page's address. If several match, the last one counts. */
 export function findView(name: string, among = pages.flatMap(page => page.views)) {
-  const wanted = segment(name)
+  const wanted = shorten(name)
   return (
-    among.findLast(view => segment(view.name) === wanted) ??
-    among.findLast(view => `/${segment(parseUrl(view.address).url)}`.endsWith(`/${wanted}`))
+    among.findLast(view => shorten(view.name) === wanted) ??
+    among.findLast(view => `/${shorten(parseUrl(view.address).url)}`.endsWith(`/${wanted}`))
   )
 }
 
 const ROOT = '/hybrid/html/pages/'
 
-/** The address of the hybrid page in front. If a web page is in front, that of the hybrid page around it. */
-const addressOf = (view?: ShownView): string =>
-  !view ? ROOT : view.address.startsWith(ROOT) ? view.address : addressOf(view.within)
+/** The address that relative addresses in the view count from: that of its hybrid page, or of the one around a web page. */
+const baseOf = (view?: ShownView): string => (!view ? ROOT : view.address.startsWith(ROOT) ? view.address : baseOf(view.parent))
 
 /** The full address of a hybrid page, which may be given relative to the root, to the pages' folder or to the page in front. */
 export function packagePage(address: string): string | undefined {
@@ -53,5 +54,5 @@ export function packagePage(address: string): string | undefined {
     return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
   }
   // The page in front comes last, because looking for it forces a layout.
-  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(addressOf(foremost(topPage())))
+  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(baseOf(frontView(topPage())))
 }

@@ -1,90 +1,96 @@
 import { watch } from 'vue'
 
 /**
- * The browser's back button is the phone's back key. Its history mirrors how deep the app is: one entry a layer
- * (page, opened view, dialog, picker), which holds the layer's number and nothing else.
+ * In a browser, the back button is the phone's back key. To notice it, the browser's history has one entry for each layer of the
+ * app: each page, opened view, dialog and picker. An entry's state holds the layer's number.
  */
 
-const current = (): number => history.state?.layer ?? 0
+const layerInHistory = (): number => history.state?.layer ?? 0
 
-/** The layer number of the current history entry. */
-let at = 0
+/** The layer of the history entry that was current at the last look. */
+let layer = 0
+/** How many layers are open. */
 let depth = () => 0
-let pressed = () => {}
-/** The steps back that the app itself has started, until they are done. */
-let steps: Promise<unknown> | undefined
+let onBackKey = () => {}
+/** Settles when the steps back that the app itself has started are done; otherwise `undefined`. */
+let ownSteps: Promise<unknown> | undefined
 
-export function mirrorDepth(layers: () => number, onPress: () => void) {
-  depth = layers
-  pressed = onPress
-  at = current()
+export function mirrorDepth(countLayers: () => number, onPress: () => void) {
+  depth = countLayers
+  onBackKey = onPress
+  layer = layerInHistory()
   if (!history.state) history.replaceState({ layer: 0 }, '')
-  addEventListener('popstate', () => steps || arrive(at))
-  watch(depth, follow, { flush: 'sync', immediate: true })
+  addEventListener('popstate', () => ownSteps || checkEntry(layer))
+  watch(depth, updateHistory, { flush: 'sync', immediate: true })
 }
 
-/** An entry further back than expected means that the user has pressed the back key. */
-function arrive(expected: number) {
-  const back = current() < expected
-  at = current()
-  if (!back) return follow()
-  pressed()
-  // If the press has closed nothing, its entry is added again.
-  setTimeout(follow)
+/** If the current entry lies further back than expected, the user has pressed the back key. */
+function checkEntry(expected: number) {
+  const isBack = layerInHistory() < expected
+  layer = layerInHistory()
+  if (!isBack) return updateHistory()
+  onBackKey()
+  // If the back key has closed nothing, the missing entry is added again.
+  setTimeout(updateHistory)
 }
 
-/** Entries are added at once, as the back key may be pressed any time. Steps back wait: closing one layer often opens another. */
-function follow() {
-  if (steps) return
-  writeMissing()
-  if (at > depth()) setTimeout(goBack)
+/** Adds entries at once, as the user may press the back key any time. Steps back wait: closing one layer often opens another. */
+function updateHistory() {
+  if (ownSteps) return
+  addEntries()
+  if (layer > depth()) setTimeout(goBack)
 }
 
-/** Browsers refuse entries that are added too fast. The next change adds those that are missing. */
-function writeMissing() {
-  while (at < depth()) {
+/** Browsers refuse entries that are added too fast. The next change of the depth adds the missing ones. */
+function addEntries() {
+  while (layer < depth()) {
     try {
-      history.pushState({ layer: at + 1 }, '')
+      history.pushState({ layer: layer + 1 }, '')
     } catch {
       return
     }
-    if (current() === at) return
-    at = current()
+    if (layerInHistory() === layer) return
+    layer = layerInHistory()
   }
 }
 
 async function goBack() {
-  const [from, to] = [at, depth()]
-  if (steps || from <= to) return
-  steps = (window.navigation ? traverse(window.navigation, from - to) : go(to - from)).catch(() => {
-    // Another navigation has cancelled this one.
+  const [from, to] = [layer, depth()]
+  if (ownSteps || from <= to) return
+  ownSteps = (window.navigation ? traverse(window.navigation, from - to) : go(to - from)).catch(() => {
+    // Another navigation has cancelled the steps.
   })
-  await steps
-  steps = undefined
-  if (current() === from) writeMissing()
-  else arrive(to)
+  await ownSteps
+  ownSteps = undefined
+  if (layerInHistory() === from) addEntries()
+  else checkEntry(to)
 }
 
-/** Links followed inside a frame leave entries that outlive it, so steps are counted in entries of the app's own document. */
+/**
+ * Navigation inside an iframe adds entries that stay after the iframe is gone. `entries()` lists only those of the app itself.
+ */
 async function traverse(navigation: Navigation, layers: number) {
   const target = navigation.entries()[navigation.currentEntry!.index - layers]
   await navigation.traverseTo(target.key).finished
 }
 
-const go = (steps: number) =>
+const go = (delta: number) =>
   new Promise(resolve => {
     addEventListener('popstate', resolve, { once: true })
     setTimeout(resolve, 500)
-    history.go(steps)
+    history.go(delta)
   })
 
-/** New pages wait for this, because no history entry can be added during a step back. */
-export const stepsUnderWay = () => steps
+/** New pages wait for this, because no history entry can be added during a step back. `undefined`: there is none. */
+export const stepsUnderWay = () => ownSteps
 
-/** Wait for this before leaving the document: an unfinished step back would cancel that. */
-export async function historyRests() {
-  for (let tries = 0; tries < 50 && (steps || at !== depth()); tries++) await new Promise(resolve => setTimeout(resolve, 10))
+/**
+ * Settles when the history is up to date. Wait for this before leaving the document: an unfinished step back would cancel that.
+ */
+export async function historySettled() {
+  for (let tries = 0; tries < 50 && (ownSteps || layer !== depth()); tries++)
+    await new Promise(resolve => setTimeout(resolve, 10))
 }
 
-/** Steps back as the browser's button does: inside a frame that has gone on, else in the app. */
+/** Does what the browser's back button does: goes back in an iframe that has navigated, otherwise in the app. */
 export const stepBack = () => history.back()

@@ -1,7 +1,7 @@
 import { parseUrl } from '@/shared/addresses'
 import { during } from '../dialogs'
 import { PhoneError } from '../errors'
-import { findView, foremost, packagePage } from './findView'
+import { findView, frontView, packagePage } from './findView'
 import { drop } from '../lists'
 import { frameFor } from './frames'
 import { copy } from '../settings'
@@ -20,39 +20,39 @@ import {
 export interface Opening<E = object> {
   name?: string
   extras?: E
-  /** The waiting indicator's text until the page is drawn. */
+  /** Text of the waiting indicator that shows until the page is drawn. Without it there is none. */
   waiting?: string
-  /** Opens a new view even if one of that name is open. */
+  /** Opens a new view even if one with the same name is open. */
   fresh?: boolean
 }
 
-/** Opens a view over everything in the top page. If one with the same name is open there, it comes to the front unchanged. */
+/** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
   if (interrupted.value) await interruptionOver()
   const page = topPage()
   const target = packagePage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
 
-  const standing = !fresh && findView(name || target || address, page.views)
-  if (standing && standing.address === (target ?? address)) {
-    bringToFront(page, outermost(standing))
-    return standing
+  const existing = !fresh && findView(name || target || address, page.views)
+  if (existing && existing.address === (target ?? address)) {
+    bringToFront(page, outermost(existing))
+    return existing
   }
   const view = new Promise<View>((resolve, reject) => {
     const opened: OpenedView = {
       key: newKey(),
-      // Relative addresses must be resolved now: the page that they count from may have closed by then.
+      // A relative address is resolved now, because the page that it counts from may close soon.
       address: target ? target + address.slice(parseUrl(address).url.length) : address,
       name,
       extras: copy(extras),
-      opener: foremost(page),
-      stands: resolve,
-      fails() {
-        drop(page.opened, opened)
+      opener: frontView(page),
+      onReady: resolve,
+      onFailure() {
+        drop(page.openedViews, opened)
         reject(new PhoneError('unavailable', address))
       },
     }
-    page.opened.push(opened)
+    page.openedViews.push(opened)
   })
   return waiting === undefined ? view : during(view, waiting)
 }

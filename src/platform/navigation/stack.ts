@@ -1,10 +1,13 @@
 import { computed, inject, shallowReactive, shallowRef, watch, type Component, type InjectionKey, type ShallowRef } from 'vue'
 import type { WindowOptions } from '../settings'
 
-/** The state of the navigation: the stack of pages, each with its web views. `pages.ts` and `views.ts` are its interface. */
+/**
+ * The state of the navigation: the stack of pages, each with its web views. The rest of the app uses it by `pages.ts` and
+ * `views.ts`.
+ */
 
-/** Called before the back key closes a page or view. `true` keeps it open. */
-export type Hold = () => boolean | Promise<boolean>
+/** Called before the back key closes a page or view. Returning true keeps that open. */
+export type BackHandler = () => boolean | Promise<boolean>
 
 export interface Page {
   key: number
@@ -12,63 +15,68 @@ export interface Page {
   component: Component
   options: WindowOptions
   params: object
+  /** Aborts when the page closes. */
   ending: AbortController
   element: ShallowRef<HTMLElement | undefined>
-  /** Changes when the page is mounted anew. */
-  edition: ShallowRef<number>
+  /** How often the page was mounted anew. */
+  remounts: ShallowRef<number>
   /** All mounted views of this page, the foremost last. */
   views: ShownView[]
   /** The views that were opened over the page, in that order. */
-  opened: OpenedView[]
-  /** The page's own view has closed, and only views that were opened over it remain. */
-  emptied?: boolean
-  holds: Hold[]
-  pulled?: () => Promise<unknown>
-  /** The user has gone back from it. */
-  left?: boolean
+  openedViews: OpenedView[]
+  /** The web view of the page's own template has closed, and only views that were opened over the page remain. */
+  ownViewClosed?: boolean
+  backHandlers: BackHandler[]
+  /** Reloads the page after a pull-down gesture. */
+  onPulled?: () => Promise<unknown>
+  /** The user has gone back from this page. */
+  wasLeft?: boolean
 }
 
+/** A web view, as the rest of the app sees it. */
 export interface View {
   name: string
   address: string
   close(): void
   /** Loads the page again with the same extras. */
   reload(): void
-  /** Aborted when the view ends. */
+  /** Aborts when the view closes. */
   signal: AbortSignal
 }
 
+/** A web view that is mounted, as the navigation sees it. */
 export interface ShownView extends View {
   page: Page
-  /** The view whose page it is a part of. */
-  within?: ShownView
+  /** The view that contains this one. */
+  parent?: ShownView
   extras: object
+  /** The view that was in front when this one was opened. */
   opener?: View
-  holds: Hold[]
-  /** Opened over its page, not part of the page's template. */
-  over: boolean
-  /** The back key closes the view even if the web page in it has navigated. */
+  backHandlers: BackHandler[]
+  /** The view was opened over its page, and isn't part of the page's template. */
+  liesOver: boolean
+  /** The back key closes the view even if the web page in it has navigated. By default it goes back in that page. */
   closesWhole?: boolean
-  /** Its page has been drawn; until then it stays out of sight. */
+  /** The view's page has been drawn. Until then the view stays invisible. */
   stands: boolean
-  /** For pages in a frame: sends events to it, and counts how often it has loaded. */
-  frame?: { tell(event: string, detail: unknown): void; loads: number; loaded?(): void }
-  /** Its element, while it is mounted. */
+  /** The iframe, if the view shows a web page. `loads` counts how often it has loaded. */
+  frame?: { fire(event: string, detail: unknown): void; loads: number; onLoad?(): void }
   element: Readonly<ShallowRef<HTMLElement | null>>
+  /** Passes a message from the web page to the page that contains the view. */
   post(message: object): void
 }
 
-/** Where something happens: in a web view, or in a page's own body. */
-export type Place = Page | ShownView
-
+/** A view that `open` has put over a page. It may still be loading. */
 export interface OpenedView {
   key: number
   address: string
   name: string
   extras: object
   opener?: View
-  stands(view: View): void
-  fails(): void
+  /** The view's page has been drawn, or the view has closed. */
+  onReady(view: View): void
+  /** The page couldn't be loaded. */
+  onFailure(): void
 }
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -76,22 +84,23 @@ export const viewKey: InjectionKey<ShownView> = Symbol('view')
 /** Whether the tab is selected that the component belongs to. */
 export const tabKey: InjectionKey<() => boolean> = Symbol('tab')
 
-/** What lies over a page or view until it is closed: a picker, a picture at full size. */
+/** A picker, a picture at full size or the like. It lies over its page or view until the user closes it. */
 export interface Overlay {
   page: Page
   view?: ShownView
   close(): void
 }
 
-/** In the order of their opening. */
+/** The open overlays, the latest last. */
 export const overlays = shallowReactive(new Set<Overlay>())
 
+/** The open pages, the one on top last. */
 export const pages = shallowReactive<Page[]>([])
 /** How the last change of `pages` is animated. */
-export const move = shallowRef<'open' | 'back' | 'none'>('none')
+export const transition = shallowRef<'open' | 'back' | 'none'>('none')
 
 /** The outermost view around this one, or the view itself. */
-export const outermost = (view: ShownView): ShownView => (view.within ? outermost(view.within) : view)
+export const outermost = (view: ShownView): ShownView => (view.parent ? outermost(view.parent) : view)
 
 let keys = 0
 export const newKey = () => ++keys
@@ -105,17 +114,17 @@ export function createPage(route: string, component: Component, options: WindowO
     params,
     ending: new AbortController(),
     element: shallowRef(),
-    edition: shallowRef(0),
+    remounts: shallowRef(0),
     views: shallowReactive([]),
-    opened: shallowReactive([]),
-    holds: [],
+    openedViews: shallowReactive([]),
+    backHandlers: [],
   }
 }
 
-/** Mounts the page and what was opened over it once more, with the same parameters. */
-export function makeAnew({ edition, views }: Page) {
-  edition.value++
-  for (const view of views) if (view.over) view.reload()
+/** Mounts the page and the views over it anew, with the same parameters. */
+export function makeAnew({ remounts, views }: Page) {
+  remounts.value++
+  for (const view of views) if (view.liesOver) view.reload()
 }
 
 export const topPage = () => pages.at(-1)
@@ -127,7 +136,7 @@ export async function interruptionOver() {
   while (interrupted.value) await new Promise<unknown>(resolve => watch(interrupted, resolve, { once: true, flush: 'sync' }))
 }
 
-/** The page or view that a composable is called in. */
+/** The page that the calling component is in, and the web view if there is one. */
 export const usePlace = () => {
   const page = inject(pageKey)
   if (!page) throw new Error('Only within a page')
@@ -135,8 +144,8 @@ export const usePlace = () => {
 }
 
 export function removePage(page: Page) {
-  const place = pages.indexOf(page)
-  if (place < 0) return
-  move.value = place === pages.length - 1 ? 'back' : 'none'
-  pages.splice(place, 1)
+  const index = pages.indexOf(page)
+  if (index < 0) return
+  transition.value = index === pages.length - 1 ? 'back' : 'none'
+  pages.splice(index, 1)
 }

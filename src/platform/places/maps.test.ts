@@ -8,16 +8,16 @@ afterEach(() => vi.unstubAllGlobals())
 const answerAll = (answer: object) => vi.stubGlobal('fetch', async () => new Response(JSON.stringify(answer)))
 const answer = (geocodes: unknown) => answerAll({ geocodes })
 
-test('an address has a point only where the map gives one', async () => {
+test('an address that the map has no point for is reported as missing', async () => {
   answer([{ location: '120.004745,30.997835' }])
   expect(await pointOf('云杉路18号')).toEqual({ lng: 120.004745, lat: 30.997835 })
-  for (const odd of [null, [], [{ location: [] }], [{ location: '120.1' }], [{ location: 'x,y' }]]) {
-    answer(odd)
+  for (const unusable of [null, [], [{ location: [] }], [{ location: '120.1' }], [{ location: 'x,y' }]]) {
+    answer(unusable)
     await expect(pointOf('云杉路18号')).rejects.toMatchObject({ code: 'missing' })
   }
 })
 
-test('of the tips for what is typed only those count that lie somewhere', async () => {
+test('suggestions without a point on the map are left out', async () => {
   const near = { lng: 120, lat: 31 }
   answerAll({ tips: [{ name: '澄湾步道', address: '澄湾路', location: '120.1,31.2' }, { name: '公交1路', location: [] }, null] })
   expect(await tips('澄湾', near)).toEqual([{ name: '澄湾步道', address: '澄湾路', lng: 120.1, lat: 31.2 }])

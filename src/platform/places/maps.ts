@@ -11,10 +11,10 @@ export interface Place extends Point {
   address: string
 }
 
-/** Where an address is, in that city if one is named. Rejects when the map doesn't know it. */
+/** The point of an address. `city` narrows the search. Rejects with `missing` if the map doesn't know the address. */
 export async function pointOf(address: string, city = ''): Promise<Point> {
-  const { geocodes } = await consult<{ geocodes?: Found[] }>('geocode/geo', { address, city: city || undefined })
-  const point = placed(geocodes?.[0]?.location)
+  const { geocodes } = await askVendor<{ geocodes?: VendorPlace[] }>('geocode/geo', { address, city: city || undefined })
+  const point = pointFrom(geocodes?.[0]?.location)
   if (!point) throw new PhoneError('missing', address)
   return point
 }
@@ -23,19 +23,19 @@ export async function pointOf(address: string, city = ''): Promise<Point> {
 export async function search(words: string, { size = 5, signal }: { size?: number; signal?: AbortSignal } = {}) {
   const { region } = settings.map
   const fields = { keywords: words, city: region, citylimit: 'true', offset: size, page: 1 }
-  const { pois } = await consult<{ pois?: Found[] }>('place/text', fields, signal)
+  const { pois } = await askVendor<{ pois?: VendorPlace[] }>('place/text', fields, signal)
   return placesOf(pois)
 }
 
-/** Suggestions for what has been typed, around a point. */
+/** Suggests places around a point that match the words typed so far. */
 export async function tips(words: string, near: Point, signal?: AbortSignal) {
   const fields = { keywords: words, location: `${near.lng},${near.lat}` }
-  return placesOf((await consult<{ tips?: Found[] }>('assistant/inputtips', fields, signal)).tips)
+  return placesOf((await askVendor<{ tips?: VendorPlace[] }>('assistant/inputtips', fields, signal)).tips)
 }
 
-/** The address of a point as a text. Rejects when the map knows none. */
+/** The address of a point. Rejects with `missing` if the map knows none. */
 export async function addressOf({ lng, lat }: Point, signal?: AbortSignal) {
-  const answer = await consult<{ regeocode?: Found }>('geocode/regeo', { location: `${lng},${lat}` }, signal)
+  const answer = await askVendor<{ regeocode?: VendorPlace }>('geocode/regeo', { location: `${lng},${lat}` }, signal)
   const address = textOf(answer.regeocode?.formatted_address)
   if (!address) throw new PhoneError('missing', 'address')
   return address
@@ -46,24 +46,25 @@ export async function navigate(to: Point, name: string, from?: Point) {
   const label = encodeURIComponent(name)
   const address =
     system === 'ios'
-      ? `maps://?${from ? `saddr=${bySatellite(from)}&` : ''}daddr=${bySatellite(to)}&q=${label}`
-      : `geo:${bySatellite(to)}?q=${bySatellite(to)}(${label})`
+      ? `maps://?${from ? `saddr=${toGps(from)}&` : ''}daddr=${toGps(to)}&q=${label}`
+      : `geo:${toGps(to)}?q=${toGps(to)}(${label})`
   if (!(await openOutside(address))) throw new PhoneError('unavailable', 'map')
 }
 
-/** For an unknown field the vendor sends an empty list. */
-type Found = Partial<Record<'location' | 'name' | 'address' | 'formatted_address', unknown>>
+/** A place as the map vendor sends it. An unknown field is an empty list. */
+type VendorPlace = Partial<Record<'location' | 'name' | 'address' | 'formatted_address', unknown>>
 
-async function consult<A>(path: string, fields: Fields, signal?: AbortSignal): Promise<A> {
+/** Sends a request to the map vendor's web service. */
+async function askVendor<A>(path: string, fields: Fields, signal?: AbortSignal): Promise<A> {
   const { service, key } = settings.map
   if (!service) throw new PhoneError('unavailable', 'map')
   const { text } = await send(`${service}v3/${path}`, { fields: { ...fields, key }, signal })
-  const answer = read(text)
+  const answer = parseJson(text)
   if (!answer || answer.status === '0') throw new PhoneError('silent', 'map')
   return answer as A
 }
 
-function read(text: string): { status?: unknown } | undefined {
+function parseJson(text: string): { status?: unknown } | undefined {
   try {
     return JSON.parse(text)
   } catch {
@@ -71,19 +72,19 @@ function read(text: string): { status?: unknown } | undefined {
   }
 }
 
-const placesOf = (all?: Found[]) =>
-  (Array.isArray(all) ? all : []).flatMap((found): Place[] => {
-    const point = placed(found?.location)
-    return point ? [{ ...point, name: textOf(found.name), address: textOf(found.address) }] : []
+const placesOf = (all?: VendorPlace[]) =>
+  (Array.isArray(all) ? all : []).flatMap((vendorPlace): Place[] => {
+    const point = pointFrom(vendorPlace?.location)
+    return point ? [{ ...point, name: textOf(vendorPlace.name), address: textOf(vendorPlace.address) }] : []
   })
 
-function placed(location: unknown): Point | undefined {
+function pointFrom(location: unknown): Point | undefined {
   const [, lng, lat] = /^(-?[\d.]+),(-?[\d.]+)$/.exec(textOf(location)) ?? []
   return lng ? { lng: Number(lng), lat: Number(lat) } : undefined
 }
 
-/** Map apps expect WGS-84. */
-function bySatellite({ lng, lat }: Point) {
+/** Map apps expect the coordinates of GPS (WGS-84). */
+function toGps({ lng, lat }: Point) {
   const place = gcj_decrypt_exact(lat, lng)
   return `${place.lat.toFixed(6)},${place.lon.toFixed(6)}`
 }

@@ -5,7 +5,7 @@ import { configure, type PhoneSettings } from '../settings'
 configure({} as PhoneSettings)
 afterEach(() => vi.unstubAllGlobals())
 
-test('a place that satellites tell is given as maps count it', async () => {
+test('the phone’s GPS position is converted to the map’s coordinates', async () => {
   const coords = { latitude: 31, longitude: 120 }
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: (found: (fix: object) => void) => found({ coords }) } })
   const { lng, lat } = await locate()
@@ -13,7 +13,7 @@ test('a place that satellites tell is given as maps count it', async () => {
   expect(lat).toBeCloseTo(30.997835, 5)
 })
 
-test('a phone that may not tell, or cannot, says so', async () => {
+test('a refused permission and a phone without location service are reported as different errors', async () => {
   const refuse = (_: unknown, failed: (fault: object) => void) => failed({ message: 'denied' })
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: refuse } })
   await expect(locate()).rejects.toMatchObject({ code: 'position' })

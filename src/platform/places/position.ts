@@ -1,7 +1,7 @@
 import { gcj_encrypt } from '@/shared/coordinates'
 import { PhoneError } from '../errors'
 import { settings } from '../settings'
-import { isPlayed, played } from '../system/phone'
+import { isSimulated, simulatedPhone } from '../system/phone'
 import { inTurn } from '../system/questions'
 import { shell } from '../system/shell'
 
@@ -11,30 +11,31 @@ export interface Point {
   lat: number
 }
 
+/** In ms. */
 const TIMEOUT = 15000
 /** In ms. An older position is of no use. */
 const RECENT = 5 * 60_000
 
 /**
- * The phone's position. Rejects if it is unknown or the permission is missing. Without a network it can take long to find; after
+ * The phone's position. Rejects if it is unknown or the permission is missing. Without a network the search can take long; after
  * `orLastAfter` ms a recent position is returned instead.
  */
 export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Promise<Point> {
-  if (isPlayed()) return playedPlace()
-  if (shell === 'android') await (asked ??= inTurn(ask))
-  const { coords } = await fix({ enableHighAccuracy: true, timeout: orLastAfter ?? TIMEOUT }).catch(fault => {
-    if (orLastAfter) return fix({ maximumAge: RECENT, timeout: 0 })
+  if (isSimulated()) return simulatedPosition()
+  if (shell === 'android') await (permissionRequest ??= inTurn(requestPermission))
+  const { coords } = await getPosition({ enableHighAccuracy: true, timeout: orLastAfter ?? TIMEOUT }).catch(fault => {
+    if (orLastAfter) return getPosition({ maximumAge: RECENT, timeout: 0 })
     throw fault
   })
   const { lat, lon } = gcj_encrypt(coords.latitude, coords.longitude)
   return { lng: lon, lat }
 }
 
-/** Only requests the permission. */
-const ask = () => fix({ maximumAge: Infinity, timeout: 0 }).catch(() => {})
-let asked: Promise<unknown> | undefined
+/** Asks for no new position, only for the permission. */
+const requestPermission = () => getPosition({ maximumAge: Infinity, timeout: 0 }).catch(() => {})
+let permissionRequest: Promise<unknown> | undefined
 
-const fix = (options: PositionOptions) =>
+const getPosition = (options: PositionOptions) =>
   new Promise<GeolocationPosition>((resolve, reject) => {
     const fail = ({ message }: { message: string }) => reject(new PhoneError('position', message))
     if (navigator.geolocation) navigator.geolocation.getCurrentPosition(resolve, fail, options)
@@ -42,8 +43,8 @@ const fix = (options: PositionOptions) =>
   })
 
 /** The middle of the city, unless `window.phone` has set another place. */
-async function playedPlace() {
-  const { grants, place, search = 200 } = played
+async function simulatedPosition() {
+  const { grants, place, search = 200 } = simulatedPhone
   await new Promise(resolve => setTimeout(resolve, search))
   if (place === null || (grants?.location ?? 'granted') !== 'granted') throw new PhoneError('position')
   return { ...(place ?? settings.map.centre) }

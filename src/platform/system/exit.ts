@@ -1,16 +1,16 @@
-import { historyRests } from '../navigation/history'
+import { historySettled } from '../navigation/history'
 import { plugins, shell } from './shell'
 
-/** Leaves the app: closes its window, or leaves it blank where the browser keeps it open. Only people end an iPhone's app. */
+/** Ends the app. A browser window that can't be closed becomes blank. On iPhones only the user can end an app. */
 export async function quit() {
   if (shell === 'ios') return
   if (shell) return (await plugins()).exitApp()
-  await historyRests()
+  await historySettled()
   window.close()
   location.replace('about:blank')
 }
 
 export async function restart() {
-  await historyRests()
+  await historySettled()
   location.reload()
 }

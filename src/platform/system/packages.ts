@@ -1,12 +1,13 @@
-import { keepBuild, START, type Build } from '@/service-worker/builds'
+import { keepBuild, START_PAGE, type Build } from '@/service-worker/builds'
 import { parsed } from '@/shared/addresses'
 import { PhoneError } from '../errors'
 import { download } from '../network'
 import { settings } from '../settings'
 import { shell } from './shell'
 
+/** In bytes. A package is its signature, followed by a zip file. */
 const SIGNATURE_LENGTH = 64
-const MOST_BYTES = 200_000_000
+const MAX_BYTES = 200_000_000
 
 const types: Record<string, string> = {
   css: 'text/css',
@@ -24,12 +25,15 @@ const types: Record<string, string> = {
   woff2: 'font/woff2',
 }
 
-/** Installs a package that runs from the next start on, until the host has a newer build. If it fails, nothing changes. */
+/**
+ * Installs an update package. It runs from the next start on, until the app's host has a newer build. If this fails, nothing
+ * changes.
+ */
 export async function install(address: string, progress: (share: number) => void) {
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
-  if (!settings.packageKey || !(await keepsPackage())) throw new PhoneError('unavailable', '当前环境不支持更新')
+  if (!settings.packageKey || !(await hasServiceWorker())) throw new PhoneError('unavailable', '当前环境不支持更新')
 
-  const file = await download(address, { progress, most: MOST_BYTES }).catch((fault: PhoneError) => {
+  const file = await download(address, { progress, most: MAX_BYTES }).catch((fault: PhoneError) => {
     throw new PhoneError('download', fault.code)
   })
   const signature = await file.slice(0, SIGNATURE_LENGTH).arrayBuffer()
@@ -44,9 +48,10 @@ export async function install(address: string, progress: (share: number) => void
   })
 }
 
-/** Waits for the service worker, which serves installed packages. A phone's shell registers it only now. */
-async function keepsPackage() {
+/** Waits for the service worker, which serves installed packages. Returns false if there is none. */
+async function hasServiceWorker() {
   const workers = navigator.serviceWorker
+  // A phone's shell needs the service worker only for packages, so it is registered here.
   const worker = await (shell ? workers?.register('/sw.js') : workers?.getRegistration())
   if (!worker || worker.active) return !!worker
   const tooLate = new Promise<void>(resolve => setTimeout(resolve, 20_000))
@@ -60,7 +65,7 @@ function isTrusted(address: string) {
 
 async function isSigned(zip: BufferSource, signature: ArrayBuffer) {
   const curve = { name: 'ECDSA', namedCurve: 'P-256' }
-  const key = Uint8Array.from(atob(settings.packageKey), sign => sign.charCodeAt(0))
+  const key = Uint8Array.from(atob(settings.packageKey), character => character.charCodeAt(0))
   const publicKey = await crypto.subtle.importKey('spki', key, curve, false, ['verify'])
   return crypto.subtle.verify({ name: 'ECDSA', hash: 'SHA-256' }, publicKey, signature, zip)
 }
@@ -71,18 +76,19 @@ async function unpack(zip: Uint8Array) {
   let size = 0
   const filter = ({ name, originalSize }: { name: string; originalSize: number }) => {
     size += originalSize
-    if (leavesPackage(name) || size > MOST_BYTES) throw broken()
+    if (leavesPackage(name) || size > MAX_BYTES) throw broken()
     return true
   }
   try {
     const files = new Map(Object.entries(unzipSync(zip, { filter })).map(([name, content]) => [`/${name}`, content]))
-    if (files.has(START)) return files
+    if (files.has(START_PAGE)) return files
   } catch {
     // Reported below.
   }
   throw broken()
 }
 
+/** Whether the path could lead out of the package. */
 const leavesPackage = (name: string) => /[\\:?#]/.test(name) || name.split('/').some(part => ['', '.', '..'].includes(part))
 
 const typeOf = (path: string) => types[path.split('.').at(-1)!] ?? 'application/octet-stream'

@@ -1,6 +1,6 @@
 import { settings } from '../settings'
 
-/** What only a phone's system knows. In the sandbox a person or a test sets it by `window.phone`. */
+/** What a phone's system knows. In the sandbox, a person or a test simulates the phone by `window.phone`. */
 
 export type System = 'android' | 'ios'
 export type Permission = 'location' | 'phone' | 'camera' | 'album' | 'microphone' | 'notices' | 'sms' | 'contacts'
@@ -8,32 +8,32 @@ export type Permission = 'location' | 'phone' | 'camera' | 'album' | 'microphone
 export type Grant = 'granted' | 'unasked' | 'denied' | 'blocked' | 'restricted' | 'off'
 
 export interface NetworkState {
-  /** How it is connected. */
   type: 'wifi' | '2g' | '3g' | '4g' | '5g' | 'none'
+  /** The radio technology of a mobile network. */
   radio: 'none' | 'gprs' | 'edge' | '3g' | '4g' | '5g'
   sim: boolean
   airplane: boolean
 }
 
-interface Played {
+interface SimulatedPhone {
   system?: System
   apps?: string[]
   network?: Partial<NetworkState>
   grants?: Partial<Record<Permission, Grant>>
-  /** `null`: it doesn't know where it is. */
+  /** `null`: the phone can't find its position. */
   place?: { lng: number; lat: number } | null
-  /** How long it looks for its place, in ms. */
+  /** In ms: how long the phone takes to find its position. */
   search?: number
 }
 
 const KEY = 'phone'
 
-/** Outlives a reload and ends with the browser tab, outside the app's store. */
-export const played: Played = JSON.parse(globalThis.sessionStorage?.getItem(KEY) ?? '{}')
+/** Survives a reload, but not the end of the browser tab. */
+export const simulatedPhone: SimulatedPhone = JSON.parse(globalThis.sessionStorage?.getItem(KEY) ?? '{}')
 
-export function play(change: Played) {
-  Object.assign(played, change)
-  sessionStorage.setItem(KEY, JSON.stringify(played))
+export function changeSimulatedPhone(change: SimulatedPhone) {
+  Object.assign(simulatedPhone, change)
+  sessionStorage.setItem(KEY, JSON.stringify(simulatedPhone))
 }
 
-export const isPlayed = () => !!settings.sandbox
+export const isSimulated = () => !!settings.sandbox

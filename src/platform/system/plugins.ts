@@ -8,7 +8,7 @@ import { PushNotifications } from '@capacitor/push-notifications'
 import type { Grant, Permission } from './phone'
 
 /**
- * Everything that calls the plugins of the phone's shell. Import it by `plugins()` of `shell.ts`, so that browsers don't load it.
+ * All calls of the plugins of the phone's shell. Import this file by `plugins()` of `shell.ts`, so that browsers don't load it.
  */
 
 export { keepClockReadable } from './statusBar'
@@ -18,24 +18,25 @@ export const minimizeApp = () => App.minimizeApp()
 export const onBackKey = (pressed: () => void) => void App.addListener('backButton', pressed)
 
 /**
- * The link that has started the app, or ''; later ones go to the handler. The shell goes on naming the first link after a
- * reload, but delivers each only once: before it answers anything else.
+ * Returns the link that has started the app, or ''. Later links go to the handler. The first link is taken from the event, which
+ * comes once, before `getLaunchUrl()` answers. That answer is ignored, because it still names the link after a reload.
  */
-export async function hearLinks(later: (link: string) => void) {
+export async function hearLinks(handler: (link: string) => void) {
   let first = ''
-  let hear = (link: string): void => void (first = link)
-  App.addListener('appUrlOpen', ({ url }) => hear(url))
+  let onLink = (link: string): void => void (first = link)
+  App.addListener('appUrlOpen', ({ url }) => onLink(url))
   await App.getLaunchUrl()
-  hear = later
+  onLink = handler
   return first
 }
 
-/** `false`: no app can open the address. Web addresses open in the browser. */
+/** Opens the address in another app, or in the browser. Returns false if no app can open it. */
 export const openApp = async (url: string) => (await AppLauncher.openUrl({ url }).catch(() => undefined))?.completed === true
 
 /** "wifi", "cellular", "none" or "unknown". */
 export const connectionType = async () => (await Network.getStatus()).connectionType
 
+/** What the plugins' answers mean. */
 const grants = {
   granted: 'granted',
   limited: 'granted',
@@ -44,45 +45,48 @@ const grants = {
   'prompt-with-rationale': 'denied',
 } as const
 
-/** Permissions that no plugin knows count as granted. `asks`: the user is asked first, unless the answer is final. */
+/**
+ * Reads the permission. With `asks`, the user is asked first, unless the system doesn't ask again. Permissions that no plugin
+ * knows count as granted.
+ */
 export async function grantOf(permission: Permission, asks = false): Promise<Grant> {
-  const how = asks ? 'requestPermissions' : 'checkPermissions'
-  if (permission === 'notices') return grants[(await LocalNotifications[how]()).display]
+  const method = asks ? 'requestPermissions' : 'checkPermissions'
+  if (permission === 'notices') return grants[(await LocalNotifications[method]()).display]
   if (permission === 'camera')
     return grants[(await (asks ? Camera.requestPermissions({ permissions: ['camera'] }) : Camera.checkPermissions())).camera]
   if (permission !== 'location') return 'granted'
-  // It rejects while the phone's location service is off.
-  const found = await Geolocation[how]().catch(() => undefined)
-  if (!found) return 'off'
-  return found.coarseLocation === 'granted' ? 'granted' : grants[found.location]
+  // The plugin rejects while the phone's location service is off.
+  const status = await Geolocation[method]().catch(() => undefined)
+  if (!status) return 'off'
+  return status.coarseLocation === 'granted' ? 'granted' : grants[status.location]
 }
 
-let hearToken: (token?: string) => void = () => {}
+let onToken: (token?: string) => void = () => {}
 
-/** Listens to messages that arrive or are tapped. `shown`: the system has displayed the message already. */
+/** Listens to push messages that arrive or are tapped. `shown`: the system has displayed the message already. */
 export function hearPushes(received: (payload: unknown, shown: boolean) => void, tapped: (payload: unknown) => void) {
-  PushNotifications.addListener('registration', ({ value }) => hearToken(value))
-  PushNotifications.addListener('registrationError', () => hearToken())
+  PushNotifications.addListener('registration', ({ value }) => onToken(value))
+  PushNotifications.addListener('registrationError', () => onToken())
   // The system doesn't display messages that consist of data only.
   PushNotifications.addListener('pushNotificationReceived', ({ title, body, data }) => received(data, !!(title || body)))
   PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tapped(notification.data))
   LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => tapped(notification.extra))
 }
 
-/** The phone's address at the push service; `undefined` if that doesn't answer. */
+/** The phone's push token; `undefined` if the registration fails or takes longer than 15 seconds. */
 export const pushToken = () =>
   new Promise<string | undefined>(resolve => {
-    hearToken = resolve
+    onToken = resolve
     setTimeout(resolve, 15_000)
     PushNotifications.register()
   })
 
-let last = Date.now() % 2 ** 31
+let lastNoticeId = Date.now() % 2 ** 31
 
-/** Has no effect if the user doesn't allow notifications. */
+/** Shows a notification. Has no effect if the user doesn't allow any. */
 export function showNotice(title: string, body: string, extra: object) {
-  // Android would ask to be allowed exact alarms, though it is to show at once.
-  const notice = { id: ++last, title, body, extra, isExactNotification: false }
+  // By default the plugin asks the user to allow exact alarms. A notification that shows at once needs none.
+  const notice = { id: ++lastNoticeId, title, body, extra, isExactNotification: false }
   LocalNotifications.schedule({ notifications: [notice] }).catch(() => {})
 }
 

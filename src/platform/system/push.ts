@@ -12,40 +12,41 @@ export interface Notice {
   payload: Payload
 }
 
-/** What the system shows, the oldest first. */
+/** The notifications that the app has posted, the oldest first. `window.phone` shows them. */
 export const notices: Notice[] = []
 
 /** The ID of this device at the city's server. */
 export const clientId = async () => (await deviceId()).replaceAll('-', '')
 
-/** The ids that sign-in registers at the server, so that messages reach this device. Requests the permission to show them. */
+/** Returns the ids that the server needs to send messages to this device. Requests the permission to show notifications. */
 export async function registerForPush() {
-  // Without an account at the push service registering would end an Android app.
-  const registers = shell && settings.pushAccount
-  if (!shell || registers) requestGrants('notices')
+  // Registering crashes an Android app that has no account at the push service.
+  const canRegister = shell && settings.pushAccount
+  if (!shell || canRegister) requestGrants('notices')
   const id = await clientId()
-  return { id, token: (registers && (await (await plugins()).pushToken())) || id }
+  return { id, token: (canRegister && (await (await plugins()).pushToken())) || id }
 }
 
-const receivers = new Set<(payload: Payload, shown: boolean) => void>()
-const tapped = new Set<(payload: Payload) => void>()
-const waiting: Payload[] = []
+const pushHandlers = new Set<(payload: Payload, shown: boolean) => void>()
+const tapHandlers = new Set<(payload: Payload) => void>()
+/** Payloads of messages that were tapped before the first handler was added. */
+const earlyTaps: Payload[] = []
 
-/** `shown`: the system has shown it already. */
+/** Calls the handler with each message that arrives. `shown`: the system has displayed the message already. */
 export function onPush(handler: (payload: Payload, shown: boolean) => void) {
-  receivers.add(handler)
-  const end = () => void receivers.delete(handler)
+  pushHandlers.add(handler)
+  const end = () => void pushHandlers.delete(handler)
   if (getCurrentScope()) onScopeDispose(end)
   return end
 }
 
-/** If a tap has started the app, the first handler gets it. */
+/** Calls the handler with each message that the user taps. If a tap has started the app, the first handler gets that message. */
 export function onTap(handler: (payload: Payload) => void) {
-  tapped.add(handler)
-  waiting.splice(0).forEach(handler)
+  tapHandlers.add(handler)
+  earlyTaps.splice(0).forEach(handler)
 }
 
-/** A payload may come as JSON text; one that cannot be read reaches nobody. */
+/** A payload may come as JSON text. Unreadable ones are ignored. */
 function parsed(payload: unknown): Payload | undefined {
   try {
     const data = typeof payload === 'string' ? JSON.parse(payload) : payload
@@ -55,24 +56,25 @@ function parsed(payload: unknown): Payload | undefined {
   }
 }
 
+/** iOS displays messages with an `aps` part itself, so these count as shown. */
 export function receive(message: unknown, shown?: boolean) {
   const payload = parsed(message)
-  if (payload) receivers.forEach(handler => handler(payload, shown ?? 'aps' in payload))
+  if (payload) pushHandlers.forEach(handler => handler(payload, shown ?? 'aps' in payload))
 }
 
 export function receiveTap(message: unknown) {
   const payload = parsed(message)
   if (!payload) return
-  if (tapped.size) tapped.forEach(handler => handler(payload))
-  else waiting.push(payload)
+  if (tapHandlers.size) tapHandlers.forEach(handler => handler(payload))
+  else earlyTaps.push(payload)
 }
 
 if (shell) plugins().then(({ hearPushes }) => hearPushes(receive, receiveTap))
 
-/** The service worker reports a tapped notification. */
+// In a browser, the service worker reports tapped notifications.
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => receiveTap(data?.tapped))
 
-/** Shows a notification and keeps earlier ones. */
+/** Shows a notification. Earlier ones stay. */
 export async function notify(notice: Notice) {
   notices.push(notice)
   if (shell) return (await plugins()).showNotice(notice.title, notice.text, notice.payload)
@@ -81,6 +83,7 @@ export async function notify(notice: Notice) {
   await worker?.showNotification?.(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
 }
 
+/** Removes all notifications. */
 export async function clear() {
   notices.length = 0
   if (shell) return (await plugins()).clearNotices()
@@ -88,5 +91,5 @@ export async function clear() {
   for (const notice of (await worker?.getNotifications?.()) ?? []) notice.close()
 }
 
-/** 0 takes the badge away. */
+/** Sets the number on the app's icon. 0 removes it. */
 export const badge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})

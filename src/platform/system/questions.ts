@@ -1,18 +1,18 @@
 import { shell } from './shell'
 
-let last: Promise<unknown> = Promise.resolve()
+let lastUse: Promise<unknown> = Promise.resolve()
 
 /**
- * For calls that may make the system request a permission. Android's web view only reports the answer to its latest request, so
- * there each call waits for the one before.
+ * Wraps calls that may make the system ask for a permission. Android's web view only reports the answer to the latest question,
+ * so there each call waits for the one before.
  */
 export function inTurn<T>(use: () => Promise<T>): Promise<T> {
   if (shell !== 'android') return use()
-  const used = last.then(use)
-  last = used.catch(() => {})
-  return used
+  const result = lastUse.then(use)
+  lastUse = result.catch(() => {})
+  return result
 }
 
 /** Opens camera or microphone; `undefined` if the browser supports neither. */
-export const openMedia = (wish: MediaStreamConstraints) =>
-  inTurn(async (): Promise<MediaStream | undefined> => navigator.mediaDevices?.getUserMedia(wish))
+export const openMedia = (constraints: MediaStreamConstraints) =>
+  inTurn(async (): Promise<MediaStream | undefined> => navigator.mediaDevices?.getUserMedia(constraints))

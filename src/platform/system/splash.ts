@@ -1,29 +1,31 @@
 /**
- * The splash screen covers the start until a page is ready. Its button works even before the app's own scripts have
- * loaded.
+ * The splash screen, which may show an advert, covers the app until the first page is ready. Its button to skip the advert works
+ * even before the app's own scripts have loaded.
  */
 const splash = () => document.getElementById('splash')
 
-export function offerWayIn(text: string) {
+/** Adds a button to the splash screen. A tap on it skips the advert. */
+export function offerSkip(text: string) {
   if (wayTaken()) return
-  const way = document.createElement('button')
-  way.className = 'countdown'
-  way.textContent = text
-  way.onclick = () => {
-    splash()!.dataset.taken = 'true'
-    way.remove()
+  const button = document.createElement('button')
+  button.className = 'countdown'
+  button.textContent = text
+  button.onclick = () => {
+    splash()!.dataset.skipped = 'true'
+    button.remove()
   }
-  splash()?.append(way)
+  splash()?.append(button)
 }
 
-const SKIPPED = 'skipsSplash'
+const SKIPS_NEXT = 'skipsSplash'
 
 /** The next start in this window shows no advert. */
-export const skipSplash = () => sessionStorage.setItem(SKIPPED, '1')
+export const skipSplash = () => sessionStorage.setItem(SKIPS_NEXT, '1')
 
-export const wayTaken = () => !!splash()?.dataset.taken || !!sessionStorage.getItem(SKIPPED)
+/** Whether the user has skipped the advert, or this start shows none. */
+export const wayTaken = () => !!splash()?.dataset.skipped || !!sessionStorage.getItem(SKIPS_NEXT)
 
 export function hideSplash() {
   splash()?.remove()
-  sessionStorage.removeItem(SKIPPED)
+  sessionStorage.removeItem(SKIPS_NEXT)
 }

@@ -2,7 +2,7 @@ import { inDays } from '../../../times'
 import type { Team } from '../../orders/teams'
 import { goods, type Goods, type Variant } from '../goods'
 
-/** What the city's shops sell to groups. */
+/** What the city's shops sell to groups of buyers. */
 
 export interface Activity {
   id: number
@@ -11,13 +11,16 @@ export interface Activity {
   start: string
   end: string
   withdrawn?: boolean
-  /** Members of a full team, pieces that each buys, and hours until a team expires. */
+  /** Members of a full team. */
   size: number
+  /** How many pieces each member buys. */
   count: number
+  /** How long a team stays open. */
   hours: number
   products: Product[]
   /** How many teams of neighbours are open at any time. */
-  open: number
+  openTeams: number
+  /** Neighbours join teams by themselves, one after the other. */
   lively: boolean
 }
 
@@ -30,12 +33,20 @@ export interface Product {
 /** Finds goods by name. A number after the name chooses a variant. */
 const productsOf = (names: string) =>
   names.split(' ').map((name): Product => {
-    const [, wanted, place] = name.match(/^(.+?)(\d?)$/)!
-    const found = goods.find(one => one.name === wanted)!
-    return { id: found.id * 10 + Number(place), goods: found, variant: found.variants[Number(place)] }
+    const [, goodsName, variant] = name.match(/^(.+?)(\d?)$/)!
+    const found = goods.find(one => one.name === goodsName)!
+    return { id: found.id * 10 + Number(variant), goods: found, variant: found.variants[Number(variant)] }
   })
 
-type Row = [title: string, size: number, count: number, open: number, products: string, text: string, more?: Partial<Activity>]
+type Row = [
+  title: string,
+  size: number,
+  count: number,
+  openTeams: number,
+  products: string,
+  text: string,
+  more?: Partial<Activity>,
+]
 
 const rows: Row[] = [
   [
@@ -82,12 +93,12 @@ const rows: Row[] = [
   ['老码头咖啡团', 3, 1, 0, '老码头烘焙咖啡 挂耳咖啡', '烘豆机在修，等它好了再开。', { withdrawn: true }],
 ]
 
-export const activities = rows.map(([title, size, count, open, products, text, more], place): Activity => ({
-  id: 41 + place,
+export const activities = rows.map(([title, size, count, openTeams, products, text, more], index): Activity => ({
+  id: 41 + index,
   title,
   size,
   count,
-  open,
+  openTeams,
   text,
   hours: 72,
   lively: true,
@@ -102,11 +113,12 @@ export const activityOf = (id?: string | number) => activities.find(one => Strin
 export const isRunning = ({ start, end, withdrawn }: Activity, now = Date.now()) =>
   !withdrawn && now >= Date.parse(start.replace(' ', 'T')) && now <= Date.parse(end.replace(' ', 'T'))
 
-const OFF = 0.15
-/** Discount for groups, in whole cents. */
-export const discountOf = (chosen: Product[]) => Math.round(chosen.reduce((sum, { variant }) => sum + variant.price, 0) * OFF)
+const DISCOUNT = 0.15
+/** Discount of a group order, in whole cents. */
+export const discountOf = (chosen: Product[]) =>
+  Math.round(chosen.reduce((sum, { variant }) => sum + variant.price, 0) * DISCOUNT)
 export const lowestPrice = ({ products }: Activity) =>
-  Math.round(Math.min(...products.map(({ variant }) => variant.price)) * (1 - OFF))
+  Math.round(Math.min(...products.map(({ variant }) => variant.price)) * (1 - DISCOUNT))
 
-/** Commission of the leader, in whole cents. */
+/** Commission of the team's leader, in whole cents. */
 export const commissionOf = ({ members }: Team) => (members.length - 1) * 200

@@ -27,25 +27,25 @@ import {
   type Product,
 } from './activities'
 
-/** Starting, joining and following teams. */
+/** Endpoints of group buying: activities, teams and their orders. */
 
 const money = (amount: number) => yuan(amount / 100)
-const at = (moment: number) => timeText(new Date(moment))
+const textOfTime = (moment: number) => timeText(new Date(moment))
 
-/** Open teams of an activity. New ones replace teams of neighbours that have become complete. */
-function openTeams(activity: Activity) {
-  const found = () => allTeams().filter(team => team.activity === activity.id && team.members.length && isOpen(team))
-  const ofNeighbours = found().filter(({ members }) => members[0].id < 0).length
-  for (let place = ofNeighbours; place < activity.open; place++) {
+/** Open teams of an activity. Neighbours start new ones for those that are full. */
+function openTeamsOf(activity: Activity) {
+  const findOpen = () => allTeams().filter(team => team.activity === activity.id && team.members.length && isOpen(team))
+  const ofNeighbours = findOpen().filter(({ members }) => members[0].id < 0).length
+  for (let index = ofNeighbours; index < activity.openTeams; index++) {
     const { id, title, size, hours } = activity
-    const created = Date.now() - (place + 1) * 47 * 60_000
-    const first = (id + place * 3) % neighbours.length
+    const created = Date.now() - (index + 1) * 47 * 60_000
+    const first = (id + index * 3) % neighbours.length
     const members = [...neighbours, ...neighbours]
-      .slice(first, first + 1 + (place % (size - 1)))
-      .map((member, turn) => ({ ...member, at: created + turn * 600_000 }))
+      .slice(first, first + 1 + (index % (size - 1)))
+      .map((member, number) => ({ ...member, at: created + number * 600_000 }))
     startTeam({ activity: id, title, size, hours, created, members })
   }
-  return found().sort((a, b) => a.created - b.created)
+  return findOpen().sort((a, b) => a.created - b.created)
 }
 
 const ofActivity = (answer: (activity: Activity, fields: Record<string, string | undefined>) => object) =>
@@ -70,7 +70,7 @@ const info = (activity: Activity): GroupActivity => ({
   min_price: money(lowestPrice(activity)),
   min_count: activity.count,
   team_limit_count: activity.size,
-  ing_count: openTeams(activity).reduce((sum, { members }) => sum + members.length, 0),
+  ing_count: openTeamsOf(activity).reduce((sum, { members }) => sum + members.length, 0),
   total_count: activity.products.reduce((sum, { variant }) => sum + variant.stock.sold, 0),
 })
 
@@ -84,7 +84,7 @@ const productRow = ({ id, goods, variant }: Product): GroupProduct => ({
 
 const teamRow = (team: Team): GroupTeam => ({
   id: team.id,
-  create_time: at(team.created),
+  create_time: textOfTime(team.created),
   team_expire_hours: team.hours,
   attend: team.members.length,
   total: team.size,
@@ -95,7 +95,7 @@ const teamRow = (team: Team): GroupTeam => ({
 const chosenOf = ({ products }: Activity, ids = '') =>
   ids.split(',').flatMap(id => products.find(product => String(product.id) === id) ?? [])
 
-/** Fields that the app asks for if goods are sent as parcels. */
+/** What the app asks the buyer for if the goods are sent as parcels. */
 const parcelFields = [
   { field_name: '收货人', required: 1 },
   { field_name: '联系电话', required: 1 },
@@ -103,8 +103,8 @@ const parcelFields = [
   { field_name: '留言', required: 0 },
 ]
 const addressIn = (remark = '') => {
-  const said = (name: string) => remark.match(new RegExp(`^${name}：(.*)$`, 'm'))?.[1] ?? ''
-  return { user_name: said('收货人'), user_phone: said('联系电话'), detail_address: said('收货地址') }
+  const answerTo = (name: string) => remark.match(new RegExp(`^${name}：(.*)$`, 'm'))?.[1] ?? ''
+  return { user_name: answerTo('收货人'), user_phone: answerTo('联系电话'), detail_address: answerTo('收货地址') }
 }
 
 const create = signedIn(['act_id', 'product_ids'], ({ resident, fields }) => {
@@ -153,7 +153,7 @@ const order = signedIn(['team_id'], ({ resident, fields }) => {
     is_team_leader: team.members[0]?.id === resident.id ? 1 : 0,
     order_no: `QS2026${id}`,
     pay_no: `42000${id}`,
-    pay_time: at(paid!.at),
+    pay_time: textOfTime(paid!.at),
     pay_channel: Number(paid!.type),
     card_num: paid!.type === '2' ? paid!.means : '',
     product_amount_total: money(priceOf(found)),
@@ -165,7 +165,10 @@ const order = signedIn(['team_id'], ({ resident, fields }) => {
   } satisfies GroupOrderDetail)
 })
 
-/** Orders that exist from the start may hold goods that no activity has. */
+/**
+ * Id of an ordered product in its activity. Orders that exist from the start may hold goods that the activity lacks; its first product
+ * stands for them.
+ */
 const productIdOf = ({ activity }: Team, goods: number, format?: string) => {
   const products = activityOf(activity)?.products ?? []
   return (products.find(one => one.goods.id === goods && one.variant.text === (format ?? '')) ?? products[0]).id
@@ -180,8 +183,8 @@ const history = signedIn([], ({ resident, fields }) => {
       team_id: team.id,
       act_title: team.title,
       act_pic: activity.products[0].goods.pictures[0],
-      create_time: at(team.created),
-      expire_time: at(endOfTeam(team)),
+      create_time: textOfTime(team.created),
+      expire_time: textOfTime(endOfTeam(team)),
       min_price: money(lowestPrice(activity)),
       order_amount_total: money(totalOf(order)),
       team_limit_count: team.size,
@@ -193,7 +196,7 @@ const history = signedIn([], ({ resident, fields }) => {
   return done({ list: pageOf(rows, fields) })
 })
 
-/** Invitation to an activity or a team, for friends who don't have the app open. */
+/** Content of the web page that invites friends to an activity or a team. */
 const invitation: Endpoint = {
   needs: ['activityId'],
   unsigned: true,
@@ -210,7 +213,9 @@ const invitation: Endpoint = {
 
 export const groupBuying: Family = {
   'h5/GroupBooking/info': ofActivity(activity => done(info(activity))),
-  'h5/GroupBooking/allGroup': ofActivity((activity, fields) => done({ list: pageOf(openTeams(activity), fields).map(teamRow) })),
+  'h5/GroupBooking/allGroup': ofActivity((activity, fields) =>
+    done({ list: pageOf(openTeamsOf(activity), fields).map(teamRow) }),
+  ),
   'h5/GroupBooking/actProduct': ofActivity(({ products }) => done({ list: products.map(productRow) })),
   'h5/GroupBooking/getActivities': open([], ({ fields }) => {
     const rows = activities.map(({ id, title, start, end }) => ({ id, act_title: title, start_time: start, end_time: end }))
@@ -232,7 +237,7 @@ export const groupBuying: Family = {
       username: team.members[0].name,
       headimgurl: team.members[0].picture,
       success_number: team.size - lacksOf(team),
-      expire_time: at(endOfTeam(team)),
+      expire_time: textOfTime(endOfTeam(team)),
     } satisfies TeamOfLeader),
   ),
   'h5/GroupBooking/getPerson': ofTeam('id', team => {
@@ -240,7 +245,7 @@ export const groupBuying: Family = {
       username: name,
       headimgurl: picture,
       user_id: id,
-      create_time: at(joined),
+      create_time: textOfTime(joined),
     }))
     return done({ list, money: money(commissionOf(team)) })
   }),

@@ -2,7 +2,7 @@ import type { Area } from '../../../city/areas'
 import { inDays } from '../../../times'
 import { activities } from './activities'
 
-/** Parameters for the tests that open every page, and the web pages that invite friends. */
+/** Parameters for the test that opens every page, and the web pages that invite friends. */
 
 const [{ id: activityId, title, products }] = activities
 const { id: goodId, goods } = products[0]
@@ -14,7 +14,7 @@ const team = { activityId, teamId, title, content: title, teamLimitCount: 3 }
 const link = `http://city.localhost:PORT/platform/static/h5/page/group_activity/activity_team_share.html?activityId=41&teamId=5101`
 const voucher = { coupon_name: '湖畔双人下午茶', effect_date: inDays(-1, '').trim(), expired_date: inDays(59, '').trim() }
 
-const given = {
+const extrasByPage = {
   'group_activity/activity_index': { activityId },
   'group_activity/activity_team': { activityId, teamId },
   'group_activity/good_detail': { goodId },
@@ -50,7 +50,7 @@ const given = {
   },
 }
 
-export const groupOpenings = Object.entries(given).map(
+export const groupOpenings = Object.entries(extrasByPage).map(
   ([page, extras]) => [`/hybrid/html/pages/${page}`, { given: extras }] as const,
 )
 

@@ -3,7 +3,7 @@ import { affairEndpoints } from './affairs'
 import { noticeEndpoints } from './notices'
 import { vaccineEndpoints } from './vaccines'
 
-const schools: Record<string, [title: string, district: string, streets: string][]> = {
+const schools: Record<string, [name: string, subdistrict: string, streets: string][]> = {
   middle_school: [
     ['第一中学', '云杉街道', '云杉路、书院路、桂花巷'],
     ['澄湾中学', '澄湾街道', '澄湾街、码头路、南大街双号'],
@@ -22,8 +22,8 @@ const schools: Record<string, [title: string, district: string, streets: string]
   ],
 }
 
-const districts = (rows: (typeof schools)[string]) =>
-  rows.map(([name, part, streets]) => `<article><h2>${name}</h2><p>${part}：${streets}</p></article>`).join('')
+const districtsHtml = (rows: (typeof schools)[string]) =>
+  rows.map(([name, subdistrict, streets]) => `<article><h2>${name}</h2><p>${subdistrict}：${streets}</p></article>`).join('')
 
 const PAGES = '/hybrid/html/pages/executive_housekeeper/'
 
@@ -32,7 +32,7 @@ export const government = {
   pages: Object.fromEntries(
     Object.entries(schools).map(([code, rows]) => [
       `static/h5/page/school/${code}_content.html`,
-      { title: '学区划分', text: districts(rows), untitled: true },
+      { title: '学区划分', text: districtsHtml(rows), untitled: true },
     ]),
   ),
   openings: {

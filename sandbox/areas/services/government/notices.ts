@@ -5,7 +5,7 @@ import { sceneFile, type Scene } from '../../news/scenes'
 
 /** Public notices: job openings and statistics. */
 
-type Told = [title: string, daysAgo: number, publisher: string, content: string]
+type NoticeFacts = [title: string, daysAgo: number, publisher: string, content: string]
 
 const text = (...paragraphs: string[]) => paragraphs.map(paragraph => `<p>${paragraph}</p>`).join('')
 const picture = (scene: Scene) => `<p><img src="${sceneFile(scene)}" alt="" width="800" height="500"></p>`
@@ -14,7 +14,7 @@ const table = (head: string[], ...rows: string[][]) =>
     .map(row => `<tr>${row.map(cell => `<td>${cell}</td>`).join('')}</tr>`)
     .join('')}</table>`
 
-const civil: Told[] = [
+const civil: NoticeFacts[] = [
   [
     'Quistel市各级机关考试录用公务员公告',
     4,
@@ -41,7 +41,7 @@ const civil: Told[] = [
   ],
 ]
 
-const institution: Told[] = [
+const institution: NoticeFacts[] = [
   [
     'Quistel市图书馆招聘馆员三名',
     2,
@@ -73,7 +73,7 @@ const institution: Told[] = [
   ],
 ]
 
-const statistics: Told[] = [
+const statistics: NoticeFacts[] = [
   [
     'Quistel市国民经济和社会发展统计公报',
     70,
@@ -92,16 +92,16 @@ const statistics: Told[] = [
   ['居民时间利用调查', 260, 'Quistel市统计局', text('市民平均每天读书二十六分钟，散步四十一分钟，看手机三小时零五分。')],
 ]
 
-function channel(list: string, detail: string, told: Told[], first: number): Family {
-  const dayOf = (days: number) => daysAgo(days).slice(0, 10)
-  const rows = told.map(([title, days], place) => ({ id: first + place, title, time: dayOf(days) }))
+function channel(listPath: string, detailPath: string, notices: NoticeFacts[], firstId: number): Family {
+  const dateOf = (days: number) => daysAgo(days).slice(0, 10)
+  const rows = notices.map(([title, days], index) => ({ id: firstId + index, title, time: dateOf(days) }))
   return {
-    [list]: open([], () => ({ ...rows, success: true })),
-    [detail]: open(['id'], ({ fields }) => {
-      const found = told[Number(fields.id) - first]
+    [listPath]: open([], () => ({ ...rows, success: true })),
+    [detailPath]: open(['id'], ({ fields }) => {
+      const found = notices[Number(fields.id) - firstId]
       if (!found) return refused('这条公告已撤下')
       const [title, days, publisher, content] = found
-      const notice: Notice = { title, time: dayOf(days), publisher, content }
+      const notice: Notice = { title, time: dateOf(days), publisher, content }
       return done(undefined, notice)
     }),
   }

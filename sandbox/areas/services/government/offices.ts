@@ -1,4 +1,4 @@
-/** Offices on other sites, by address: title and text. */
+/** Pages of government offices on other sites, by address. */
 export const offices: Record<string, [title: string, text: string]> = {
   'office/debtors.html': ['失信被执行人名单', '本周公布两人。履行义务后三个工作日内，名字就会撤下。'],
   'office/newborns.html': ['新生儿重名查询', '去年最受欢迎的名字是“沐清”，全省共有三百一十二个。'],

@@ -4,12 +4,14 @@ import { done, open, pageOf, refused, type Call, type Family } from '../../../ci
 
 /** Vaccines, their manufacturers and batches. */
 
-const makers: Record<string, string> = {
+/** Manufacturers with their former names. */
+const manufacturers: Record<string, string> = {
   青禾生物制品有限公司: '青禾疫苗厂',
   云杉生物技术股份有限公司: '',
   澄湾生物医药有限公司: '澄湾血清研究所',
 }
 
+/** Vaccines with a note on each. */
 const vaccines: Record<string, string> = {
   流感病毒裂解疫苗: '每年秋天接种一次',
   '重组乙型肝炎疫苗（酿酒酵母）': '出生当天开始，共三针',
@@ -26,11 +28,11 @@ const vaccines: Record<string, string> = {
 }
 
 const names = Object.keys(vaccines)
-const batches: VaccineBatch[] = names.flatMap((product_name, vaccine) =>
-  Array.from({ length: 13 }, (_, number) => ({
+const batches: VaccineBatch[] = names.flatMap((product_name, vaccineIndex) =>
+  Array.from({ length: 13 }, (_, batchIndex) => ({
     product_name,
-    batch_number: `2026${String(vaccine + 1).padStart(2, '0')}${String(number + 1).padStart(3, '0')}`,
-    manufacturer: Object.keys(makers)[(vaccine + number) % 3],
+    batch_number: `2026${String(vaccineIndex + 1).padStart(2, '0')}${String(batchIndex + 1).padStart(3, '0')}`,
+    manufacturer: Object.keys(manufacturers)[(vaccineIndex + batchIndex) % 3],
   })),
 )
 
@@ -54,7 +56,8 @@ function resultOf({ product_name, batch_number, manufacturer }: VaccineBatch): V
   }
 }
 
-const listed = (rows: object[], { fields }: Call) => {
+/** Answers with one page of the rows that contain the search word. */
+const searchRows = (rows: object[], { fields }: Call) => {
   const { search = '' } = fields
   const found = rows.filter(row => Object.values(row).some(text => String(text).includes(search)))
   return done({ list: pageOf(found, fields) })
@@ -62,27 +65,29 @@ const listed = (rows: object[], { fields }: Call) => {
 
 export const vaccineEndpoints: Family = {
   'home/Vaccine/index': open(['page'], call =>
-    listed(
+    searchRows(
       names.map(text => ({ text })),
       call,
     ),
   ),
   'home/Vaccine/getSupplier': open(['page', 'name'], call =>
-    listed(
-      Object.entries(makers).map(([value, text]) => ({ value, text })),
+    searchRows(
+      Object.entries(manufacturers).map(([value, text]) => ({ value, text })),
       call,
     ),
   ),
   'home/Vaccine/getList': open(['page', 'product_name'], call => {
     const { product_name, batch_number = '', manufacturer = '' } = call.fields
-    const wanted = (batch: VaccineBatch) =>
+    const isWanted = (batch: VaccineBatch) =>
       batch.product_name === product_name &&
       batch.batch_number.includes(batch_number) &&
       batch.manufacturer.includes(manufacturer)
-    return listed(batches.filter(wanted), call)
+    return searchRows(batches.filter(isWanted), call)
   }),
   'home/Vaccine/getResult': open(['product_name', 'manufacturer', 'batch_number'], ({ fields }) => {
-    const batch = batches.find(one => one.product_name === fields.product_name && one.batch_number === fields.batch_number)
+    const batch = batches.find(
+      ({ product_name, batch_number }) => product_name === fields.product_name && batch_number === fields.batch_number,
+    )
     return batch ? done(resultOf(batch)) : refused('没有这个批次')
   }),
 }

@@ -1,30 +1,36 @@
 import { listOf } from '@/api/answers'
 import { newer } from '@/api/requests'
-import { elderFrom, planFrom, plannedFrom, visitFrom } from '@/areas/care/ids'
+import { elderFrom, planFrom, plannedVisitFrom, visitFrom } from '@/areas/care/ids'
 import type { Rows } from '@/areas/care/records'
 import { usePages, type LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
 /** The care server's lists by the names of their endpoints, each with the function that converts its rows. */
-const readers = { agedList: elderFrom, fromPlan: plannedFrom, ongoingList: visitFrom, plan: planFrom, serviceLog: visitFrom }
+const converters = {
+  agedList: elderFrom,
+  fromPlan: plannedVisitFrom,
+  ongoingList: visitFrom,
+  plan: planFrom,
+  serviceLog: visitFrom,
+}
 
-export type CareList = keyof typeof readers
-export type CareRow<L extends CareList> = ReturnType<(typeof readers)[L]>
+export type CareList = keyof typeof converters
+export type CareRow<L extends CareList> = ReturnType<(typeof converters)[L]>
 
-const read = <L extends CareList>(list: L, sent: object) => readers[list](sent as never) as CareRow<L>
+const convert = <L extends CareList>(list: L, sent: object) => converters[list](sent as never) as CareRow<L>
 
 /** Loads rows with a single request. */
 export async function careRows<L extends CareList>(list: L, fields?: Fields, signal?: AbortSignal): Promise<Rows<CareRow<L>>> {
   const answer = await newer.get<Rows<object>>(`zhyl/service/${list}`, fields, { needs: true, signal })
-  return { count: answer.count, list: listOf(answer.list).map(row => read(list, row)) }
+  return { count: answer.count, list: listOf(answer.list).map(row => convert(list, row)) }
 }
 
 /** Loads a list page by page, for a `PagedList`. */
 export function useCareList<L extends CareList>(list: L, fields?: Fields) {
   const pages = usePages<object>(`zhyl/service/${list}`, { fields })
-  const load: LoadPage<CareRow<L>> = async (...asked) => {
-    const rows = await pages.load(...asked)
-    return Array.isArray(rows) ? rows.map(row => row && read(list, row)) : rows
+  const load: LoadPage<CareRow<L>> = async (...args) => {
+    const rows = await pages.load(...args)
+    return Array.isArray(rows) ? rows.map(row => row && convert(list, row)) : rows
   }
   return { ...pages, load }
 }

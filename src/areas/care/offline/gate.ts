@@ -4,19 +4,19 @@ import { onResumed } from '@/platform/app'
 import { showAlert } from '@/platform/dialogs'
 import { onNetwork } from '@/platform/network'
 
-/** Offline visits are allowed only without a network. Otherwise the worker is told so. */
-export async function isWithoutNetwork() {
+/** Offline visits are allowed only without a network. If there is one, this tells the worker and returns `false`. */
+export async function checkOffline() {
   const online = await getNetwork()
   if (online) await showAlert('不符合离线服务条件', { title: '提示' })
   return !online
 }
 
-/** Follows whether there is a network. */
+/** Whether the phone is without a network, kept up to date. */
 export function useWithoutNetwork() {
   const isWithout = ref(false)
-  const look = async () => void (isWithout.value = !(await getNetwork()))
-  look()
-  onNetwork(look)
-  onResumed(look)
+  const update = async () => void (isWithout.value = !(await getNetwork()))
+  update()
+  onNetwork(update)
+  onResumed(update)
   return isWithout
 }

@@ -10,12 +10,12 @@ import { send } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
-import { notePlaces } from './steps'
+import { completePositions } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 
 /** Uploads offline visits to the care server. */
 
-/** An upload has failed, and the visit stays on the phone. `unsure`: the server may have it all the same. */
+/** An upload has failed, and the visit stays on the phone. `unsure`: the server may have received the visit all the same. */
 export class NotReported extends Refusal {
   constructor(
     readonly why: 'refused' | 'signedOut' | 'unsure',
@@ -29,7 +29,7 @@ export class NotReported extends Refusal {
 /** Running uploads, by the visit's `start_face`. */
 const uploads = shallowReactive(new Map<string, Promise<void>>())
 
-/** Rejects with `NotReported`. If the visit is being uploaded already, waits for that. */
+/** Rejects with `NotReported`. If the visit is being uploaded already, this waits for that upload. */
 export function reportVisit(visit: OfflineServiceRecord) {
   const upload = uploads.get(visit.start_face) ?? deliver(visit).finally(() => uploads.delete(visit.start_face))
   uploads.set(visit.start_face, upload)
@@ -49,23 +49,23 @@ const signedInWorker = () => ({
 async function deliver(given: OfflineServiceRecord) {
   // Read first, because another worker may sign in before the visit has been sent.
   const worker = signedInWorker()
-  await notePlaces(given)
+  await completePositions(given)
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)
   const form = await contentOf({ ...visit, address }, worker).catch(() => {
     throw new NotReported('unsure', FAILED)
   })
-  const first = await submitRequest(form)
+  const firstAnswer = await submitRequest(form)
   const { sentFor = visit.idCard } = visit
-  if (!first) await changeVisit(visit, { sentFor }).catch(() => {})
-  const answer = first ?? (await submitRequest(form))
+  if (!firstAnswer) await changeVisit(visit, { sentFor }).catch(() => {})
+  const answer = firstAnswer ?? (await submitRequest(form))
   if (!answer) throw new NotReported('unsure', FAILED)
   if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
   // After an unanswered first try, a refusal may only mean that the server has the visit already.
-  if (codeOf(answer.body) !== 0) throw new NotReported(first ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
+  if (codeOf(answer.body) !== 0) throw new NotReported(firstAnswer ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
-  // If the unanswered try got through, the server has kept its identity number, and doesn't say so.
+  // If the unanswered try did arrive, the server has kept the visit under the earlier identity number, and doesn't say so.
   if (sentFor !== visit.idCard && read('zhyl_attendant') === worker.uid)
     showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
@@ -80,7 +80,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
   const address = await addressOf(point).catch(fault => {
-    // Other faults are final: the map has no address there, or the build has no map.
+    // Only a map that didn't answer is worth a retry. Otherwise the map has no address there, or the build has no map.
     if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })
@@ -95,7 +95,7 @@ async function contentOf(visit: OfflineServiceRecord, worker: ReturnType<typeof 
     start_face: visit.start_face,
     end_face: visit.end_face,
     record: visit.service_rec,
-    ...Object.fromEntries(photosOf(visit).map((path, place) => [`img[${place}]`, path])),
+    ...Object.fromEntries(photosOf(visit).map((path, index) => [`img[${index}]`, path])),
   }
   const files: Record<string, File> = {}
   for (const [name, path] of Object.entries(paths)) if (path) files[name] = await readFile(path)

@@ -1,21 +1,21 @@
 import { expect, test, vi } from 'vitest'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import { notePlace } from './steps'
+import { storePosition } from './steps'
 import { changeVisit, type OfflineServiceRecord } from './visits'
 
 vi.mock('./visits', () => ({ changeVisit: vi.fn(async () => {}), storedVisit: (visit: object) => visit }))
 vi.mock('@/api/permissions')
 configure({} as PhoneSettings)
 
-test('where no satellite is heard, a visit has the place that the phone knew last', async () => {
+test('a visit gets the phone’s last known position if no new one can be found', async () => {
   vi.useFakeTimers()
   const coords = { latitude: 31, longitude: 120 }
   const getCurrentPosition = (found: (fix: object) => void, failed: (fault: object) => void, how: PositionOptions) =>
     how.maximumAge ? found({ coords }) : setTimeout(failed, how.timeout, { message: 'timeout' })
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
   const visit = {} as OfflineServiceRecord
-  const noted = notePlace(visit, 'start_point')
+  const stored = storePosition(visit, 'start_point')
   await vi.advanceTimersByTimeAsync(15_000)
-  await noted
+  await stored
   expect(changeVisit).toHaveBeenCalledWith(visit, { start_point: expect.stringMatching(/^120\.0047\d*,30\.9978\d*$/) })
 })

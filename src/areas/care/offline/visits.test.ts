@@ -19,7 +19,7 @@ beforeEach(() => {
   store.set('zhyl_attendant', '7')
 })
 
-test('workers who share a phone keep lists of their own', async () => {
+test('each worker on a shared phone has a list of visits', async () => {
   expect(visitsOnPhone()).toEqual([])
   await addVisit(a)
   expect(stored()).toEqual({ 7: [a] })
@@ -31,15 +31,19 @@ test('workers who share a phone keep lists of their own', async () => {
 
 const changes = [
   {
-    what: 'changed',
+    title: 'a visit can be changed after another worker has signed in',
     change: () => changeVisit(b, { idCard: 'X', remark: undefined }),
     after: [a, { ...b, idCard: 'X', remark: undefined }, c],
   },
-  { what: 'removed', change: () => removeVisit(b), after: [a, c] },
-  { what: 'changed once it has gone', change: () => removeVisit(b).then(() => changeVisit(b, { idCard: 'X' })), after: [a, c] },
+  { title: 'a visit can be removed after another worker has signed in', change: () => removeVisit(b), after: [a, c] },
+  {
+    title: 'changing a removed visit doesn’t bring it back',
+    change: () => removeVisit(b).then(() => changeVisit(b, { idCard: 'X' })),
+    after: [a, c],
+  },
 ]
-for (const { what, change, after } of changes)
-  test(`a visit is ${what} wherever it stands by now, and whoever has the phone`, async () => {
+for (const { title, change, after } of changes)
+  test(title, async () => {
     store.set(KEY, JSON.stringify({ 8: [a], 7: [null, a, b, c] }))
     store.set('zhyl_attendant', '8')
     await change()

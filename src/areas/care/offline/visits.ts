@@ -30,17 +30,18 @@ export interface OfflineServiceRecord {
   /** Missing while the visit runs. */
   end_time?: string
   end_point?: string
-  /** The identity number of the first upload, if the answer to that got lost. */
+  /** The identity number under which the visit was first uploaded, if the answer to that upload got lost. */
   sentFor?: string
 }
 
-/** By the worker who made them, in the order in which they were started. */
+/** All offline visits on the phone, by the id of the worker, in the order of their starts. */
 type Book = Record<string, OfflineServiceRecord[]>
 
 const readBook = () => readRecord<Book>(VISITS, {})
+/** Counts the writes. The store isn't reactive, so computed values read this too, to follow each write. */
 const writes = ref(0)
 
-/** Restores the previous book if the phone can't write the new one. */
+/** If the phone can't write the new book, the previous one is restored. */
 async function storeBook(book: Book) {
   const before = read(VISITS)
   const text = JSON.stringify(book)
@@ -59,23 +60,23 @@ export function visitsOnPhone(worker = read('zhyl_attendant')) {
   return listOf(readBook()[worker])
 }
 
-/** The running visit to that elder, which is resumed instead of starting a second one. */
-export const runningWith = (elder: string) =>
+/** The running visit to the elder with that identity number, which is resumed instead of starting a second one. */
+export const visitToResume = (elder: string) =>
   visitsOnPhone().find(({ idCard, end_time }) => !end_time && textOf(idCard).toUpperCase() === elder.toUpperCase())
 
-/** Settles once the visit is on disk. The same goes for `changeVisit` and `removeVisit`. */
+/** Like `changeVisit` and `removeVisit`, this settles once the change is on disk. */
 export function addVisit(visit: OfflineServiceRecord) {
   const worker = read('zhyl_attendant')
   return storeBook({ ...readBook(), [worker]: [...visitsOnPhone(worker), visit] })
 }
 
 /** Searches the visits of all workers, because another one may have signed in since. A removed visit isn't added again. */
-const changeStored = (visit: OfflineServiceRecord, how: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
+const changeStored = (visit: OfflineServiceRecord, replace: (stored: OfflineServiceRecord) => OfflineServiceRecord[]) =>
   storeBook(
     Object.fromEntries(
       Object.entries(readBook()).map(([worker, visits]) => [
         worker,
-        listOf(visits).flatMap(stored => (isSame(stored, visit) ? how(stored) : [stored])),
+        listOf(visits).flatMap(stored => (isSame(stored, visit) ? replace(stored) : [stored])),
       ]),
     ),
   )
@@ -96,16 +97,16 @@ export function storedVisit(visit: OfflineServiceRecord) {
     .find(stored => isSame(stored, visit))
 }
 
-/** Follows the stored visit. Keeps its last state once it has been removed. */
+/** The visit as it is stored, kept up to date. Once the visit has been removed, its last state stays. */
 export function useVisit(given: OfflineServiceRecord) {
-  let last = given
-  return computed(() => (last = storedVisit(given) ?? last))
+  let lastState = given
+  return computed(() => (lastState = storedVisit(given) ?? lastState))
 }
 
 export const photosOf = ({ service_pics }: OfflineServiceRecord) => partsOf(service_pics)
 
 /** Folder of the visits' photos and recordings. */
-export const FOLDER = 'visits/'
+export const VISITS_FOLDER = 'visits/'
 
 /** Whether the file belongs to no stored visit any more. Clearing the cache deletes such files. */
-export const isLeftOver = (path: string) => path.startsWith(FOLDER) && !read(VISITS).includes(path)
+export const isLeftOver = (path: string) => path.startsWith(VISITS_FOLDER) && !read(VISITS).includes(path)

@@ -49,43 +49,48 @@ const faults: Record<number, string | undefined> = {
 
 const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
 
-/** `unmatched`: the service has failed twice, so the visit goes on without a comparison. */
-export type Likeness = 'alike' | 'unlike' | 'unmatched'
+/** `uncompared`: the service has failed twice, so the visit goes on without a comparison. */
+export type Likeness = 'alike' | 'unlike' | 'uncompared'
 
 const MIN_SCORE = 70
 /** The `error_code` of an overloaded service. */
 const OVERLOADED = 18
 const MAX_RETRIES = 3
 
-interface Compared {
+interface Comparison {
   error_code?: number | string
   result?: { score?: number | string }
 }
 
-/** Counts the attempts of one page. Gives `fault` if another photo may help, and `undefined` without an answer. */
+/**
+ * The returned function compares a photo with a reference picture. It gives `fault`, a message, if another photo may help, and
+ * `undefined` without an answer. Attempts are counted for as long as the page is open.
+ */
 export function useFaceMatch() {
   let attempts = 0
   return async (access: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
     for (let retries = 0; ; retries++) {
       attempts++
-      const answer = await recognise<Compared>(faceMatch, access, { body: JSON.stringify([photo, reference].map(pictured)) })
+      const answer = await recognise<Comparison>(faceMatch, access, {
+        body: JSON.stringify([photo, reference].map(pictureFields)),
+      })
       if (!answer) return
       const { error_code, result } = answer
       const score = Number(result?.score ?? NaN)
       if (error_code == 0 && score >= 0) return score >= MIN_SCORE ? 'alike' : 'unlike'
       if (error_code != OVERLOADED || retries === MAX_RETRIES)
-        return attempts > 1 ? 'unmatched' : { fault: faceCompareErrorMsg(error_code) }
+        return attempts > 1 ? 'uncompared' : { fault: faceCompareErrorMsg(error_code) }
       await pause(1000)
     }
   }
 }
 
-/** Takes an address, a path on the main server, or the picture itself in Base64. */
-function pictured(picture: string) {
-  const isNamed = /https?:\/\/|\.(jpg|jpeg|png)/.test(picture)
+/** `picture` is an address, a path on the main server, or the picture itself in Base64. */
+function pictureFields(picture: string) {
+  const isAddress = /https?:\/\/|\.(jpg|jpeg|png)/.test(picture)
   return {
-    image: isNamed ? absolute(picture, baseUrl) : picture,
-    image_type: isNamed ? 'URL' : 'BASE64',
+    image: isAddress ? absolute(picture, baseUrl) : picture,
+    image_type: isAddress ? 'URL' : 'BASE64',
     face_type: 'LIVE',
     liveness_control: 'LOW',
   }

@@ -5,20 +5,20 @@ import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { partsOf } from '@/shared/texts'
-import { fillInfo, useProofs, type Latest } from './proofs'
+import { fillInfo, useProofs, type LoadedVisit } from './proofs'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
 
 /** Photos of a running online visit. The server stores them. */
-export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
+export function usePhotos(visit: ServiceDetail, loadedVisit?: LoadedVisit) {
   const photos = ref(photosOf(visit))
-  const adopt = (running: ServiceDetail) => {
+  const updateFrom = (running: ServiceDetail) => {
     const before = photos.value.length
     photos.value = photosOf(running)
     return photos.value.length !== before
   }
-  const { settle, orDone } = useProofs(visit.visitId, adopt, latest)
+  const { sync, sendChange } = useProofs(visit.visitId, updateFrom, loadedVisit)
 
   async function send(photo: File) {
     const { data } = await fillInfo(visit.visitId, {}, { img: photo }, '图片上传失败，请重新拍照上传')
@@ -28,11 +28,11 @@ export function usePhotos(visit: ServiceDetail, latest?: Promise<Latest>) {
 
   return {
     photos,
-    settlePhotos: settle,
-    upload: (photo: File) => orDone(() => send(photo)),
+    syncPhotos: sync,
+    upload: (photo: File) => sendChange(() => send(photo)),
     async erase({ value }: Photo) {
-      await orDone(() => fillInfo(visit.visitId, { del_image: value }))
-      // `adopt` may have replaced the list meanwhile.
+      await sendChange(() => fillInfo(visit.visitId, { del_image: value }))
+      // `updateFrom` may have replaced the list meanwhile.
       photos.value = photos.value.filter(photo => photo.value !== value)
       return false
     },

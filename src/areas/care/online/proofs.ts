@@ -7,7 +7,8 @@ import { baseUrl as host } from '@/settings'
 import { closeIfOver, lookFor, runningVisit } from './visits'
 
 type VisitId = ServiceDetail['visitId']
-export type Latest = ServiceLogRecord | undefined
+/** A running visit as the server has it when its page opens. */
+export type LoadedVisit = Promise<ServiceLogRecord | undefined>
 
 /** Uploads or deletes a photo or the recording of a running visit. */
 export async function fillInfo(
@@ -28,37 +29,38 @@ export async function fillInfo(
 }
 
 /**
- * Keeps the page's photos or recording in step with the server. After a lost answer it loads the visit from the server: at once, and
- * if that fails, before the next change and before the visit ends. `adopt` shows what the server has, and returns whether that was
- * different. `latest` is the visit as the server had it when the page opened. It is ignored once the page has changed something.
+ * Keeps the page's photos or recording in step with the server. If the answer to a change gets lost, the visit is loaded from the
+ * server: at once, and if that fails, before the next change and before the visit ends. `updateFrom` shows what the server has,
+ * and returns whether that was different. `loadedVisit` is ignored once the page has changed something.
  */
-export function useProofs(visitId: VisitId, adopt: (visit: ServiceLogRecord) => boolean, latest?: Promise<Latest>) {
-  /** When an answer got lost. `undefined` once the outcome is known. */
-  let lost: number | undefined
-  let isChanged = false
-  latest?.then(visit => visit && !isChanged && adopt(visit))
+export function useProofs(visitId: VisitId, updateFrom: (visit: ServiceLogRecord) => boolean, loadedVisit?: LoadedVisit) {
+  /** When the answer to a change got lost. `undefined` once it is known whether the server has made the change. */
+  let lostAt: number | undefined
+  let hasChanged = false
+  loadedVisit?.then(visit => visit && !hasChanged && updateFrom(visit))
 
-  async function settle() {
-    isChanged = true
-    if (lost === undefined) return false
+  /** Gives `true` if the server has made a change whose answer got lost. */
+  async function sync() {
+    hasChanged = true
+    if (lostAt === undefined) return false
     const isDone = await lookFor(async () => {
       const visit = await runningVisit(visitId)
-      return !!visit && adopt(visit)
-    }, lost)
-    lost = undefined
+      return !!visit && updateFrom(visit)
+    }, lostAt)
+    lostAt = undefined
     return isDone
   }
 
-  /** Gives `undefined` if the answer got lost, but the server has done what it was asked. */
-  async function orDone<T>(ask: () => Promise<T>) {
-    await settle()
+  /** Gives `undefined` if the answer got lost, but the server has made the change. */
+  async function sendChange<T>(send: () => Promise<T>) {
+    await sync()
     try {
-      return await ask()
+      return await send()
     } catch (fault) {
       if (!unansweredText(fault)) throw fault
-      lost = performance.now()
-      if (!(await settle().catch(() => false))) throw fault
+      lostAt = performance.now()
+      if (!(await sync().catch(() => false))) throw fault
     }
   }
-  return { settle, orDone }
+  return { sync, sendChange }
 }

@@ -12,55 +12,58 @@ import { onNetwork, state, type NetworkState } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { locate, type Point } from '@/platform/places/position'
 
-const unknown = (text: string) => new Refusal(`${text}，请确认已开启位置权限`, reason => showAlert(reason, { title: '提示' }))
+const positionUnknown = (text: string) =>
+  new Refusal(`${text}，请确认已开启位置权限`, reason => showAlert(reason, { title: '提示' }))
 
-/** Silences the failure of a position that the worker hasn't asked for. */
+/** For the `catch` of a position that the worker hasn't asked for: no message shows. */
 const silently = () => Promise.reject(new RequestFailure())
 
 /** The phone's position. Gives `undefined` without the permission, after this has been explained to the worker. */
 export async function locateWorker(): Promise<Point | undefined> {
   if (!(await checkPagePermission('1'))) return
   return locate().catch(() => {
-    throw unknown(system === 'ios' ? '获取位置失败' : '定位失败')
+    throw positionUnknown(system === 'ios' ? '获取位置失败' : '定位失败')
   })
 }
 
 export function useNetworkType() {
   const networkType = ref<NetworkState['type']>()
-  const note = ({ type }: NetworkState) => void (networkType.value = type)
-  state().then(note)
-  onNetwork(note)
+  const update = ({ type }: NetworkState) => void (networkType.value = type)
+  state().then(update)
+  onNetwork(update)
   return networkType
 }
 
 /**
  * The worker's position, its address, and its distance in metres from `target`, where the elder is served. Locates when the page
- * opens, and again `every` so many ms. Without either parameter the address is needed, so locating fails if the map doesn't answer.
+ * opens, and again each `interval` ms. Without either parameter the address is needed, so locating fails if the map doesn't
+ * answer.
  */
-export function useWhereabouts(target?: Point, every?: number) {
+export function useWhereabouts(target?: Point, interval?: number) {
   const currentAddress = ref('')
-  let asked = true
+  /** The worker hasn't asked for the position that is being looked for. */
+  let isAutomatic = false
   const { record, loading, reload } = useLoaded(async signal => {
-    const point = await (asked ? locateWorker() : locate().catch(silently))
+    const point = await (isAutomatic ? locate().catch(silently) : locateWorker())
     if (!point) return
-    const named = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
-    if (target || every) named.catch(() => {})
+    const geocoding = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
+    if (target || interval) geocoding.catch(() => {})
     else
-      await named.catch(fault => {
-        // Other faults are final: the map has no address there, or the build has no map.
-        if (fault.code === 'silent') throw unknown('解析位置失败')
+      await geocoding.catch(fault => {
+        // Only a map that didn't answer is worth a retry. Otherwise the map has no address there, or the build has no map.
+        if (fault.code === 'silent') throw positionUnknown('解析位置失败')
       })
     return { point }
   }, false)
 
-  function relocate() {
+  function locateAgain() {
     if (loading.value) return
-    asked = false
+    isAutomatic = true
     reload()
-    asked = true
+    isAutomatic = false
   }
-  const timer = every && setInterval(relocate, every)
-  if (every) onResumed(relocate)
+  const timer = interval && setInterval(locateAgain, interval)
+  if (interval) onResumed(locateAgain)
   onScopeDispose(() => clearInterval(timer))
 
   return {
@@ -78,7 +81,7 @@ export function useWhereabouts(target?: Point, every?: number) {
 }
 
 /** Shows the route to the elder in the phone's map app. */
-export async function leadTo({ fwstglxdz, address }: Person, from: Point) {
+export async function showWayToElder({ fwstglxdz, address }: Person, from: Point) {
   const place = pointOf(fwstglxdz)
   if (place) await showWay(place, address ?? '', from)
 }

@@ -1,8 +1,8 @@
 import { checksPass } from '@/composables/requests'
 import { showAlert } from '@/platform/dialogs'
 
-/** Whether a visit has a photo, a recording and a rating. Tells the worker the first that is missing. */
-export const isProven = (photos: unknown[], recording: unknown, evaluate?: number) =>
+/** Whether a visit has a photo, a recording and a rating. If not, this tells the worker the first of them that is missing. */
+export const checkProofs = (photos: unknown[], recording: unknown, evaluate?: number) =>
   checksPass(
     [!photos.length && '请上传服务照片', !recording && '请录制服务录音', evaluate === undefined && '请长者对服务做出评价'],
     title => showAlert('', { title }),

@@ -2,7 +2,7 @@ import { telProving } from '@/shared/identity'
 import { textOf } from '@/shared/texts'
 import type { ApplicationRecord } from './records'
 
-/** The form of an application. Photos are URLs on the operator's server; '' for none. */
+/** The form of an application. Photos are URLs on the operator's server, or '' if missing. */
 export interface Application {
   type: number
   user_name: string
@@ -40,6 +40,7 @@ export const applicantTypes = [
   '经认定的“Aldmere英才榜” D类及以上人才',
   '其他经认定为长期工作在Quistel或对Quistel经济社会发展有特殊贡献的人员',
 ]
+/** Position of the talents in `applicantTypes`, counted from 1. */
 const TALENT = 5
 export const isTalent = ({ apply_user_type }: Application) => apply_user_type === TALENT
 export const applicantOf = ({ apply_user_type = 0 }: Application) => applicantTypes[apply_user_type - 1] ?? ''
@@ -47,10 +48,11 @@ export const applicantOf = ({ apply_user_type = 0 }: Application) => applicantTy
 /** Cars registered before this day get no subsidy. */
 export const SUBSIDY_SINCE = '2021-06-01'
 
-const separated = (text: unknown) => textOf(text).split('|').filter(Boolean)
+/** The URLs of several photos in one field. */
+const urlsIn = (text: unknown) => textOf(text).split('|').filter(Boolean)
 
 export function applicationOf(record: Partial<ApplicationRecord>): Application {
-  const sides = separated(record.idcard_pic)
+  const sides = urlsIn(record.idcard_pic)
   const [front, back] = sides.length === 2 ? sides : ['', '']
   return {
     type: Number(record.application_type) === DISCOUNT ? DISCOUNT : SUBSIDY,
@@ -70,8 +72,8 @@ export function applicationOf(record: Partial<ApplicationRecord>): Application {
     driver_pic: textOf(record.driver_pic),
     license_pic: textOf(record.license_pic),
     receipt_pic: textOf(record.receipt_pic),
-    contractList: separated(record.contract),
-    imgList: separated(record.other_pic),
+    contractList: urlsIn(record.contract),
+    imgList: urlsIn(record.other_pic),
   }
 }
 
@@ -100,22 +102,23 @@ export function recordOf(application: Application) {
   }
 }
 
-export type Filled = ReturnType<typeof recordOf>
+/** The operator's fields that the form fills in. */
+export type FormFields = ReturnType<typeof recordOf>
 
-/** Whether the operator's record equals `record`. */
-export const holds = (held: ApplicationRecord, record: Filled) =>
-  JSON.stringify(recordOf(applicationOf(held))) === JSON.stringify(record)
+/** Whether the operator's record has the same content as the form. */
+export const matches = (record: ApplicationRecord, fields: FormFields) =>
+  JSON.stringify(recordOf(applicationOf(record))) === JSON.stringify(fields)
 
-/** Merges the resident's changes since `loaded` into the `latest` record: another phone may have corrected other fields. */
-export function corrected(latest: Filled, loaded: Partial<Filled>, typed: Filled): Filled {
-  const changed = Object.entries(typed).filter(([field, value]) => value !== loaded[field as keyof Filled])
+/** Merges what the resident has `typed` since `loaded` into the `latest` fields: another phone may have corrected other ones. */
+export function mergeChanges(latest: FormFields, loaded: Partial<FormFields>, typed: FormFields): FormFields {
+  const changed = Object.entries(typed).filter(([field, value]) => value !== loaded[field as keyof FormFields])
   const { bank_card, bank_name } = typed
   const hasNewBank = changed.some(([field]) => field === 'bank_card' || field === 'bank_name')
   return { ...latest, ...Object.fromEntries(changed), ...(hasNewBank && { bank_card, bank_name }) }
 }
 
-/** Messages for missing fields. */
-const wanted = {
+/** The required fields, with the message for a missing one. */
+const required = {
   user_name: '请填写姓名',
   id_card: '请填写身份证号码',
   mobile: '请填写手机号码',
@@ -129,26 +132,27 @@ const wanted = {
   driver_pic: '请上传驾驶证',
   license_pic: '请上传行驶证',
 }
-const wantedForSubsidy = {
+const requiredForSubsidy = {
   bank_card: '请填写银行卡号',
   bank_name: '请填写银行卡开户行',
   total_amount: '请填写开票金额',
   receipt_pic: '请上传发票照片',
   contractList: '请上传购车合同',
 }
-type Wanted = keyof typeof wanted | keyof typeof wantedForSubsidy
+type RequiredField = keyof typeof required | keyof typeof requiredForSubsidy
 
-/** Messages for the missing fields, in the given order. */
-export function lacking(application: Application, order: Wanted[]) {
-  const words: Partial<Record<Wanted, string>> = isSubsidy(application) ? { ...wanted, ...wantedForSubsidy } : wanted
-  return order.map(field => !String(application[field] ?? '').trim() && words[field])
+/** Messages for those of the given fields that are missing. */
+export function missingTexts(application: Application, fields: RequiredField[]) {
+  const texts: Partial<Record<RequiredField, string>> = isSubsidy(application) ? { ...required, ...requiredForSubsidy } : required
+  return fields.map(field => !String(application[field] ?? '').trim() && texts[field])
 }
 
 /** Messages for invalid fields. */
-export const mistaken = (application: Application) => [
+export const invalidTexts = (application: Application) => [
   !telProving.test(application.mobile.trim()) && '手机号格式不正确',
   isSubsidy(application) && !(Number(application.total_amount) > 0) && '发票金额有误，请重新填写',
 ]
 
-export const isTooOld = (application: Application) =>
+/** The message for a car that is too old for a subsidy. */
+export const tooOldText = (application: Application) =>
   isSubsidy(application) && application.plate_date < SUBSIDY_SINCE && '2021年6月1日以前上牌的车辆无法申请购置补贴'

@@ -5,14 +5,14 @@ import { licenceReader } from '@/settings'
 import { textOf } from '@/shared/texts'
 import type { Application } from './application'
 
-interface Recognised {
+interface RecognisedText {
   words_result?: Partial<Record<string, { words?: string }>>
 }
 
 /** Reads a photo of a vehicle licence by text recognition. Unreadable fields are left out. */
 export async function readLicence(photo: File) {
   const token = await recognitionToken('charging')
-  const answer = token && (await recognise<Recognised>(licenceReader, token, { fields: { image: await toBase64(photo) } }))
+  const answer = token && (await recognise<RecognisedText>(licenceReader, token, { fields: { image: await toBase64(photo) } }))
   if (!answer) throw new Refusal('行驶证识别出错')
   const read = (field: string) => textOf(answer.words_result?.[field]?.words).trim()
   const [, year, month, day] = /^(\d{4})(\d\d)(\d\d)$/.exec(read('发证日期')) ?? []

@@ -3,8 +3,6 @@ import { listOf } from '@/api/answers'
 import { textOf } from '@/shared/texts'
 import type { ApplicationRecord } from './records'
 
-/** The review of an application. */
-
 interface Standing {
   text: string
   colour: TagColour
@@ -29,7 +27,8 @@ interface Step {
 }
 
 const refused: Step = { text: '审核不通过', icon: 'close' }
-const reviews: Record<string, Step[] | undefined> = {
+/** The steps that follow the end of each review. */
+const nextSteps: Record<string, Step[] | undefined> = {
   pre_publish_time: [{ text: '复审' }, { text: '公示' }],
   pre_reject_time: [refused],
   check_time: [{ text: '异议复核' }],
@@ -39,11 +38,11 @@ const reviews: Record<string, Step[] | undefined> = {
 
 /** The steps of the review so far, the oldest first. Empty if the operator sends none. */
 export function stepsOf({ steps, create_time }: ApplicationRecord) {
-  const ended = Object.entries(steps ?? {})
-  if (!ended.length) return []
-  return [['', create_time] as const, ...ended].flatMap(([review, time]) => {
+  const reviews = Object.entries(steps ?? {})
+  if (!reviews.length) return []
+  return [['', create_time] as const, ...reviews].flatMap(([review, time]) => {
     const day = textOf(time).slice(0, 10)
-    const begun = review ? listOf(reviews[review]) : [{ text: '提交申请' } as Step]
-    return day ? begun.map(step => ({ ...step, year: day.slice(0, 4), day: day.slice(5) })) : []
+    const next = review ? listOf(nextSteps[review]) : [{ text: '提交申请' } as Step]
+    return day ? next.map(step => ({ ...step, year: day.slice(0, 4), day: day.slice(5) })) : []
   })
 }

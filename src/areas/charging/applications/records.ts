@@ -15,14 +15,14 @@ export interface ApplicationRecord {
   id: Id
   /** 1: subsidy, 2: discount. */
   application_type: number | string
-  /** 0 first review, 1 published, -1 refused, 2 approved, 3 objection under review, 4 second review. */
+  /** 0 first review, 1 on public display (for objections), -1 refused, 2 approved, 3 objection under review, 4 second review. */
   status: number | string
   /** "2026-03-05 09:30:00" */
   create_time?: string
   user_name?: string
   id_card?: string
   mobile?: string
-  /** From 1, in the order of `applicantTypes`. */
+  /** Position in `applicantTypes` (application.ts), counted from 1. */
   apply_user_type?: number | string
   bank_card?: string
   bank_name?: string
@@ -31,14 +31,14 @@ export interface ApplicationRecord {
   plate?: string
   vin_code?: string
   plate_date?: string
-  /** Front and back. */
+  /** Both sides, the front first. */
   idcard_pic?: string
   driver_pic?: string
   license_pic?: string
   receipt_pic?: string
   contract?: string
   other_pic?: string
-  /** When each review ended, in the order in which they came. */
+  /** The end of each review. The operator sends the oldest first. */
   steps?: Partial<Record<ReviewStep, string | null>> | null
   reject_reason?: string
   check_reason?: string

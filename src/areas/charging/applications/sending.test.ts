@@ -14,7 +14,7 @@ vi.mock('@/platform/storage', () => ({
   secure: async (key: string, text: string) => void store.set(key, text),
 }))
 
-test('a discount that arrives leaves the subsidy in doubt whose answer got lost', async () => {
+test('a subsidy application whose answer got lost is still found after a discount application was sent', async () => {
   const subsidy = { id: 1, application_type: SUBSIDY, status: 0, license_pic: 'first' }
   get.mockRejectedValueOnce(new RequestFailure('网络超时'))
   await expect(sendApplication(applicationOf(subsidy))).rejects.toThrow('网络超时')

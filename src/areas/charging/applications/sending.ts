@@ -2,12 +2,12 @@ import { unansweredText, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
-import { applicantOf, DISCOUNT, recordOf, type Application, type Filled } from './application'
+import { applicantOf, DISCOUNT, recordOf, type Application, type FormFields } from './application'
 import type { ApplicationRecord } from './records'
 
 /**
- * Applications of one type that were sent but never answered, so they may have arrived. Each is stored by the URL of its licence
- * photo, and also by its id once it has been found, because a correction may replace the photo.
+ * Stores which applications of one type were sent but got no answer, so that they may have arrived. Each is stored by the URL of
+ * its licence photo. Once it has been found at the operator its id is stored too, because a correction may replace the photo.
  */
 const unansweredOf = (type: ApplicationRecord['application_type']) => unsettledIds(`charge_applications_${type}`)
 const REFUSED = -1
@@ -21,11 +21,11 @@ export async function findUnanswered({ type }: Application) {
   if (!unanswered.ids().length) return
   const sent = listOf(await charging.get<ApplicationRecord[]>('apply/record', {}))
   // After a refusal a new application is allowed.
-  for (const { id } of sent.filter(one => one.application_type == type && one.status != REFUSED)) {
-    const held = await readApplication(id)
-    if (!unanswered.has(id) && !unanswered.has(held.license_pic)) continue
+  for (const { id } of sent.filter(({ application_type, status }) => application_type == type && status != REFUSED)) {
+    const record = await readApplication(id)
+    if (!unanswered.has(id) && !unanswered.has(record.license_pic)) continue
     await unanswered.add(id)
-    return held
+    return record
   }
 }
 
@@ -33,14 +33,14 @@ export async function findUnanswered({ type }: Application) {
 export async function sendApplication(application: Application) {
   const { type, contractList } = application
   const record = recordOf(application)
-  const filled = Object.fromEntries(Object.entries(record).filter(([, value]) => value))
-  const fields = { ...filled, type, apply_user_value: applicantOf(application), contractList }
+  const filledFields = Object.fromEntries(Object.entries(record).filter(([, value]) => value))
+  const fields = { ...filledFields, type, apply_user_value: applicantOf(application), contractList }
   const path = type === DISCOUNT ? 'apply/allowance' : 'apply/purchase'
   const unanswered = unansweredOf(type)
-  const mayBeThere = unanswered.has(record.license_pic)
+  const mayHaveArrived = unanswered.has(record.license_pic)
   await unanswered.add(record.license_pic)
   const { error_msg } = await charging.get<ApiResponse>(path, fields, { whole: true }).catch(async fault => {
-    if (!unansweredText(fault) && !mayBeThere) await unanswered.end(record.license_pic)
+    if (!unansweredText(fault) && !mayHaveArrived) await unanswered.end(record.license_pic)
     throw fault
   })
   await unanswered.end(...unanswered.ids())
@@ -48,10 +48,10 @@ export async function sendApplication(application: Application) {
 }
 
 /** Returns the operator's message. Fields that the form doesn't contain are sent back as they were received. */
-export async function sendCorrection(held: ApplicationRecord, record: Filled) {
-  const kept = Object.fromEntries(Object.entries(held).filter(([, value]) => ['string', 'number'].includes(typeof value)))
-  const fields = { ...kept, ...record, apply_user_value: undefined, record_id: held.id }
+export async function sendCorrection(existing: ApplicationRecord, formFields: FormFields) {
+  const received = Object.fromEntries(Object.entries(existing).filter(([, value]) => ['string', 'number'].includes(typeof value)))
+  const fields = { ...received, ...formFields, apply_user_value: undefined, record_id: existing.id }
   const { error_msg } = await charging.get<ApiResponse>('apply/changeApply', fields, { whole: true })
-  await unansweredOf(held.application_type).end(held.license_pic, held.id)
+  await unansweredOf(existing.application_type).end(existing.license_pic, existing.id)
   return error_msg || '修改成功'
 }

@@ -22,7 +22,7 @@ export const moreFields: Record<keyof InvoiceMore, string> = {
   accout: '开户行账号',
   message: '备注',
 }
-export const filledIn = (more: InvoiceMore) => (Object.keys(moreFields) as (keyof InvoiceMore)[]).filter(field => more[field])
+export const filledFields = (more: InvoiceMore) => (Object.keys(moreFields) as (keyof InvoiceMore)[]).filter(field => more[field])
 
 /** Invoices are available for sessions of the last seven days, including today. */
 export function invoiceDays(now = new Date()) {

@@ -2,7 +2,7 @@ import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** These sessions have their invoice. */
+    /** An invoice was requested for the sessions with these ids. */
     invoiceApplied: string[]
   }
 }
@@ -18,7 +18,7 @@ export interface ChargeWalletAccount {
 
 export type ChargeWallet = Partial<Record<'general_account' | 'special_account', ChargeWalletAccount | null>>
 
-/** A movement on the charging accounts. */
+/** A transaction on the charging accounts. */
 export interface ChargeBill {
   id: Id
   /** "2026-03-05 09:30:00" */
@@ -37,11 +37,11 @@ export interface BillMonth {
   data?: ChargeBill[]
 }
 
-/** 0: any */
+/** The codes of an account and of a kind of transaction; 0 for any. */
 export type BillFilter = Record<'pay_channel' | 'trade_type', number>
 
 /** A session that can have an invoice. */
-export interface InvoiceOrder {
+export interface UninvoicedOrder {
   id: Id
   create_time?: string
   site_name?: string
@@ -66,7 +66,7 @@ export interface ChargeInvoice extends InvoiceMore {
   email?: string
 }
 
-/** A session that an invoice is for. */
+/** A session on an invoice. */
 export interface InvoicedOrder {
   id: Id
   site_name?: string

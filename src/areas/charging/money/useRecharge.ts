@@ -12,13 +12,13 @@ import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
 
 const WECHAT = 3
-/** Shows Alipay's web page. */
+/** The page that shows Alipay's web page. */
 const ALIPAY = '/pages/RechargeWebviewTemplate'
 /** The link by which payment companies return to the app. */
 const RETURN = 'morvane://pages/electric/e_my/reChange'
 /** Ids of top-ups that are not confirmed as paid. Each may still be paid much later. */
-const trades = unsettledIds('out_trade_no')
-/** How often the result is requested, once a second: the operator learns of a payment with a delay. */
+const unpaidTrades = unsettledIds('out_trade_no')
+/** How many times the result is requested, once a second: the operator learns of a payment with a delay. */
 const TRIES = 7
 
 /** The operator has clearly refused the request, rather than left it unanswered. */
@@ -45,7 +45,7 @@ export function useRecharge() {
       needs: ['url', 'out_trade_no'],
       say,
     })
-    await trades.add(out_trade_no)
+    await unpaidTrades.add(out_trade_no)
     return () => {
       trade = String(out_trade_no)
       if (fields.pay_type === WECHAT) payWebview.value = url
@@ -60,20 +60,20 @@ export function useRecharge() {
       return false
     })
 
-  /** Reports a late payment of an earlier top-up. */
-  async function latePayment() {
-    const asked = trades.ids()
-    const arrived = await Promise.all(asked.map(hasArrived))
+  /** Looks for a late payment of an earlier top-up. Returns a function that reports it. */
+  async function findLatePayment() {
+    const ids = unpaidTrades.ids()
+    const arrived = await Promise.all(ids.map(hasArrived))
     if (!arrived.includes(true)) return
     trade = ''
-    await trades.end(...asked.filter((_, place) => arrived[place]))
+    await unpaidTrades.end(...ids.filter((_, index) => arrived[index]))
     const text = '如需再充值一笔，请重新支付'
     return () => (rechangeResult.value = { mark: 'done', title: '上一笔充值已到账', text })
   }
 
   const { run: requestRechange } = useHeldTask(async (charge_amount: number, pay_type: number) => {
     payWebview.value = undefined
-    return (await latePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
+    return (await findLatePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
   })
 
   const { run: getPayResult } = useHeldTask(async () => {
@@ -81,14 +81,14 @@ export function useRecharge() {
       for (let tries = 1; tries <= TRIES; tries++) {
         if (tries > 1) await pause(1000)
         if (!(await isPaid(trade))) continue
-        await trades.end(trade)
+        await unpaidTrades.end(trade)
         trade = ''
         return () => (rechangeResult.value = { mark: 'done', title: '充值成功' })
       }
-      const late = await latePayment()
-      if (late) return late
+      const reportLate = await findLatePayment()
+      if (reportLate) return reportLate
     } catch (fault) {
-      // Without an answer, the next return to the page asks again.
+      // After a missing answer `trade` stays, so the next return to the page requests the result again.
       if (isRefused(fault)) trade = ''
       throw fault
     }

@@ -6,7 +6,7 @@ type Count = number | string
 
 /** Buying in groups. Money is in yuan, times are local ones: "2026-05-01 08:00:00". */
 
-/** An offer for groups, for a limited time. */
+/** Goods that are cheaper for a limited time if a team buys them. */
 export interface GroupActivity {
   act_title: string
   /** Markup. */
@@ -43,9 +43,11 @@ export interface GroupProduct {
 export interface GroupTeam {
   id: Id
   create_time: string
-  /** How many hours it stays open from then on. */
+  /** How many hours the team stays open after `create_time`. */
   team_expire_hours: Count
+  /** Members so far. */
   attend: Count
+  /** Members of a full team. */
   total: Count
   headimgs?: string[]
   nicknames?: string[]
@@ -55,6 +57,7 @@ export interface GroupTeam {
 export interface TeamOfLeader {
   username: string
   headimgurl?: string
+  /** Members so far. */
   success_number: Count
   expire_time: string
 }
@@ -63,6 +66,7 @@ export interface TeamOfLeader {
 export interface GroupOrderParams {
   /** Joined by ",". */
   goodIds: string
+  /** 2: in a team. */
   buyType: 2
   activityId: Id
   title: string
@@ -70,7 +74,7 @@ export interface GroupOrderParams {
   /** Absolute URL. */
   actPic: string
   teamLimitCount: Count
-  /** The team to join; without one the buyer starts one. */
+  /** The team to join. Without it the buyer starts a new one. */
   teamId?: Id
 }
 
@@ -121,6 +125,7 @@ export interface GroupParticipation {
   min_price: Yuan
   order_amount_total: Yuan
   team_limit_count: Count
+  /** Members so far. */
   count_head: Count
   /** Paths joined by ",". */
   head_imgs?: string
@@ -128,7 +133,7 @@ export interface GroupParticipation {
   finished: number | string
 }
 
-/** The first one leads the team. */
+/** In lists of members the first one leads the team. */
 export interface TeamMember {
   username: string
   headimgurl?: string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { masked, standingOf } from './standing'
+import { maskNickname, standingOf } from './standing'
 
 test.each([
   ['音', '音*音'],
@@ -9,7 +9,7 @@ test.each([
   ['🐟小鱼干', '🐟*鱼干'],
   ['', ''],
   [null, ''],
-])('a member called "%s" shows as "%s"', (name, shown) => expect(masked(name)).toBe(shown))
+])('a member called "%s" shows as "%s"', (name, shown) => expect(maskNickname(name)).toBe(shown))
 
 const term = { act_start: '2026-05-01 08:00:00', act_end: '2026-05-31 20:00:00' }
 test.each([

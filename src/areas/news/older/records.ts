@@ -1,14 +1,15 @@
 import type { Id } from '@/api/records'
 
 /**
- * News outside the channels: from the menus of earlier versions, and from tourism topics. The two sources name cover and time
- * differently.
+ * A row in a list of news outside the news tab. Rows of "新闻动态" have `path` and `update_time`, all others `front_cover` and
+ * `create_time`.
  */
-export interface OlderNews {
+export interface PlainNews {
   id: Id
   title: string
-  /** Cover, a path of the main server. */
+  /** The cover, a path of the main server. */
   path?: string
+  /** The cover, a path of the main server. */
   front_cover?: string
   views?: number
   /** Already formatted for display. */
@@ -16,7 +17,8 @@ export interface OlderNews {
   create_time?: string
 }
 
-export interface OlderArticle extends Omit<OlderNews, 'id'> {
+/** An article of such a list, as its own page shows it. */
+export interface PlainArticle extends Omit<PlainNews, 'id'> {
   publisher?: string
   /** Markup. */
   content: string

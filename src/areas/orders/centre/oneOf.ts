@@ -1,8 +1,8 @@
 import { choose } from '@/platform/dialogs'
 
-/** The only one, or the one that the user picks of several; `undefined` if none was picked. */
+/** Lets the user pick one of several things. A single one is returned at once; `undefined` if the user picks none. */
 export async function oneOf<T>(things: T[] = [], nameOf: (thing: T) => string, title: string): Promise<T | undefined> {
   if (things.length < 2) return things[0]
-  const chosen = await choose(things.map(nameOf), { title })
-  return chosen === undefined ? undefined : things[chosen]
+  const index = await choose(things.map(nameOf), { title })
+  return index === undefined ? undefined : things[index]
 }

@@ -40,8 +40,8 @@ export const moneyFacts = (order: ServiceOrder, total: string): DetailRow[] => {
 
 /** Fee and freight that an order's total contains, for lists. */
 export function feeNote({ pay_channel, service_charges_wechat: fee = 0, logistics_fee: freight = 0 }: ServiceOrder) {
-  const isSentFor = cents(freight) > 0
+  const hasFreight = cents(freight) > 0
   if (pay_channel === WECHAT)
-    return isSentFor ? `(含运费/手续费共${priceText((cents(fee) + cents(freight)) / 100)})` : `(含手续费${priceText(fee)})`
-  return isSentFor ? `(含运费${priceText(freight)})` : ''
+    return hasFreight ? `(含运费/手续费共${priceText((cents(fee) + cents(freight)) / 100)})` : `(含手续费${priceText(fee)})`
+  return hasFreight ? `(含运费${priceText(freight)})` : ''
 }

@@ -2,7 +2,7 @@ import { listOf, withNumbers } from '@/api/answers'
 import type { Id, Yuan } from '@/api/records'
 import type { RefundRecord } from '../refunds/records'
 
-/** An order of any service, as lists and its own page get it. Money is in yuan. */
+/** An order of any service, as the server sends it for lists and for its own page. */
 export interface ServiceOrder {
   order_id: Id
   order_no: string
@@ -21,7 +21,7 @@ export interface ServiceOrder {
   /** Time of the last change of state. */
   update_time?: string
   pay_channel?: number
-  /** The card that has paid, as a text. */
+  /** Name and last digits of the bank card that has paid. */
   card_num?: string
   all_price?: Yuan
   discount?: Yuan
@@ -37,20 +37,21 @@ export interface ServiceOrder {
   /** State of the latest refund, if there is one. 0: under way, 1: paid back, 2: closed. */
   refund_status?: number
   refund_id?: Id
+  /** 1: a refund can be requested, whatever `order_status` is. */
   refund_state?: number
-  /** Lists only have the time of validity. */
+  /** The codes of a voucher order; in lists only their validity. */
   voucher_info?: Voucher[] | Validity
-  /** Markup. */
+  /** HTML. */
   remark?: string
 
-  /** The rest is for group buying alone. */
+  /** Only orders of group buying have the fields from here on. */
   act_id?: Id
   team_id?: Id
   shop_name?: string
   title?: string
   front_cover?: string
   need_num?: number | string
-  /** How long a team stays open from the order on. */
+  /** Hours from the order until the team closes. */
   team_expire_hours?: number | string
   share_info?: { act_id: Id; team_id: Id; act_name: string; front_cover?: string }
 }
@@ -69,9 +70,9 @@ export interface OrderLine {
   format_name?: string
   /** Paths joined by ",". */
   front_cover?: string
-  /** For all pieces, in lists. */
+  /** Price of all pieces, for lists. */
   pay_money?: Yuan
-  /** For one piece, in an order's detail. */
+  /** Price of one piece, for an order's detail. */
   product_price?: Yuan
   product_count?: number | string
   is_voucher?: number
@@ -82,15 +83,15 @@ export interface OrderLine {
   refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'>
 }
 
-const lineOf = (sent: OrderLine): OrderLine => ({
-  ...withNumbers(sent, 'is_voucher'),
-  order_detail_id: sent.order_detail_id ?? sent.id,
+const lineOf = (raw: OrderLine): OrderLine => ({
+  ...withNumbers(raw, 'is_voucher'),
+  order_detail_id: raw.order_detail_id ?? raw.id,
 })
 
-/** Drops shops and goods that are `null`. */
-export const orderOf = (sent: ServiceOrder): ServiceOrder => ({
+/** Prepares a server's order for the app. Shops and goods that are `null` are left out. */
+export const orderOf = (raw: ServiceOrder): ServiceOrder => ({
   ...withNumbers(
-    sent,
+    raw,
     'order_status',
     'service_type',
     'product_type',
@@ -99,7 +100,7 @@ export const orderOf = (sent: ServiceOrder): ServiceOrder => ({
     'refund_status',
     'refund_state',
   ),
-  detail: listOf(sent.detail).map(shop => ({ ...shop, detail: listOf(shop.detail).map(lineOf) })),
+  detail: listOf(raw.detail).map(shop => ({ ...shop, detail: listOf(shop.detail).map(lineOf) })),
 })
 
 export const linesOf = ({ detail = [] }: ServiceOrder) => detail.flatMap(({ detail = [] }) => detail)
@@ -116,7 +117,7 @@ export interface Validity {
   expired_date?: string
 }
 
-/** A code that a shop scans for its goods. */
+/** A code that a shop scans when it hands out the goods. */
 export interface Voucher extends Validity {
   code: string
   /** 1: used. */
@@ -124,12 +125,12 @@ export interface Voucher extends Validity {
   coupon_name?: string
 }
 
-export const vouchersOf = (sent?: Voucher[]) => listOf(sent).map(voucher => withNumbers(voucher, 'status'))
+export const vouchersOf = (raw?: Voucher[]) => listOf(raw).map(voucher => withNumbers(voucher, 'status'))
 
 /** Parameters of an order's pages. */
 export interface OrderExtras {
   orderId: Id
-  /** As the page knows it that opens this one. */
+  /** The state that the opening page knows. */
   orderStatus: number | string
   serviceType: number | string
   shopId?: Id

@@ -6,19 +6,19 @@ import type { OrderCounts } from '../records'
 import { announceIfChanged } from '../renewOrders'
 import { orderOf, type ServiceOrder } from './records'
 
-/** What the server needs to find an order. */
-interface Known {
+/** What the app knows of an order. The server needs it to find the order. */
+interface KnownOrder {
   order_id?: Id
   order_status: number | string
   service_type: number | string
   shop_id?: Id
 }
 
-/** An order as it stands now. */
-export async function askOrder(known: Known, options: Options) {
-  const found = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options })
-  if (!found?.data?.order_id) throw new Refusal('接口请求异常')
-  const order = orderOf(found.data)
+/** Loads an order. If its state has changed, all pages that show orders reload. */
+export async function askOrder(known: KnownOrder, options: Options) {
+  const answer = await hybrid.get<{ data?: ServiceOrder }>('my/order/detail', { ...known }, { ...options })
+  if (!answer?.data?.order_id) throw new Refusal('接口请求异常')
+  const order = orderOf(answer.data)
   announceIfChanged(`order ${known.order_id} ${known.shop_id}`, order.order_status, Number(known.order_status))
   return order
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { timeOf } from '@/shared/times'
 import { feeNote } from './orderFacts'
 import type { ServiceOrder } from './records'
-import { endOf, isExpired, standingOf, statusFormat, takesRefund } from './standing'
+import { canBeRefunded, endOf, isExpired, standingOf, statusFormat } from './standing'
 
 const DAY = 86_400_000
 const ago = (time: number) => timeOf((Date.now() - time) / 1000)
@@ -26,32 +26,32 @@ test.each([
   [{ order_status: 0, service_type: 5 }, '等待买家付款', '待付款'],
   [{ order_status: 10, service_type: 5, need_num: 2 }, undefined, '待分享，差2人'],
   [{ order_status: 6 }, undefined, '已退款'],
-])('%o is called %s above its detail and %s in a list', (more, above, listed) => {
-  expect(standingOf(order(more))?.text).toBe(above)
-  expect(statusFormat(order(more))).toBe(listed)
+])('an order with %o is called %s on its own page and %s in a list', (more, onPage, inList) => {
+  expect(standingOf(order(more))?.text).toBe(onPage)
+  expect(statusFormat(order(more))).toBe(inList)
 })
 
-test('an order waits for its payment, its members or its receipt', () => {
-  const left = (more: Partial<ServiceOrder>) => Math.round(((endOf(order(more)) ?? NaN) - Date.now()) / 60_000)
-  expect(left({ create_time: ago(10 * 60_000) })).toBe(20)
-  expect(left({ order_status: 10, create_time: ago(DAY), team_expire_hours: 72 })).toBe(48 * 60)
-  const sent = { order_status: 3, pay_time: ago(3 * DAY), send_off_time: ago(DAY) }
-  expect(left(sent)).toBe(9 * 24 * 60)
-  expect(left({ ...sent, product_type: 1 })).toBe(7 * 24 * 60)
+test('an order has a deadline for its payment, its team members or the confirmation of its receipt', () => {
+  const minutesLeft = (more: Partial<ServiceOrder>) => Math.round(((endOf(order(more)) ?? NaN) - Date.now()) / 60_000)
+  expect(minutesLeft({ create_time: ago(10 * 60_000) })).toBe(20)
+  expect(minutesLeft({ order_status: 10, create_time: ago(DAY), team_expire_hours: 72 })).toBe(48 * 60)
+  const sentOrder = { order_status: 3, pay_time: ago(3 * DAY), send_off_time: ago(DAY) }
+  expect(minutesLeft(sentOrder)).toBe(9 * 24 * 60)
+  expect(minutesLeft({ ...sentOrder, product_type: 1 })).toBe(7 * 24 * 60)
   expect(endOf(order({ order_status: 3, send_off_time: '' }))).toBeUndefined()
   expect(endOf(order({ order_status: 9 }))).toBeUndefined()
 })
 
-test('parcels alone are paid back, for a week after they have been received', () => {
+test('only parcels can be refunded, until a week after their receipt', () => {
   const received = { order_status: 9, update_time: ago(6.9 * DAY) }
-  expect(takesRefund(order(received))).toBe(true)
-  expect(takesRefund(order({ ...received, update_time: ago(7.1 * DAY) }))).toBe(false)
-  expect(takesRefund(order({ order_status: 1 }))).toBe(true)
-  expect(takesRefund(order({ order_status: 1, product_type: 1 }))).toBe(false)
-  expect(takesRefund(order({ order_status: 0 }))).toBe(false)
+  expect(canBeRefunded(order(received))).toBe(true)
+  expect(canBeRefunded(order({ ...received, update_time: ago(7.1 * DAY) }))).toBe(false)
+  expect(canBeRefunded(order({ order_status: 1 }))).toBe(true)
+  expect(canBeRefunded(order({ order_status: 1, product_type: 1 }))).toBe(false)
+  expect(canBeRefunded(order({ order_status: 0 }))).toBe(false)
 })
 
-test('a voucher serves until its last day is over', () => {
+test('a voucher is valid until the end of its last day', () => {
   const voucher = { code: '1', status: 0, expired_date: '2026-05-01' }
   const at = (time: string) => new Date(`2026-05-${time}`).getTime()
   expect(isExpired(voucher, at('01T23:59:58'))).toBe(false)
@@ -65,6 +65,9 @@ test.each([
   [4, '0.30', '0.00', '(含手续费¥0.30)'],
   [1, '0.00', '8.00', '(含运费¥8.00)'],
   [1, '0.00', 0, ''],
-])('paid by %i with a fee of %s and a freight of %s the total says %s', (pay_channel, fee, logistics_fee, note) => {
-  expect(feeNote(order({ pay_channel, service_charges_wechat: fee, logistics_fee }))).toBe(note)
-})
+])(
+  'an order paid by method %i, with a fee of %s and a freight of %s, has the note %s',
+  (pay_channel, fee, logistics_fee, note) => {
+    expect(feeNote(order({ pay_channel, service_charges_wechat: fee, logistics_fee }))).toBe(note)
+  },
+)

@@ -17,6 +17,7 @@ export const OrderStatus = {
   unshared: 10,
 }
 
+/** How a state is shown. */
 export interface Standing {
   text: string
   icon: string
@@ -37,23 +38,23 @@ const standings: Record<number, Standing> = {
 /** Dues and tuition: nothing is sent, and no shop is asked. */
 export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type === DUES || service_type === TUITION
 export const isParcel = (order: ServiceOrder) => order.product_type === 2 && !isBill(order)
-const isIn = (order: ServiceOrder, ...states: number[]) => states.includes(order.order_status)
-export const isSent = (order: ServiceOrder) => isIn(order, OrderStatus.sent, OrderStatus.unreceived, OrderStatus.complete)
+const hasStatus = (order: ServiceOrder, ...states: number[]) => states.includes(order.order_status)
+export const isSent = (order: ServiceOrder) => hasStatus(order, OrderStatus.sent, OrderStatus.unreceived, OrderStatus.complete)
 
-/** Nothing for an order that waits for others, or whose money has gone back. */
+/** The state above an order's detail; `undefined` if the order waits for team members or has been refunded. */
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
-  standings[isBill(order) && isIn(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
+  standings[isBill(order) && hasStatus(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
 
-/** A group order that isn't paid, or not complete, is shown as its team. */
-export const isTeam = (order: ServiceOrder) =>
-  order.service_type === GROUP_BUYING && isIn(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
+/** Whether an order is shown as its team: a group order that is unpaid, lacks members or is closed. */
+export const showsAsTeam = (order: ServiceOrder) =>
+  order.service_type === GROUP_BUYING && hasStatus(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
 
 /** Short state of an order, for lists. */
 export function statusFormat(order: ServiceOrder): string {
-  if (isIn(order, OrderStatus.unshared)) return `待分享，差${order.need_num ?? 0}人`
-  if (isTeam(order)) return isIn(order, OrderStatus.unpaid) ? '待付款' : '已取消'
-  if (isIn(order, OrderStatus.refunded)) return '已退款'
-  if (isIn(order, OrderStatus.unreceived) && order.is_voucher === 1) return '待使用'
+  if (hasStatus(order, OrderStatus.unshared)) return `待分享，差${order.need_num ?? 0}人`
+  if (showsAsTeam(order)) return hasStatus(order, OrderStatus.unpaid) ? '待付款' : '已取消'
+  if (hasStatus(order, OrderStatus.refunded)) return '已退款'
+  if (hasStatus(order, OrderStatus.unreceived) && order.is_voucher === 1) return '待使用'
   return standingOf(order)?.text ?? ''
 }
 
@@ -64,23 +65,24 @@ const DAY = 24 * 60 * MINUTE
 export function endOf(order: ServiceOrder): number | undefined {
   const { create_time, pay_time, send_off_time, team_expire_hours } = order
   const after = (time: string | undefined, length: number) => cityTime(time) + length || undefined
-  if (isIn(order, OrderStatus.unpaid)) return after(create_time, 30 * MINUTE)
-  if (isIn(order, OrderStatus.unshared)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
-  if (isIn(order, OrderStatus.sent, OrderStatus.unreceived)) return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
+  if (hasStatus(order, OrderStatus.unpaid)) return after(create_time, 30 * MINUTE)
+  if (hasStatus(order, OrderStatus.unshared)) return after(create_time, Number(team_expire_hours ?? 0) * 60 * MINUTE)
+  if (hasStatus(order, OrderStatus.sent, OrderStatus.unreceived))
+    return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
 
-/** Format of the time left until `endOf`. */
+/** Formats of the countdown to `endOf`. */
 export const waitingFor = (order: ServiceOrder) =>
-  isIn(order, OrderStatus.unpaid)
+  hasStatus(order, OrderStatus.unpaid)
     ? { format: '剩余mm分钟ss秒自动关闭' }
     : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }
 
-/** Only parcels can be refunded, until a week after their receipt. */
-export const takesRefund = (order: ServiceOrder, now = Date.now()) =>
+/** Whether a refund can be requested: only for parcels, until a week after their receipt. */
+export const canBeRefunded = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
-  (isIn(order, OrderStatus.complete)
+  (hasStatus(order, OrderStatus.complete)
     ? now < cityTime(order.update_time) + 7 * DAY
-    : isIn(order, OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived) || order.refund_state === 1)
+    : hasStatus(order, OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived) || order.refund_state === 1)
 
 /** State of a refund, for lists. */
 export const refundStatusFormat = (status = NaN) => ['退款处理中', '退款成功', '退款关闭'][status] ?? ''

@@ -1,19 +1,19 @@
 import { useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
-import { mayLeaveWechat } from '../leftAtWechat'
+import { checkWechatPayment } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
-/** Cancels an order that nobody has paid, once the buyer is sure. */
-export function useCancelling(cancelled = () => {}) {
+/** Cancels an unpaid order after the buyer has confirmed it. */
+export function useCancelling(onCancelled = () => {}) {
   const { post } = useServer()
   const { run } = useHeldTask(async ({ order_id }: ServiceOrder) => {
-    const asked = post('my/order/cancelReceipt', { order_id })
-    await asked.then(cancelled).finally(renewOrders)
+    const request = post('my/order/cancelReceipt', { order_id })
+    await request.then(onCancelled).finally(renewOrders)
     return () => toast('取消成功')
   })
   return async (order: ServiceOrder) => {
-    const due = { orderId: order.order_id, serviceId: order.service_type }
-    if ((await ask('确定取消订单吗')) && (await mayLeaveWechat(due))) run(order)
+    const unpaid = { orderId: order.order_id, serviceId: order.service_type }
+    if ((await ask('确定取消订单吗')) && (await checkWechatPayment(unpaid))) run(order)
   }
 }

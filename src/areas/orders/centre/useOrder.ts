@@ -7,21 +7,21 @@ import type { OrderExtras } from './records'
 import { isBill, OrderStatus } from './standing'
 import { withRefunds } from './withRefunds'
 
-/** The order that a page was opened with. */
+/** Loads the order that a page was opened with, and reloads it whenever it may have changed. */
 export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExtras) {
   /** State of the order as this page knows it. The server needs it with each request for the order. */
   const known = ref(Number(orderStatus))
   const service_type = Number(serviceType)
 
   const read = useLoaded(async signal => {
-    const isWhole = known.value === OrderStatus.unpaid || known.value === OrderStatus.closed || isBill({ service_type })
-    const asked = { order_id: orderId, order_status: known.value, service_type, shop_id: isWhole ? undefined : shopId }
-    const order = await askOrder(asked, { signal })
+    const hasAllShops = known.value === OrderStatus.unpaid || known.value === OrderStatus.closed || isBill({ service_type })
+    const fields = { order_id: orderId, order_status: known.value, service_type, shop_id: hasAllShops ? undefined : shopId }
+    const order = await askOrder(fields, { signal })
     await withRefunds([order], { signal })
     return order
   })
   onOrdersChanged(read.reload)
-  // The shop may have changed it meanwhile.
-  watch(useInFront(), shows => shows && read.reload())
+  // The shop may have changed the order while another page was in front.
+  watch(useInFront(), isInFront => isInFront && read.reload())
   return { ...read, known }
 }

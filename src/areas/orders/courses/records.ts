@@ -11,14 +11,14 @@ export interface Course {
   project_price: Yuan
   start_time?: string
   end_time?: string
-  /** Free places, and taken ones. */
+  /** Free places. */
   left: number
   signup_count?: number | string
-  /** Markup, like `project_condition`. */
+  /** HTML, like `project_condition`. */
   project_desc?: string
   project_condition?: string
   contact_phone?: string
-  /** 1: one may take several places. */
+  /** 1: one sign-up may take several places. */
   select_number?: number
   /** 1: it costs a fee. */
   pay_fee?: number
@@ -26,7 +26,7 @@ export interface Course {
   fields?: string
 }
 
-export const courseOf = (sent: Course) => withNumbers(sent, 'left', 'select_number', 'pay_fee')
+export const courseOf = (raw: Course) => withNumbers(raw, 'left', 'select_number', 'pay_fee')
 
 export interface CourseField {
   field_name: string
@@ -38,8 +38,8 @@ export interface CourseField {
   value: string
 }
 
-/** How the server answers a sign-up. */
-export interface MadeSignup {
+/** The server's answer to a sign-up. */
+export interface SignupResult {
   record_id: Id
   order_id?: Id
   amount?: Yuan
@@ -56,12 +56,13 @@ export interface SignupRecord {
   user_name: string
   id_card: string
   mobile: string
-  /** In a list alone: what was paid, and whether anything was. */
+  /** What was paid. Only in lists, like `pay_fee`. */
   amount?: Yuan
+  /** 1: a fee was paid. */
   pay_fee?: number
 }
 
-/** A sign-up as its page is told of it. */
+/** A sign-up, as the page that shows it takes it. */
 export interface EnrollmentDetail {
   shopName: string
   frontCover?: string
@@ -77,7 +78,7 @@ export interface EnrollmentDetail {
 }
 
 /** What the sign-up form needs to know of a course. */
-export interface Offer {
+export interface CourseOffer {
   shopId: Id
   classId: Id
   left: number
@@ -87,8 +88,8 @@ export interface Offer {
   projectPrice: Yuan
 }
 
-/** The filled form. */
-export interface Entered {
+/** What was entered in the sign-up form. */
+export interface EnteredSignup {
   userName: string
   idCard: string
   mobile: string
@@ -96,6 +97,6 @@ export interface Entered {
   shopId: Id
   projectId: Id
   fields: CourseField[]
-  /** What all places cost, where the course is paid for. */
+  /** Price of all places, if the course costs a fee. */
   paynumber?: number
 }

@@ -2,9 +2,9 @@ import { openWindow } from '@/api/opening/openers'
 import { cityTime } from '@/shared/times'
 import { DUES, TUITION } from '../services'
 
-/** A service that residents are billed for. They all share their pages, which differ only in this. */
+/** A service that residents are billed for. All such services share their pages, which differ only in these values. */
 export interface FeeService {
-  /** As the servers number services. */
+  /** The servers' number for the service. */
   id: number
   /** What is paid, as orders call it. */
   name: string
@@ -21,7 +21,7 @@ export interface FeeService {
   unit: string
   period: string
   amount: string
-  /** Stands below each bill before it is ordered. */
+  /** Text below each bill before it is ordered. */
   note?: string
   /** Label of the organisation in receipts. */
   payee: string
@@ -64,5 +64,5 @@ export const tuition: FeeService = {
 
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
 
-/** An order waits half an hour for its payment. */
-export const endOfOrder = (created?: string) => cityTime(created) + 30 * 60_000
+/** An order can be paid for half an hour. */
+export const paymentDeadline = (created?: string) => cityTime(created) + 30 * 60_000

@@ -9,13 +9,13 @@ export interface RefundRecord {
   /** 1: refund only, 2: return and refund. */
   refund_type: number
   refund_amount: Yuan
-  /** The reason's id, and its words. */
+  /** Id of the reason. */
   reason?: Id
   refund_reason?: string
   refund_desc?: string
   /** Photos on the main server, joined by ",". */
   attached_files?: string
-  /** How far shop and buyer have come: see `standing.ts`. */
+  /** See `RefundStatus`. */
   status: number
   /** 0: under way, 1: paid back, 2: closed. */
   refund_status: number
@@ -24,7 +24,7 @@ export interface RefundRecord {
   update_time: string
   refund_no?: string
   reject_reason?: string
-  /** Where the goods go back to. */
+  /** Address to which the goods go back. */
   address_info?: { user_name?: string; user_phone?: string; detail_address?: string }
   /** Parcel in which the goods go back. */
   logistics_info?: { num: string; context?: string; ftime?: string }
@@ -39,24 +39,24 @@ export interface RefundRecord {
   product_count?: number | string
 }
 
-/** A refund as the server lists it. */
+/** A refund in the server's list, where its id has another name. */
 export interface RefundRow extends Omit<RefundRecord, 'refund_id'> {
   id: Id
 }
 
-/** Whether a refund is for this ordered item. Only one at a time can be under way. */
+/** Whether a refund is for this ordered item. An item can have several, but only one under way. */
 export const isFor = (orderId?: Id, lineId?: Id) => (refund: RefundRecord) =>
   String(refund.order_id) === String(orderId) && String(refund.order_detail_id) === String(lineId)
 
-export const refundOf = <R extends RefundRecord>(sent: R) =>
-  withNumbers(sent, 'refund_type', 'status', 'refund_status', 'transfer_status')
+export const refundOf = <R extends RefundRecord>(raw: R) =>
+  withNumbers(raw, 'refund_type', 'status', 'refund_status', 'transfer_status')
 
 interface RefundReason {
   id: Id
   refund_reason: string
 }
 
-/** What a refund request can choose from. */
+/** The highest possible amount of a refund, and the reasons that the buyer can choose from. */
 export interface RefundInfo {
   all_money: Yuan
   reason: RefundReason[]

@@ -6,29 +6,29 @@ import { textOf } from '@/shared/texts'
 import { announceIfChanged, noteState } from '../renewOrders'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
-const nameOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
+const keyOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
 const stateOf = ({ status, refund_status }: RefundRecord) => [status, refund_status]
 
 export async function askRefund(refund_id?: Id, options: Options = {}) {
-  const asked = hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
-  const refund = refundOf(await asked)
-  announceIfChanged(nameOf(refund), stateOf(refund))
+  const record = await hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
+  const refund = refundOf(record)
+  announceIfChanged(keyOf(refund), stateOf(refund))
   return refund
 }
 
-/** What the resident has asked for, the latest first. */
+/** The resident's refunds, the latest first. */
 export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
-  const found = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
-  const refunds = (found?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
-  for (const refund of refunds) if (refund) noteState(nameOf(refund), stateOf(refund))
+  const answer = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
+  const refunds = (answer?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
+  for (const refund of refunds) if (refund) noteState(keyOf(refund), stateOf(refund))
   return refunds
 }
 
 export const allRefunds = async (options?: Options) =>
   (await listRefunds({ page: 1, pageSize: 100 }, options)).filter(refund => !!refund)
 
-/** What buyer and shop have said and done. */
+/** What buyer and shop have said and done about a refund. */
 export async function askHistory(refund_id?: Id, options: Options = {}) {
-  const found = await hybrid.get<{ data?: RefundHistoryEntry[] }>('my/order/getRefundHistory', { refund_id }, options)
-  return listOf(found?.data).map(entry => withNumbers(entry, 'operator_type'))
+  const answer = await hybrid.get<{ data?: RefundHistoryEntry[] }>('my/order/getRefundHistory', { refund_id }, options)
+  return listOf(answer?.data).map(entry => withNumbers(entry, 'operator_type'))
 }

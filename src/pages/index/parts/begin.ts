@@ -9,17 +9,17 @@ import { read, write } from '@/platform/storage'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
-/** Opens the first page. Residents who tapped the splash screen's button skip the advert. */
+/** Opens the first page. Signed-in residents who have tapped the splash screen's button skip the advert. */
 export async function begin() {
   const entersTabs = wayTaken() && !!read('jk_user_token')
   if (!entersTabs || !(await getNetwork())) return startAt(ENTRY)
   await startAt(TAB_SHELL)
   hideSplash()
   // Delayed so that the tabs load first. The advert is for the next start.
-  setTimeout(() => Promise.all([renewSession(), notePhone(), findAdvert()]), 1000)
+  setTimeout(() => Promise.all([renewSession(), storeDevice(), findAdvert()]), 1000)
 }
 
-export function notePhone() {
+export function storeDevice() {
   write('jk_agent', agent)
   deviceId()
     .then(id => write('jk_uuid', id))

@@ -5,19 +5,22 @@ import { prepare } from '@/platform/views'
 
 export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '我的'
 
-const MOMENT = 300
+const LONGEST_WAIT = 300
 
-/** Loads the first tab together with its first data, so that it appears complete. Waits no longer than `MOMENT` for the data. */
+/**
+ * Loads "Kestrun", the tab that the app opens with, together with its first data, so that it appears complete. Waits no longer
+ * than `LONGEST_WAIT` for the data.
+ */
 export async function loadNews() {
-  const first = Promise.all([prepare('news_list/news_list_template'), prefetchFrontPage()])
-  const moment = new Promise(resolve => setTimeout(resolve, MOMENT))
-  const [page] = await Promise.all([import('@/pages/publish/Index.vue'), Promise.race([first, moment])])
+  const firstData = Promise.all([prepare('news_list/news_list_template'), prefetchFrontPage()])
+  const timeout = new Promise(resolve => setTimeout(resolve, LONGEST_WAIT))
+  const [page] = await Promise.all([import('@/pages/publish/Index.vue'), Promise.race([firstData, timeout])])
   return page
 }
 
 /** Retries a tab's file until it loads, with growing pauses, because the resident has no way to reopen a tab. */
 const tab = (loader: AsyncComponentLoader) =>
-  defineAsyncComponent({ loader, onError: (_, again, __, tries) => setTimeout(again, tries * 1000) })
+  defineAsyncComponent({ loader, onError: (_, retry, __, tries) => setTimeout(retry, tries * 1000) })
 
 export const tabs = {
   // Waits until the tab bar has been drawn.

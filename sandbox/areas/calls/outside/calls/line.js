@@ -1,4 +1,5 @@
-const ID = '5e0c7a41d9b2f8364ac1e07bd5938f62'
+/** The app's ID at the call service. */
+const APP_ID = '5e0c7a41d9b2f8364ac1e07bd5938f62'
 
 /** Close code: another page has signed in under the same name. */
 const REPLACED = 4001
@@ -7,14 +8,14 @@ const lines = new Set()
 let offline = false
 
 /** A connection to the call service, with automatic reconnects. */
-export function keepLine(path, fields, hear, lost = () => {}) {
+export function keepLine(path, fields, onMessage, onClose = () => {}) {
   let socket
 
   function connect() {
-    socket = new WebSocket(`ws://${location.host}/phone/${path}?${new URLSearchParams({ app: ID, ...fields })}`)
-    socket.onmessage = ({ data }) => hear(JSON.parse(data))
+    socket = new WebSocket(`ws://${location.host}/phone/${path}?${new URLSearchParams({ app: APP_ID, ...fields })}`)
+    socket.onmessage = ({ data }) => onMessage(JSON.parse(data))
     socket.onclose = ({ code }) => {
-      lost()
+      onClose()
       if (code === REPLACED) line.end()
     }
   }
@@ -34,8 +35,8 @@ export function keepLine(path, fields, hear, lost = () => {}) {
   return line
 }
 
-/** Simulates a lost network of the office. */
-export function goOffline(gone) {
-  offline = gone
-  if (gone) for (const line of lines) line.cut()
+/** Simulates that the office loses its network, or gets it back. */
+export function setOffline(isOffline) {
+  offline = isOffline
+  if (isOffline) for (const line of lines) line.cut()
 }

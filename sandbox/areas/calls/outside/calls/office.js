@@ -1,5 +1,5 @@
 import { enterChannel } from './channel.js'
-import { goOffline, keepLine } from './line.js'
+import { setOffline, keepLine } from './line.js'
 
 const get = id => document.getElementById(id)
 const query = new URLSearchParams(location.search)
@@ -57,27 +57,27 @@ function follow({ id, peer, stage, content, response }) {
 }
 
 function talk() {
-  const own = call
+  const thisCall = call
   call.state = 2
   call.channel = enterChannel({
     channel: JSON.parse(call.content).ChanId,
     user,
     video: call.Mode === 0,
     views: { worker: get('worker'), me: get('me') },
-    told(text, lost) {
-      if (call !== own) return
-      clearTimeout(own.patience)
-      // The worker has hung up, though the message about it may be lost.
-      if (lost === 0) return end('对方已挂断')
+    report(text, reason) {
+      if (call !== thisCall) return
+      clearTimeout(thisCall.timeout)
+      // The worker has hung up, though the message about that may be lost.
+      if (reason === 0) return end('对方已挂断')
       tell(text)
-      // The worker's app tries to reconnect for so long.
-      if (lost) own.patience = setTimeout(() => end('护理员网络中断'), 30_000)
+      // The worker's app tries to reconnect for 30 seconds.
+      if (reason) thisCall.timeout = setTimeout(() => end('护理员网络中断'), 30_000)
     },
   })
 }
 
 function end(text) {
-  clearTimeout(call?.patience)
+  clearTimeout(call?.timeout)
   call?.channel?.then(channel => channel.leave())
   call = undefined
   show(text)
@@ -85,10 +85,10 @@ function end(text) {
 
 function hear(peer, text) {
   tell(text, peer)
-  const own = call?.peer === peer ? call : undefined
+  const peerCall = call?.peer === peer ? call : undefined
   const { Cmd } = JSON.parse(text)
-  if (Cmd === 'CallState') send(peer, { Cmd: 'CallStateResult', state: own?.state ?? 0, Mode: own?.Mode ?? 0 })
-  if (Cmd === 'EndCall' && own?.state === 2) end('对方已挂断')
+  if (Cmd === 'CallState') send(peer, { Cmd: 'CallStateResult', state: peerCall?.state ?? 0, Mode: peerCall?.Mode ?? 0 })
+  if (Cmd === 'EndCall' && peerCall?.state === 2) end('对方已挂断')
 }
 
 get('call').onsubmit = event => {
@@ -120,6 +120,6 @@ get('invitation').onsubmit = event => {
   invite(event.target.content.value)
 }
 
-get('offline').onchange = event => goOffline(event.target.checked)
+get('offline').onchange = event => setOffline(event.target.checked)
 
 show(`工号 ${user}，可以呼叫`)

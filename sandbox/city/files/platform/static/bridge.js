@@ -1,55 +1,57 @@
 /**
- * Speaks with the app that shows this page. The page hears it as events of its window:
- * `given` {name, extras, session} once, `app:` + name for the app's own events, and `back` while it holds the back key.
+ * Exchanges messages with the app that shows this page in an iframe. The app's messages become events of the page's window:
+ * `given` {name, extras, session} once at the start, `app:` + name for the app's own events, and `back` when the user presses the
+ * back key, if the page has called `holdBack(true)`.
  */
 window.app = (() => {
   const origin = `http://localhost:${location.port}`
-  const tell = message => parent !== window && parent.postMessage(message, origin)
-  const raise = (name, detail) => dispatchEvent(new CustomEvent(name, { detail }))
+  const send = message => parent !== window && parent.postMessage(message, origin)
+  const dispatch = (name, detail) => dispatchEvent(new CustomEvent(name, { detail }))
+  /** The app itself follows links to addresses that match this. */
   let keeps
   /** When the last sound started. */
   let since = 0
 
   addEventListener('message', ({ source, origin: from, data }) => {
     if (source !== parent || from !== origin || !data) return
-    if (data.back) raise('back')
+    if (data.back) dispatch('back')
     else if (data.silence > since) document.querySelectorAll('audio, video').forEach(player => player.pause())
-    else if (data.event) raise(`app:${data.event}`, data.detail)
+    else if (data.event) dispatch(`app:${data.event}`, data.detail)
     else if (data.extras) {
       keeps = data.keeps && new RegExp(data.keeps)
-      // What a phone's web view injects into a page.
+      // A phone's web view would inject this script itself.
       if (data.script) document.head.append(Object.assign(document.createElement('script'), { textContent: data.script }))
-      raise('given', data)
+      dispatch('given', data)
     }
   })
 
-  // The app learns where a link leads, and takes some addresses into its own hands.
+  // Tells the app which links the user follows.
   addEventListener('click', event => {
     const link = event.target.closest?.('a[href]')
     if (!link || event.defaultPrevented) return
-    tell({ do: 'visited', address: link.href })
-    // Those of other apps start them, and the page stays.
+    send({ do: 'visited', address: link.href })
+    // The app opens these links itself, or another app with them, and this page stays.
     if (keeps?.test(link.href) || /^(morvane|weixin|alipays):$/.test(link.protocol)) event.preventDefault()
-    // In a browser window of its own such a link starts the app.
+    // In a browser window of its own, the page opens the app by such a link.
     if (link.protocol === 'morvane:' && parent === window) location.assign(`${origin}/?link=${encodeURIComponent(link.href)}`)
   })
 
-  // The app lets one sound be heard at a time, and none from what doesn't show.
-  const follow = ({ target, type }) => {
+  // Tells the app about sounds, because it pauses them when another one starts or the page is hidden.
+  const reportSound = ({ target, type }) => {
     if (target.paused) return
     if (type === 'play') since = Date.now()
-    tell({ do: 'sound', starts: type === 'play', since })
+    send({ do: 'sound', starts: type === 'play', since })
   }
-  for (const event of ['play', 'timeupdate']) addEventListener(event, follow, true)
+  for (const event of ['play', 'timeupdate']) addEventListener(event, reportSound, true)
 
-  addEventListener('DOMContentLoaded', () => tell({ do: 'hello' }))
+  addEventListener('DOMContentLoaded', () => send({ do: 'hello' }))
 
   return {
-    back: () => tell({ do: 'back' }),
-    close: () => tell({ do: 'close' }),
-    open: (address, { name, extras } = {}) => tell({ do: 'open', address, name, extras }),
-    fire: (view, event, detail) => tell({ do: 'fire', view, event, detail }),
-    post: message => tell({ do: 'post', message }),
-    holdBack: back => tell({ do: 'hold', back }),
+    back: () => send({ do: 'back' }),
+    close: () => send({ do: 'close' }),
+    open: (address, { name, extras } = {}) => send({ do: 'open', address, name, extras }),
+    fire: (view, event, detail) => send({ do: 'fire', view, event, detail }),
+    post: message => send({ do: 'post', message }),
+    holdBack: back => send({ do: 'hold', back }),
   }
 })()

@@ -1,11 +1,11 @@
 /* global app */
-const make = (tag, text, ...inside) => {
+const createElement = (tag, text, ...children) => {
   const element = document.createElement(tag)
-  element.append(text, ...inside)
+  element.append(text, ...children)
   return element
 }
 
-// What leads to a page of the app.
+// Buttons that open a page of the app.
 for (const button of document.querySelectorAll('[data-opens]'))
   button.onclick = () => app.open(button.dataset.opens, { extras: JSON.parse(button.dataset.extras) })
 
@@ -16,10 +16,10 @@ addEventListener('given', ({ detail: { extras, session } }) => {
     return app.close()
   }
   const back = document.getElementById('back')
-  // A tab of the older shell has none.
+  // A page that the app shows as a tab has no back button.
   back.hidden = extras.isPreload === 1
   back.onclick = app.back
-  // Within a page of the app it stands below the app's own title.
+  // The app shows its own title above this page.
   if (extras.type === 'publish') document.querySelector('header').remove()
   const facts = Object.entries(extras).filter(([name]) => name !== '_t')
   document.getElementById('given').textContent = facts.map(([name, value]) => `${name}: ${value}`).join(' · ')
@@ -30,12 +30,12 @@ async function showRows(fields) {
   const answer = await fetch(`/platform/${document.body.dataset.rows}`, { method: 'POST', body: new URLSearchParams(fields) })
   const { data, error_msg } = await answer.json()
   const rows = data?.map(({ picture, title, text = '', time = '', amount = '', state = '' }) => {
-    const facts = make('div', '', make('h2', title), make('p', text), make('p', time))
-    const row = make('li', '', facts, make('div', amount, make('p', state)))
+    const facts = createElement('div', '', createElement('h2', title), createElement('p', text), createElement('p', time))
+    const row = createElement('li', '', facts, createElement('div', amount, createElement('p', state)))
     if (picture) row.prepend(Object.assign(document.createElement('img'), { src: picture, alt: '' }))
     return row
   })
   document
     .querySelector('main')
-    .replaceChildren(rows?.length ? make('ul', '', ...rows) : make('p', error_msg || '这里还没有内容'))
+    .replaceChildren(rows?.length ? createElement('ul', '', ...rows) : createElement('p', error_msg || '这里还没有内容'))
 }

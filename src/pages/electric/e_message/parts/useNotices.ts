@@ -4,9 +4,9 @@ import { usePages } from '@/composables/paging'
 import { announce } from '@/platform/events'
 import { badge, clear } from '@/platform/system/push'
 
-/** Loads the notices at `path`, and marks all as read: at the operator's endpoint `read`, and among the phone's notifications. */
-export function useNotices<T>(path: string, read: string) {
-  charging.get(read).then(() => announce('refreshMessage'), showRefusal)
+/** Loads the notices at `path`. Marks all as read by a request to `readPath`, and clears the phone's notifications. */
+export function useNotices<T>(path: string, readPath: string) {
+  charging.get(readPath).then(() => announce('refreshMessage'), showRefusal)
   clear()
   badge(0)
   return usePages<T>(path, {}, charging)

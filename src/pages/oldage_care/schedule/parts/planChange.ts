@@ -2,7 +2,7 @@ import type { PlanRecord } from '@/areas/care/records'
 import { textOf } from '@/shared/texts'
 import { dayText } from '@/shared/times'
 
-/** The days to which a visit can still be moved: what is left of this month. */
+/** The first and last day to which a visit can still be moved: today, and the end of this month. */
 export const daysLeft = (now = new Date()) => ({
   startDate: dayText(now),
   endDate: dayText(new Date(now.getFullYear(), now.getMonth() + 1, 0)),

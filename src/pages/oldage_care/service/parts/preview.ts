@@ -1,28 +1,28 @@
 import { reactive, ref } from 'vue'
 import { area } from '@/platform/screen'
 
-interface Place {
+interface Offset {
   x: number
   y: number
 }
 
 const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value))
 
-/** Keeps the small picture on the screen after a drag. Places are px from its first one, at the upper right. */
-export const resting = ({ x, y }: Place, { width, height }: { width: number; height: number }): Place => ({
+/** Keeps the small picture on the screen after a drag. Offsets are in px, from its initial position at the upper right. */
+export const keepOnScreen = ({ x, y }: Offset, { width, height }: { width: number; height: number }): Offset => ({
   x: between(193 - width, x, 0),
   y: between(0, y, height - 244),
 })
 
-/** Dragging of the small picture. `dragged`: the last touch has moved it, so it was no tap. */
+/** Lets a finger drag the small picture. `dragged`: the last touch has moved the picture, so it was no tap. */
 export function useDragging() {
-  const place = reactive<Place>({ x: 0, y: 0 })
+  const offset = reactive<Offset>({ x: 0, y: 0 })
   const dragged = ref(false)
-  let grip: Place | undefined
+  let grip: Offset | undefined
 
   function hold(event: PointerEvent) {
     ;(event.currentTarget as HTMLElement).setPointerCapture(event.pointerId)
-    grip = { x: event.clientX - place.x, y: event.clientY - place.y }
+    grip = { x: event.clientX - offset.x, y: event.clientY - offset.y }
     dragged.value = false
   }
 
@@ -30,15 +30,15 @@ export function useDragging() {
     if (!grip) return
     const to = { x: event.clientX - grip.x, y: event.clientY - grip.y }
     // A tap may move a little too.
-    if (!dragged.value && Math.hypot(to.x - place.x, to.y - place.y) < 8) return
+    if (!dragged.value && Math.hypot(to.x - offset.x, to.y - offset.y) < 8) return
     dragged.value = true
-    Object.assign(place, to)
+    Object.assign(offset, to)
   }
 
   function drop() {
     grip = undefined
-    Object.assign(place, resting(place, area))
+    Object.assign(offset, keepOnScreen(offset, area))
   }
 
-  return { place, dragged, hold, drag, drop }
+  return { offset, dragged, hold, drag, drop }
 }

@@ -1,21 +1,21 @@
 /* global app */
 /** Renders the forum's pages. Texts are escaped; only entities of emoji are decoded. */
 
-const place = document.querySelector('[data-forum]')
-const kind = place.dataset.forum
+const root = document.querySelector('[data-forum]')
+const kind = root.dataset.forum
 let given = {}
 
-const numbered = text => text.replace(/[\u{10000}-\u{10ffff}]/gu, sign => `&#${sign.codePointAt(0)};`)
-const written = text => text.replace(/&#(\d{5,7});/g, (number, code) => (code > 0xffff ? String.fromCodePoint(code) : number))
+const encodeEmoji = text => text.replace(/[\u{10000}-\u{10ffff}]/gu, emoji => `&#${emoji.codePointAt(0)};`)
+const decodeEmoji = text => text.replace(/&#(\d{5,7});/g, (entity, code) => (code > 0xffff ? String.fromCodePoint(code) : entity))
 
-const make = (tag, what = {}, ...inside) => {
-  const element = Object.assign(document.createElement(tag), what)
-  element.append(...inside.filter(Boolean))
+const make = (tag, props = {}, ...children) => {
+  const element = Object.assign(document.createElement(tag), props)
+  element.append(...children.filter(Boolean))
   return element
 }
 const button = (text, onclick, more) => make('button', { type: 'button', textContent: text, onclick, ...more })
 
-async function ask(path, fields = {}) {
+async function request(path, fields = {}) {
   const body = new URLSearchParams({ ...given.session, ...fields })
   const answer = await fetch(`/platform/forum/${path}`, { method: 'POST', body })
   const { data, error_msg } = await answer.json()
@@ -26,31 +26,31 @@ async function ask(path, fields = {}) {
 const addressOf = page => `${location.origin}/platform/static/h5/page/forum/${page}.html`
 const openPost = ({ id }) => app.open(addressOf('hot_detail'), { name: 'hot_detail.html', extras: { postId: id } })
 
-/** Tells the lists on pages below that a post has changed. */
+/** Lists of posts on the pages below this one. They reload when a post has changed. */
 const lists = ['hot.html', 'forum/forum.html', 'hot_list.html', 'small_video_list.html', 'comment_list.html']
 const announce = () => lists.forEach(list => app.fire(list, 'pageRefresh'))
 
-/** The app's player plays the audio, so that it continues on other pages. */
-let heard
+/** The recording that was tapped last. The app's own player plays it, so that it continues on other pages. */
+let currentSound
 let playing = false
-const follow = state => () => {
+const notePlaying = state => () => {
   playing = state
   document.querySelectorAll('[data-sound]').forEach(drawSound)
 }
-addEventListener('app:playAudio', follow(true))
-addEventListener('app:stopAudio', follow(false))
+addEventListener('app:playAudio', notePlaying(true))
+addEventListener('app:stopAudio', notePlaying(false))
 
 function drawSound(player) {
-  const sounds = playing && player.dataset.sound === heard
-  player.textContent = sounds ? '❚❚　正在播放' : '▶　听一听'
-  player.setAttribute('aria-pressed', sounds)
+  const isCurrent = playing && player.dataset.sound === currentSound
+  player.textContent = isCurrent ? '❚❚　正在播放' : '▶　听一听'
+  player.setAttribute('aria-pressed', isCurrent)
 }
 
 function soundOf(src) {
   if (kind !== 'all') return make('audio', { src, controls: true, preload: 'metadata' })
   const player = button('', () => {
-    app.post({ action: 'audio', operation: playing && heard === src ? 'stop' : 'play', src, isNew: heard !== src })
-    heard = src
+    app.post({ action: 'audio', operation: playing && currentSound === src ? 'stop' : 'play', src, isNew: currentSound !== src })
+    currentSound = src
   })
   player.dataset.sound = src
   drawSound(player)
@@ -69,7 +69,7 @@ const draw = post =>
     make('small', {
       textContent: [post.time, post.topic && `#${post.topic}`, post.waits && '审核中'].filter(Boolean).join('　'),
     }),
-    make('p', { textContent: written(post.content) }),
+    make('p', { textContent: decodeEmoji(post.content) }),
     post.film ? filmOf(post) : post.picture && make('img', { src: post.picture, alt: '' }),
     post.sound && soundOf(post.sound),
   )
@@ -78,23 +78,23 @@ function drawInList(post) {
   const article = draw(post)
   const more = make('a', { textContent: `评论 ${post.comments.length}`, onclick: () => openPost(post), tabIndex: 0 })
   more.setAttribute('role', 'link')
-  article.append(make('footer', {}, more, post.kept && make('span', { textContent: '已收藏' })))
+  article.append(make('footer', {}, more, post.collected && make('span', { textContent: '已收藏' })))
   article.querySelector('p').onclick = () => openPost(post)
   return article
 }
 
 async function showList(fields) {
-  const posts = await ask(kind === 'answers' ? 'posts/answers' : 'posts/list', fields)
+  const posts = await request(kind === 'commented' ? 'posts/commented' : 'posts/list', fields)
   const rows = posts.map(drawInList)
-  const list = place.querySelector('section') ?? place.appendChild(make('section'))
+  const list = root.querySelector('section') ?? root.appendChild(make('section'))
   list.replaceChildren(
-    ...(rows.length ? rows : [make('p', { textContent: kind === 'answers' ? '还没有人评论您的帖子。' : '这里还没有内容' })]),
+    ...(rows.length ? rows : [make('p', { textContent: kind === 'commented' ? '还没有人评论您的帖子。' : '这里还没有内容' })]),
   )
 }
 
-/** A post that is started from a topic's page belongs to the topic. */
+/** Posts of all topics, or of a chosen one. A post that is written while a topic is chosen belongs to it. */
 async function showAll() {
-  const topics = await ask('topics/list')
+  const topics = await request('topics/list')
   let topic
   const start = (route, publishType) => () =>
     app.open(`/pages/publish/${route}`, { extras: topic ? { publishType, type: topic.id, isTopic: 'true' } : { publishType } })
@@ -108,16 +108,16 @@ async function showAll() {
     choice.setAttribute('aria-pressed', !one)
     choices.append(choice)
   }
-  const composers = [start('AudioNew', 1), start('VideoNew', 1)]
-  addEventListener('app:publish', ({ detail }) => composers[detail.type]?.())
+  const openers = [start('AudioNew', 1), start('VideoNew', 1)]
+  addEventListener('app:publish', ({ detail }) => openers[detail.type]?.())
   const refresh = () => showList(topic ? { topic: topic.id } : {})
-  const ways = make('nav', { className: 'ways' })
-  ways.append(
+  const newPost = make('nav', { className: 'new-post' })
+  newPost.append(
     button('发语音', start('AudioNew', 1)),
     button('拍视频', start('VideoNew', 2)),
     button('传视频', start('VideoNew', 1)),
   )
-  place.replaceChildren(ways, choices)
+  root.replaceChildren(newPost, choices)
   await refresh()
   return refresh
 }
@@ -131,16 +131,16 @@ async function showOne() {
     field.value = ''
     app.holdBack(false)
   })
-  const act = (path, fields) => async () => {
-    show(await ask(`post/${path}`, { id, ...fields?.() }))
+  const send = (path, fields) => async () => {
+    show(await request(`post/${path}`, { id, ...fields?.() }))
     announce()
   }
-  const answer = act('answer', () => ({ content: numbered(field.value) }))
+  const sendComment = send('comment', () => ({ content: encodeEmoji(field.value) }))
   const form = make('form', {}, field, make('button', { textContent: '发送' }))
   form.onsubmit = event => {
     event.preventDefault()
     if (!field.value.trim()) return
-    answer()
+    sendComment()
     field.value = ''
     app.holdBack(false)
   }
@@ -154,30 +154,31 @@ async function showOne() {
           'div',
           {},
           make('h2', { textContent: name }),
-          make('p', { textContent: written(content) }),
+          make('p', { textContent: decodeEmoji(content) }),
           make('small', { textContent: time }),
         ),
       ),
     )
-    const keep = button(post.kept ? '已收藏' : '收藏', act('keep'))
-    keep.setAttribute('aria-pressed', post.kept)
-    place.replaceChildren(draw(post), keep, make('ul', {}, ...comments), form)
+    const collect = button(post.collected ? '已收藏' : '收藏', send('collect'))
+    collect.setAttribute('aria-pressed', post.collected)
+    root.replaceChildren(draw(post), collect, make('ul', {}, ...comments), form)
   }
-  show(await ask('post/detail', { id }))
+  show(await request('post/detail', { id }))
 }
 
-/** Sends the choice to the page that opened this one. */
+/** The app's pages for new posts, by what they tell as `from` when they open the list of topics. */
 const composers = { audio: 'audio_new.html', video: 'small_video_new.html' }
 
+/** Sends the chosen topic to the page that has opened this one. */
 async function showTopics() {
-  const topics = await ask('topics/list')
+  const topics = await request('topics/list')
   const choices = topics.map(({ id: tagId, name: tagName }) =>
     button(`#${tagName}`, () => {
       app.fire(composers[given.extras.from], 'selectedTopic', { tagId, tagName })
       app.close()
     }),
   )
-  place.replaceChildren(make('nav', { className: 'topics' }, ...choices))
+  root.replaceChildren(make('nav', { className: 'topics' }, ...choices))
 }
 
 async function show() {
@@ -195,6 +196,6 @@ addEventListener('given', async ({ detail }) => {
     const refresh = await show()
     if (refresh) addEventListener('app:pageRefresh', refresh)
   } catch ({ message }) {
-    place.replaceChildren(make('p', { textContent: message }))
+    root.replaceChildren(make('p', { textContent: message }))
   }
 })

@@ -3,7 +3,7 @@ const scenes = ['lake-dawn', 'forest-day', 'lanterns-night']
 const screen = document.querySelector('video')
 let scene = 0
 
-const show = () => (screen.src = `/platform/upload/news/${scenes[scene++ % scenes.length]}.webm`)
-screen.onended = show
+const playNext = () => (screen.src = `/platform/upload/news/${scenes[scene++ % scenes.length]}.webm`)
+screen.onended = playNext
 // The page shows before the video has loaded.
-addEventListener('load', show)
+addEventListener('load', playNext)

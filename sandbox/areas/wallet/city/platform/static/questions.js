@@ -1,7 +1,7 @@
-// The app says which answer the reader has asked for.
+// The app tells which question's answer to open.
 addEventListener('given', ({ detail: { extras } }) => {
-  const asked = document.querySelectorAll('details')[extras.index]
-  if (!asked) return
-  asked.open = true
-  asked.scrollIntoView()
+  const question = document.querySelectorAll('details')[extras.index]
+  if (!question) return
+  question.open = true
+  question.scrollIntoView()
 })

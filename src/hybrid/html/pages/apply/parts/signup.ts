@@ -6,12 +6,13 @@ import {
   type Course,
   type CourseField,
   type EnrollmentDetail,
-  type Entered,
-  type MadeSignup,
+  type EnteredSignup,
   type SignupRecord,
+  type SignupResult,
 } from '@/areas/orders/courses/records'
 import { find } from '@/platform/views'
 
+/** Kinds of fields that institutions add to the form: values of `field_type`. */
 export const [NUMBER, TEXT, PICTURE] = [1, 2, 3]
 
 /** Numbers first, then texts, then pictures. */
@@ -30,10 +31,10 @@ export const countSignups = async () =>
 
 /** Signs up. For a course with a fee this places the order. */
 export const enroll = (
-  { userName, idCard, mobile, productCount, shopId, projectId, fields }: Entered,
+  { userName, idCard, mobile, productCount, shopId, projectId, fields }: EnteredSignup,
   say?: (text: string) => void,
 ) =>
-  hybrid.post<MadeSignup>(
+  hybrid.post<SignupResult>(
     'h5/Signup/submitOrder',
     {
       project_id: projectId,
@@ -47,12 +48,12 @@ export const enroll = (
     { needs: true, say },
   )
 
-/** Closes the steps of a sign-up, so that the back key leads to the choice of institutions. */
+/** Closes the pages of a sign-up, so that the back key leads to the choice of institutions. */
 export function endSteps() {
-  for (const step of ['classlist', 'classdetail', 'applyinfo']) find(`/apply/${step}`)?.close()
+  for (const page of ['classlist', 'classdetail', 'applyinfo']) find(`/apply/${page}`)?.close()
 }
 
-export function openSignup(signup: SignupRecord, paid: Pick<EnrollmentDetail, 'amount' | 'payFee'> = {}) {
+export function openSignup(signup: SignupRecord, payment: Pick<EnrollmentDetail, 'amount' | 'payFee'> = {}) {
   const extras: EnrollmentDetail = {
     shopName: signup.shop_name,
     frontCover: signup.front_cover,
@@ -62,7 +63,7 @@ export function openSignup(signup: SignupRecord, paid: Pick<EnrollmentDetail, 'a
     userName: signup.user_name,
     idCard: signup.id_card,
     mobile: signup.mobile,
-    ...paid,
+    ...payment,
   }
   return openWindow('apply/applydetail', { extras })
 }

@@ -21,12 +21,13 @@ export interface Draft {
 }
 
 interface Steps<M> {
-  /** Uploads the recording or video. `say` shows the progress. */
-  upload(draft: Draft, say: (progress: string) => void): Promise<M>
-  /** Path and fields of the request that publishes the post. */
-  entry(draft: Draft, kept: M): [path: string, fields: Fields]
+  /** Uploads the recording or video. */
+  upload(draft: Draft, showProgress: (text: string) => void): Promise<M>
+  /** The request that publishes the post. `uploaded` is what `upload` has returned. */
+  request(draft: Draft, uploaded: M): [path: string, fields: Fields]
 }
 
+/** Whether sign-in has opened: only then does the failure have a `cause`. */
 const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined
 
 /** The resident's posts; `undefined` if they can't be loaded. */
@@ -42,96 +43,103 @@ const isSame = (one: Draft, other: Draft) => one.text === other.text && one.topi
 const COMPARED_LENGTH = 20
 
 function matchesText({ title }: ForumPost, { text }: Draft) {
-  const [told, whole] = [title, text].map(written => entitiesToUtf16(written).trim())
-  return told === whole || (told.length >= COMPARED_LENGTH && whole.startsWith(told.replace(/(…|\.{3})$/, '')))
+  const [listed, written] = [title, text].map(one => entitiesToUtf16(one).trim())
+  return listed === written || (listed.length >= COMPARED_LENGTH && written.startsWith(listed.replace(/(…|\.{3})$/, '')))
 }
 
 /**
  * Publishes a post without duplicates. After a lost answer, and before every retry, it looks for the post among the resident's
- * own. If the text has changed since, the resident may replace the first post. Leaving during the upload needs a confirmation.
+ * own. If the resident has changed the text since, the new post may replace the first one. Leaving during the upload needs a
+ * confirmation.
  */
-export function usePublishing<M>({ upload, entry }: Steps<M>) {
+export function usePublishing<M>({ upload, request }: Steps<M>) {
   const { close } = useView()
   const { post } = useServer()
   const ending = useUnmountSignal()
   const progress = ref('')
-  /** Ids of the resident's posts before the last try. */
-  let before: string[] | undefined
+  /** Ids of the posts that the resident had before the latest try. */
+  let earlierIds: string[] | undefined
+  /** What the latest try has sent, if it went unanswered. */
   let unanswered: Draft | undefined
-  /** Replaced posts. They are deleted only after the new one is out, which may still be refused. */
+  /** Posts that a new one replaces. They are deleted only once the new one is published, because it may still be refused. */
   const outdated: ForumPost[] = []
   let successText = '发布成功'
   let isUploading = false
-  let question: Promise<boolean> | undefined
+  /** The question whether to leave, while it is open. */
+  let leaveQuestion: Promise<boolean> | undefined
 
   // Leads to sign-in now if the session has expired, not after the resident has written and recorded.
   loadOwnPosts().catch(() => {})
 
-  const find = (draft: Draft, posts?: ForumPost[]) =>
-    before && posts?.find(one => !before!.includes(String(one.article_id)) && matchesText(one, draft))
+  /** The post that a try with this draft has published. */
+  const findPublished = (draft: Draft, posts?: ForumPost[]) =>
+    earlierIds && posts?.find(row => !earlierIds!.includes(String(row.article_id)) && matchesText(row, draft))
 
-  /** Returns whether the post is out; false if the resident has cancelled at a question. */
+  /** Returns whether the post is published; `false` if the resident has cancelled at a question. */
   async function publish(draft: Draft) {
     const posts = await loadOwnPosts()
-    const earlier = unanswered && find(unanswered, posts)
-    if (earlier && isSame(unanswered!, draft)) return clearAway()
-    const isUnsure = unanswered && !(before && posts)
-    if (earlier && !(await ask('刚才的帖子已经发布，内容是修改前的。要换成现在的内容吗？', { yes: '替换' }))) return false
+    const firstPost = unanswered && findPublished(unanswered, posts)
+    if (firstPost && isSame(unanswered!, draft)) {
+      await deleteOutdated()
+      return true
+    }
+    const isUnsure = unanswered && !(earlierIds && posts)
+    if (firstPost && !(await ask('刚才的帖子已经发布，内容是修改前的。要换成现在的内容吗？', { yes: '替换' }))) return false
     if (isUnsure && !(await ask('刚才的帖子可能已经发布，请先在“我的帖子”中核对。确定再发布一次吗？'))) return false
 
     isUploading = true
-    const kept = await upload(draft, text => (progress.value = text)).finally(() => (isUploading = false))
+    const uploaded = await upload(draft, text => (progress.value = text)).finally(() => (isUploading = false))
     ending.throwIfAborted()
     progress.value = '正在发布...'
-    if (earlier) outdated.push(earlier)
-    before = posts?.map(({ article_id }) => String(article_id)) ?? before
+    if (firstPost) outdated.push(firstPost)
+    earlierIds = posts?.map(({ article_id }) => String(article_id)) ?? earlierIds
     unanswered = undefined
     const instead = ({ error_msg }: { error_msg?: string }) => (error_msg ? `发布失败：${error_msg}` : '发布失败')
-    await post(...entry(draft, kept), { instead }).catch(async fault => {
+    await post(...request(draft, uploaded), { instead }).catch(async fault => {
       if (!unansweredText(fault)) throw fault
       unanswered = draft
       if (!(await hasArrived(draft))) throw fault
     })
-    return clearAway()
+    await deleteOutdated()
+    return true
   }
 
-  async function clearAway() {
-    for (const old of outdated)
-      await deletePost(old).catch(() => (successText = '发布成功，但修改前的帖子未能删除，请到“我的帖子”中删除'))
-    return true
+  async function deleteOutdated() {
+    for (const replaced of outdated)
+      await deletePost(replaced).catch(() => (successText = '发布成功，但修改前的帖子未能删除，请到“我的帖子”中删除'))
   }
 
   /** Looks twice, because a server may still be at work after its gateway has timed out. */
   async function hasArrived(draft: Draft) {
-    if (find(draft, await loadOwnPosts())) return true
+    if (findPublished(draft, await loadOwnPosts())) return true
     await pause(3000)
-    return !!find(draft, await loadOwnPosts())
+    return !!findPublished(draft, await loadOwnPosts())
   }
 
   const { run } = useHeldTask(async (draft: Draft) => {
     progress.value = ''
-    const isOut = await publish(draft).catch(fault => {
+    const isPublished = await publish(draft).catch(fault => {
       if (isSignedOut(fault)) {
         dropToken()
         toast(String(fault.cause) || 'token失效，请重新登录')
       }
       throw fault
     })
-    if (!isOut) return
+    if (!isPublished) return
     fire('hot.html', 'pageRefresh')
     return async () => {
-      await question
+      await leaveQuestion
       toast(successText)
       close()
     }
   }, progress)
 
-  // Registered after the task's own handler, because the latest handler is called first.
+  // Registered after the handler of `useHeldTask`, because the back key calls the latest handler first.
   onBack(async () => {
     if (!isUploading) return false
-    question = ask('帖子还在上传，现在离开就不会发布。确定离开吗？', { no: '继续发布', yes: '离开' })
-    const leaves = await question
-    question = undefined
+    leaveQuestion = ask('帖子还在上传，现在离开就不会发布。确定离开吗？', { no: '继续发布', yes: '离开' })
+    const leaves = await leaveQuestion
+    leaveQuestion = undefined
     if (leaves && isUploading) close()
     return true
   })

@@ -5,12 +5,12 @@ import { handleImgUrl } from '@/components/pictures'
 import { canShow } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
-/** The older shell's tabs. The entries of the server's menu belong to them by their order. */
+/** The tabs of the older shell. Each takes its page and its icons from the entry of the server's menu at the same position. */
 
-export const names = ['首页', '论坛', '消息', '我的']
+export const tabNames = ['首页', '论坛', '消息', '我的']
 
-/** Defaults for tabs whose menu entry names no page, or one that this app lacks. */
-const ownPages = () => [
+/** Pages for tabs whose menu entry names none, or one that this app lacks. */
+const defaultPages = () => [
   '/hybrid/html/pages/index/main_1',
   serverPage('forum/forum'),
   '/hybrid/html/pages/message/index',
@@ -24,9 +24,9 @@ export function olderTabs(menu?: MenuGroup) {
   const entries = entriesOf(menu)
   const isSelected = ({ name }: { name: string }) => name.includes('选中')
   const [normal, selected] = [entries.filter(entry => !isSelected(entry)), entries.filter(isSelected)]
-  const pages = ownPages().map((own, place) => {
-    const named = normal[place]?.newPath && addressOf(String(normal[place].newPath).trim())
-    return named && canShow(named) ? named : own
+  const pages = defaultPages().map((defaultPage, index) => {
+    const page = normal[index]?.newPath && addressOf(String(normal[index].newPath).trim())
+    return page && canShow(page) ? page : defaultPage
   })
   const [navNormalMap, navSelectedMap] = [normal, selected].map(items => items.map(({ img }) => handleImgUrl(img)))
   return { pages, pictures: { navNormalMap, navSelectedMap } }

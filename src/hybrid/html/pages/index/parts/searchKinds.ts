@@ -3,7 +3,7 @@ import { openWindow, serverPage } from '@/api/opening/openers'
 import type { Id, MenuEntry } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openEntry } from '@/api/opening/targets'
-import { FORUM, showOlderTab } from '@/areas/shell/older'
+import { FORUM_TAB, showOlderTab } from '@/areas/shell/older'
 import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { count } from '@/platform/companies/statistics'
@@ -22,7 +22,7 @@ interface FoundService extends Omit<MenuEntry, 'img' | 'newPath' | 'token' | 'ce
 interface FoundPost {
   id: Id
   title: string
-  /** Its cover, a path of the main server. */
+  /** Path of the cover on the main server. */
   path?: string
   /** Name of the author. */
   uid?: string
@@ -39,7 +39,7 @@ interface FoundNews extends Omit<FoundPost, 'uid' | 'comments'> {
 interface FoundVideo {
   id: Id
   type?: number | string
-  /** A complete address. */
+  /** A complete address, not a path. */
   cover_url?: string
   desc?: string
 }
@@ -49,7 +49,7 @@ interface FoundAffair {
   business_name: string
 }
 
-export interface Shown {
+export interface Summary {
   title?: string
   icon?: string
   cover?: string
@@ -62,7 +62,7 @@ export interface SearchKind {
   code: number
   label: string
   heading: string
-  show(found: object): Shown
+  summaryOf(found: object): Summary
   open(found: object): unknown
 }
 
@@ -70,12 +70,12 @@ const kind = <T extends object>(
   code: number,
   label: string,
   heading: string,
-  show: (found: T) => Shown,
+  summaryOf: (found: T) => Summary,
   open: (found: T) => unknown,
-) => ({ code, label, heading, show, open }) as SearchKind
+) => ({ code, label, heading, summaryOf, open }) as SearchKind
 
 /** Opens the main server's page of a post or video. */
-function openForum(page: string, extras: object) {
+function openForumPage(page: string, extras: object) {
   const link = serverPage(`forum/${page}`)
   return openWindow('index/main_search_detail', { extras: { link, urlId: `${page}.html`, ...extras } })
 }
@@ -85,7 +85,7 @@ function openService({ path, oldPath, title, ...service }: FoundService) {
   if (!path) return toast('暂请期待')
   // The forum is a tab of the older shell, so the search closes.
   if (path.endsWith('forum/forum.html')) {
-    showOlderTab(FORUM)
+    showOlderTab(FORUM_TAB)
     return top()?.close()
   }
   return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { hybrid: true })
@@ -103,7 +103,7 @@ export const kinds = [
       facts: [uid, create_time],
       count: ['comment', comments],
     }),
-    ({ id }) => openForum('hot_detail', { postId: id }),
+    ({ id }) => openForumPage('hot_detail', { postId: id }),
   ),
   kind<FoundNews>(
     3,
@@ -117,7 +117,7 @@ export const kinds = [
     '视频',
     '相关视频',
     ({ desc, cover_url }) => ({ title: desc || (cover_url && '视频'), cover: cover_url }),
-    ({ id, type }) => openForum('small_video_detail', { videoId: id, videoType: type }),
+    ({ id, type }) => openForumPage('small_video_detail', { videoId: id, videoType: type }),
   ),
   kind<FoundAffair>(
     5,
@@ -129,9 +129,9 @@ export const kinds = [
 ]
 
 export const VIDEOS = 4
-export const kindOf = (code: number | string) => kinds.find(one => one.code === Number(code))
+export const kindOf = (code: number | string) => kinds.find(kind => kind.code === Number(code))
 
-interface Part {
+interface Section {
   second_type: number | string
   list: object[]
 }
@@ -140,10 +140,10 @@ const options = { tokenRequest: false } as const
 
 /** The first results of each kind. Kinds without results are left out. */
 export async function searchAll(name: string, signal: AbortSignal) {
-  const found = await hybrid.get<Record<string, Part>>('search/SearchAll/index', { name }, { ...options, signal })
-  const parts = Object.values(found ?? {})
+  const answer = await hybrid.get<Record<string, Section>>('search/SearchAll/index', { name }, { ...options, signal })
+  const sections = Object.values(answer ?? {})
   return kinds.flatMap(kind => {
-    const list = listOf(parts.find(part => Number(part?.second_type) === kind.code)?.list)
+    const list = listOf(sections.find(section => Number(section?.second_type) === kind.code)?.list)
     return list.length ? { kind, list } : []
   })
 }

@@ -21,8 +21,8 @@ export function useOwnServices() {
     await post('base/home/editCustom', { app_string }, { say: () => toast('保存失败，请稍后重试') })
   }
 
-  const remove = (place: number) => void record.value!.splice(place, 1)
-  /** Starts or saves the editing. It starts with a reload, because another phone may have changed the list. */
+  const remove = (index: number) => void record.value!.splice(index, 1)
+  /** Starts the editing, or saves the changes and ends it. The start reloads the list, because another phone may have changed it. */
   const { run: edit } = useTask(async () => {
     await (isEdit.value ? save() : reload())
     if (failed.value) return

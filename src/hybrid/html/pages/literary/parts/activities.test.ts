@@ -16,6 +16,6 @@ test.each([
   [{ status: 0 }, '活动暂未开始'],
   [{ status: 5 }, '活动已删除'],
   [{ status: undefined }, '活动已删除'],
-])('an activity with %o says %s', (more, text) => {
+])('the button of an activity with %o says %s', (more, text) => {
   expect(stateOf({ ...activity, ...more })).toBe(text)
 })

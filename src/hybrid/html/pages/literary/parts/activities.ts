@@ -9,7 +9,7 @@ export interface ShownActivity extends CultureActivity {
   isEnrolled: boolean
 }
 
-const isNothing = (enroll: unknown) => !enroll || (enroll instanceof Object && !Object.keys(enroll).length)
+const isEmpty = (enroll: unknown) => !enroll || (enroll instanceof Object && !Object.keys(enroll).length)
 
 export async function getActivity(id: CultureActivity['id'], signal?: AbortSignal): Promise<ShownActivity> {
   const fields = { id, userId: stored('jk_user_id') }
@@ -21,14 +21,14 @@ export async function getActivity(id: CultureActivity['id'], signal?: AbortSigna
   )
   // Without these fields the page would claim that the activity is full or deleted.
   if (data.status === null || ![data.number, data.enroll_number].every(isNumber)) throw new Refusal('加载失败')
-  return { ...data, isEnrolled: !isNothing(enroll) }
+  return { ...data, isEnrolled: !isEmpty(enroll) }
 }
 
 export const SIGN_UP = '活动报名'
 const OPEN = '2'
 const states: Record<string, string> = { 4: '活动结束', 3: '报名结束', 1: '报名暂未开始', 0: '活动暂未开始' }
 
-/** Text of the button on the activity's page. It is enabled only for `SIGN_UP`. */
+/** Text of the button on the activity's page. The button is enabled only for `SIGN_UP`. */
 export function stateOf({ status, isEnrolled, number, enroll_number }: ShownActivity) {
   if (textOf(status) !== OPEN) return states[textOf(status)] ?? '活动已删除'
   if (isEnrolled) return '已报名'

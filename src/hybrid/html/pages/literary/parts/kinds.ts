@@ -3,22 +3,23 @@ import type { Id } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { stored } from '@/api/server'
 import type { CultureActivity, CultureRow } from '@/areas/culture/records'
-import type { OlderArticle } from '@/areas/news/older/records'
+import type { PlainArticle } from '@/areas/news/older/records'
 import { textOf } from '@/shared/texts'
 
-/** The lists of culture and sports. The endpoints' differing capitals are the server's. */
+/** A list of culture and sports. The server spells its endpoints with differing capitals. */
 export interface Kind {
   title: string
-  rows: string
-  /** Endpoint of the rows' types. */
-  types?: string
-  /** The page of a single entry, and its parameters if they aren't `detail_id`. */
+  rowsPath: string
+  /** Endpoint of the types that the rows can be filtered by. */
+  typesPath?: string
+  /** The page of a single entry. */
   page: string
-  given?: (id: CultureRow['id']) => object
+  /** Parameters of that page. Without this function it gets `detail_id`. */
+  extrasOf?: (id: CultureRow['id']) => object
   /** Texts below a row's title, in place of the number of readers and the date. */
   notes?: (row: CultureRow) => string[]
   /** Endpoint of a single entry. */
-  text?: string
+  detailPath?: string
 }
 
 /** Names the date only once if the activity ends on the day on which it begins. */
@@ -36,56 +37,56 @@ const timeAndPlace = ({ start_time, end_time, address, create_time }: Partial<Cu
 export const kinds = {
   activities: {
     title: '活动报名',
-    rows: 'physical/activities/getlist',
-    types: 'physical/activities/gettype',
+    rowsPath: 'physical/activities/getlist',
+    typesPath: 'physical/activities/gettype',
     page: 'literary/activity_detail',
     notes: timeAndPlace,
-    text: 'physical/activities/getDetail/',
+    detailPath: 'physical/activities/getDetail/',
   },
   notices: {
     title: '活动预告',
-    rows: 'physical/notice/getlist',
-    types: 'physical/activities/getType',
+    rowsPath: 'physical/notice/getlist',
+    typesPath: 'physical/activities/getType',
     page: 'literary/forecast_detail',
     notes: ({ create_time }) => [`活动时间：${textOf(create_time)}`],
-    text: 'physical/notice/getDetail/',
+    detailPath: 'physical/notice/getDetail/',
   },
   news: {
     title: '文体动态',
-    rows: 'physical/News/getlist',
-    types: 'physical/News/gettype',
+    rowsPath: 'physical/News/getlist',
+    typesPath: 'physical/News/gettype',
     page: 'literary/news_detail',
-    text: 'physical/News/getdetail',
+    detailPath: 'physical/News/getdetail',
   },
   videos: {
     title: '文体视频',
-    rows: 'physical/videos/getList',
-    types: 'physical/videos/getType',
+    rowsPath: 'physical/videos/getList',
+    typesPath: 'physical/videos/getType',
     page: 'literary/video_detail',
   },
   troupes: {
     title: '文体剧团',
-    rows: 'physical/Venues/getlist',
-    types: 'physical/Venues/gettype',
+    rowsPath: 'physical/Venues/getlist',
+    typesPath: 'physical/Venues/gettype',
     page: 'literary/detail',
-    given: detailId => ({ detailId, detailType: 'venue' }),
+    extrasOf: detailId => ({ detailId, detailType: 'venue' }),
     notes: () => [],
-    text: 'physical/Venues/getdetail',
+    detailPath: 'physical/Venues/getdetail',
   },
   associations: {
     title: '文体协会',
-    rows: 'physical/Union/getlist',
+    rowsPath: 'physical/Union/getlist',
     page: 'literary/detail',
-    given: detailId => ({ detailId, detailType: 'gym' }),
+    extrasOf: detailId => ({ detailId, detailType: 'gym' }),
     notes: () => [],
-    text: 'physical/Union/getdetail',
+    detailPath: 'physical/Union/getdetail',
   },
 } satisfies Record<string, Kind>
 
 export const titleOf = ({ title, name }: CultureRow) => title ?? name ?? ''
 
-/** Props of a row's `NewsRow`. */
-export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
+/** Props of the `NewsRow` that shows a row. */
+export const newsRowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
   news: { ...row, title: titleOf(row), path: undefined, update_time: undefined },
   notes: kind.notes?.(row),
   film: kind === kinds.videos,
@@ -95,14 +96,17 @@ export const rowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
 /** Options of all requests about culture and sports. */
 export const guestOptions = { tokenRequest: false } as const
 
-export const openPiece = ({ page, given }: Kind, { id }: CultureRow) =>
-  openWindow(page, { extras: given?.(id) ?? { detail_id: id } })
+export const openDetail = ({ page, extrasOf }: Kind, { id }: CultureRow) =>
+  openWindow(page, { extras: extrasOf?.(id) ?? { detail_id: id } })
 
-/** The types for a list's tabs. The server sends names or records by their numbers. 0 means all, a tab that the page adds itself. */
-export async function getTypes({ types }: Kind, signal: AbortSignal) {
-  if (!types) return []
+/**
+ * The types for a list's tabs. The server sends them by number, each as a name or as a record. Number 0 means all types; the page
+ * adds that tab itself.
+ */
+export async function getTypes({ typesPath }: Kind, signal: AbortSignal) {
+  if (!typesPath) return []
   type Type = string | { id: Id; name: string }
-  const found = await hybrid.get<Record<string, Type>>(types, {}, { ...guestOptions, say: () => {}, signal })
+  const found = await hybrid.get<Record<string, Type>>(typesPath, {}, { ...guestOptions, say: () => {}, signal })
   return Object.entries(found ?? {})
     .map(([number, type]) =>
       type instanceof Object ? { value: textOf(type.id), text: textOf(type.name) } : { value: number, text: textOf(type) },
@@ -110,7 +114,7 @@ export async function getTypes({ types }: Kind, signal: AbortSignal) {
     .filter(({ value, text }) => value !== '0' && text)
 }
 
-interface Text extends Omit<CultureRow, 'id'> {
+interface CultureDetail extends Omit<CultureRow, 'id'> {
   source?: string
   content?: string
   /** The text of troupes and associations, in place of `content`. */
@@ -118,13 +122,13 @@ interface Text extends Omit<CultureRow, 'id'> {
 }
 
 /** Loads a single entry for a `TextPage`. */
-export async function getText(kind: Kind, id: CultureRow['id'], signal: AbortSignal): Promise<OlderArticle> {
+export async function getText(kind: Kind, id: CultureRow['id'], signal: AbortSignal): Promise<PlainArticle> {
   const userId = kind === kinds.activities ? stored('jk_user_id') : undefined
-  const told = await hybrid.get<Text>(kind.text ?? '', { id, userId }, { ...guestOptions, needs: true, signal })
+  const detail = await hybrid.get<CultureDetail>(kind.detailPath ?? '', { id, userId }, { ...guestOptions, needs: true, signal })
   return {
-    title: told.title ?? told.name ?? '',
-    create_time: told.create_time,
-    publisher: told.source,
-    content: told.content ?? told.detail ?? '',
+    title: detail.title ?? detail.name ?? '',
+    create_time: detail.create_time,
+    publisher: detail.source,
+    content: detail.content ?? detail.detail ?? '',
   }
 }

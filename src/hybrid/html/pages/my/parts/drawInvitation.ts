@@ -3,7 +3,7 @@ import { downloadPage } from '@/settings'
 
 const WIDTH = 720
 const HEIGHT = 1200
-/** For screens with a high density. */
+/** Makes the card sharp on screens with a high density. */
 const SCALE = 1.5
 
 /** Draws the invitation card: a banner, the resident's invitation code, and a QR code of the download page. */

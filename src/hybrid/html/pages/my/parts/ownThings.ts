@@ -3,15 +3,16 @@ import type { LoadPage } from '@/composables/paging'
 export type Review = 'approved' | 'rejected' | 'waiting'
 
 /** A list of the resident's own entries, which can be removed: sign-ups, posts, favourites. */
-export interface OwnThings<R> {
+export interface OwnEntries<R> {
   load: LoadPage<R>
-  /** Size of the first page, and of the following ones. */
+  /** Sizes of the first page and of the following ones. A shorter page is the last. */
   pageSize: [first: number, next: number]
-  show(row: R): {
+  summaryOf(row: R): {
     title?: string
-    /** The picture, and an icon on top of it for the kind of entry. */
+    /** Path of the picture. */
     path?: string
-    mark?: string
+    /** Path of an icon for the kind of entry, which lies on the picture. */
+    kindIcon?: string
     time?: string
     review?: Review
   }

@@ -5,16 +5,16 @@ import type { ForumPost } from '@/areas/forum/records'
 import { markedPages } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { entitiesToUtf16 } from '@/shared/texts'
-import type { OwnThings } from './ownThings'
+import type { OwnEntries } from './ownThings'
 
 /** Lists of the resident's own posts in the forum, and of the favourite ones. */
 
-const listed = (action: string, fields = {}) => ({
+const pagesOf = (action: string, fields = {}) => ({
   pageSize: [8, 3] as [number, number],
   load: markedPages<ForumPost>(`card/card/${action}`, { page_cnt: 8, ...fields }, { later: { page_cnt: 3 } }),
 })
 
-const shownOf = ({ title, path, update_time }: ForumPost) => ({ title: entitiesToUtf16(title), path, time: update_time })
+const summaryOf = ({ title, path, update_time }: ForumPost) => ({ title: entitiesToUtf16(title), path, time: update_time })
 const isApproved = ({ status }: ForumPost) => status == 1
 
 export const openPost = ({ article_id }: ForumPost) =>
@@ -22,7 +22,7 @@ export const openPost = ({ article_id }: ForumPost) =>
 
 const guide = { name: 'old_wgtNew', text: '向左滑动，可以删除帖子' }
 
-const removal: OwnThings<ForumPost>['removal'] = {
+const removal: OwnEntries<ForumPost>['removal'] = {
   button: '删除',
   title: '删除确认',
   question: '确认删除该条帖子吗？',
@@ -31,25 +31,25 @@ const removal: OwnThings<ForumPost>['removal'] = {
   send: deletePost,
 }
 
-export const reviewedPosts = (): OwnThings<ForumPost> => ({
-  ...listed('getUserCard', { need_deal: 0 }),
-  show: post => ({ ...shownOf(post), review: isApproved(post) ? 'approved' : 'rejected' }),
+export const reviewedPosts = (): OwnEntries<ForumPost> => ({
+  ...pagesOf('getUserCard', { need_deal: 0 }),
+  summaryOf: post => ({ ...summaryOf(post), review: isApproved(post) ? 'approved' : 'rejected' }),
   open: post => (isApproved(post) ? openPost(post) : toast('审核失败,不能查看帖子详情')),
   guide,
   removal,
 })
 
-export const postsUnderReview = (): OwnThings<ForumPost> => ({
-  ...listed('getUserCard', { need_deal: 1 }),
-  show: post => ({ ...shownOf(post), review: 'waiting' }),
+export const postsUnderReview = (): OwnEntries<ForumPost> => ({
+  ...pagesOf('getUserCard', { need_deal: 1 }),
+  summaryOf: post => ({ ...summaryOf(post), review: 'waiting' }),
   open: () => toast('审核成功后,才能查看帖子详情'),
   guide,
   removal,
 })
 
-export const favouritePosts = (): OwnThings<ForumPost> => ({
-  ...listed('getUserCollect'),
-  show: shownOf,
+export const favouritePosts = (): OwnEntries<ForumPost> => ({
+  ...pagesOf('getUserCollect'),
+  summaryOf,
   open: openPost,
   removal: {
     button: '取消\n收藏',

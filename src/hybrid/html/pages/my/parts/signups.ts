@@ -2,26 +2,28 @@ import { openWindow } from '@/api/opening/openers'
 import type { ActivitySignup } from '@/areas/culture/records'
 import { cancelSignup, getSignups, isForum } from '@/areas/culture/signups'
 import { toast } from '@/platform/dialogs'
-import type { OwnThings, Review } from './ownThings'
+import type { OwnEntries, Review } from './ownThings'
 
-type Listed = ActivitySignup & { review: Review }
+type SignupEntry = ActivitySignup & { review: Review }
 
 const reviewOf = ({ status }: ActivitySignup) => (status == 1 ? 'approved' : 'rejected')
 
-const sizeAfter = (last?: Listed) => (last ? 3 : 8)
+/** Size of the page that follows the entry `last`. */
+const sizeAfter = (last?: SignupEntry) => (last ? 3 : 8)
 
-async function getWaiting(last: Listed | undefined, signal: AbortSignal): Promise<Listed[]> {
-  const from = { page_cnt: sizeAfter(last), create_time: last?.create_time }
-  return (await getSignups('getAuditing', { ...from, signal })).map(signup => ({ ...signup, review: 'waiting' }))
+async function getWaiting(last: SignupEntry | undefined, signal: AbortSignal): Promise<SignupEntry[]> {
+  const fields = { page_cnt: sizeAfter(last), create_time: last?.create_time }
+  return (await getSignups('getAuditing', { ...fields, signal })).map(signup => ({ ...signup, review: 'waiting' }))
 }
 
-async function getReviewed(signal: AbortSignal): Promise<Listed[]> {
+async function getReviewed(signal: AbortSignal): Promise<SignupEntry[]> {
   return (await getSignups('getAudited', { signal })).map(signup => ({ ...signup, review: reviewOf(signup) }))
 }
 
-const shared = {
+const common = {
+  // Only an empty page counts as the last one. The number of sign-ups to ask for comes from `sizeAfter`.
   pageSize: [1, 1],
-  show: signup => ({ ...signup, mark: isForum(signup) ? signup.icon : undefined }),
+  summaryOf: signup => ({ ...signup, kindIcon: isForum(signup) ? signup.icon : undefined }),
   open(signup) {
     if (signup.review === 'waiting') return toast('报名审核后,才能查看活动详情')
     if (signup.review === 'rejected') return toast('审核失败,不能查看活动详情')
@@ -37,13 +39,13 @@ const shared = {
     done: '取消报名成功！',
     send: cancelSignup,
   },
-} satisfies Omit<OwnThings<Listed>, 'load'>
+} satisfies Omit<OwnEntries<SignupEntry>, 'load'>
 
-export const underReview: OwnThings<Listed> = { ...shared, load: (_page, last, signal) => getWaiting(last, signal) }
+export const signupsUnderReview: OwnEntries<SignupEntry> = { ...common, load: (_page, last, signal) => getWaiting(last, signal) }
 
 /** Sign-ups under review come first, then the latest reviewed ones. */
-export const signups: OwnThings<Listed> = {
-  ...shared,
+export const signups: OwnEntries<SignupEntry> = {
+  ...common,
   async load(_page, last, signal) {
     if (last && last.review !== 'waiting') return []
     const waiting = await getWaiting(last, signal)

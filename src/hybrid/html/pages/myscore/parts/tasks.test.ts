@@ -7,26 +7,26 @@ const task = (name: string, task_type: number, more: Partial<PointsTask>): Point
   ...more,
 })
 
-test('a task opens until it is done, but not before the one that it names', () => {
-  const { fresh, daily, achievements } = shownTasks({
+test('a task can be opened until it is done, but not before the task that it needs', () => {
+  const { forNewcomers, daily, achievements } = shownTasks({
     task_list1: [
       task('phone', 1, { finish_count: '1' }),
       task('identity', 1, { pre: 'phone' }),
       task('wallet', 1, { pre: 'identity' }),
       task('card', 1, { pre: 'identity', finish_count: 1 }),
-      task('odd', 1, { finish_count: 2 }),
-      task('nowhere', 1, { app_url: '' }),
+      task('done twice', 1, { finish_count: 2 }),
+      task('without a page', 1, { app_url: '' }),
     ],
     task_list2: [
       task('read', 2, { finish_count: 2, times_limit: 3 }),
       task('share', 2, { finish_count: 3, times_limit: 3 }),
-      task('free', 2, { times_limit: 0 }),
+      task('without a limit', 2, { times_limit: 0 }),
     ],
     task_list3: [task('invite', 3, { finish_count: 1 }), task('month', 3, {})],
   })
-  expect(fresh.map(({ offer }) => offer)).toEqual(['done', 'open', 'later', 'done', undefined, undefined])
-  expect(daily.map(({ offer }) => offer)).toEqual(['open', 'done', 'open'])
-  expect(achievements.map(({ offer, app_url }) => [offer, app_url])).toEqual([
+  expect(forNewcomers.map(({ button }) => button)).toEqual(['done', 'open', 'blocked', 'done', undefined, undefined])
+  expect(daily.map(({ button }) => button)).toEqual(['open', 'done', 'open'])
+  expect(achievements.map(({ button, app_url }) => [button, app_url])).toEqual([
     ['open', '../my/user-10.html'],
     [undefined, 'x'],
   ])

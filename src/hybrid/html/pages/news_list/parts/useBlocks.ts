@@ -4,68 +4,69 @@ import { quietly, rowsOf } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
-import { useFollowing } from '@/areas/news/columns'
+import { useReloadOnFollow } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
 import { useLoaded, useServer } from '@/composables/requests'
 import { read } from '@/platform/storage'
 
-const ask = <T>([path, fields]: Question, signal: AbortSignal) => newer.get<T[]>(path, fields, { tokenRequest: false, signal })
+const request = <T>([path, fields]: Question, signal: AbortSignal) =>
+  newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
 /**
- * The blocks of the front page around its articles. A failed reload keeps a block's content and shows no message. Blocks below
- * the first screen load after `askForRest`.
+ * The blocks of the front page around its articles. The `upper` ones stand on the first screen and load at once, the `lower` ones
+ * load after `loadLower`. If a reload fails, the block keeps its content, and no message shows.
  */
 export function useBlocks() {
   const { get } = useServer()
-  let askForRest!: () => void
-  const restStarts = new Promise<void>(resolve => (askForRest = resolve))
+  let loadLower!: () => void
+  const lowerStart = new Promise<void>(resolve => (loadLower = resolve))
 
   const useBlock = <T>(
-    ask: (signal: AbortSignal) => Promise<T[] | undefined>,
-    restStarts?: Promise<void>,
-    shows: (row: T) => boolean = () => true,
+    load: (signal: AbortSignal) => Promise<T[] | undefined>,
+    start?: Promise<void>,
+    isComplete: (row: T) => boolean = () => true,
   ) =>
     useLoaded(async signal => {
-      await restStarts
-      return rowsOf(await ask(signal).catch(quietly))?.filter(shows)
+      await start
+      return rowsOf(await load(signal).catch(quietly))?.filter(isComplete)
     }, false)
-  const useArticles = (question: Question, restStarts?: Promise<void>) =>
+  const useArticles = (question: Question, start?: Promise<void>) =>
     useBlock<Article>(
-      signal => ask(question, signal),
-      restStarts,
+      signal => request(question, signal),
+      start,
       article => !!article.title || picturesOf(article).length > 0,
     )
 
-  const first = reactive({
+  const upper = reactive({
     banners: useArticles(page.banners),
     activities: useBlock<Channel>(
-      signal => ask(page.activities, signal),
+      signal => request(page.activities, signal),
       undefined,
       ({ channal_name }) => !!channal_name,
     ),
-    menu: useBlock<MenuGroup>(signal => ask(page.menu, signal)),
+    menu: useBlock<MenuGroup>(signal => request(page.menu, signal)),
     adverts: useArticles(page.adverts),
     recommended: useArticles(page.recommended),
   })
 
   const getColumns = (signal: AbortSignal) =>
     get<Channel[]>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, { signal })
-  const columns = useBlock(getColumns, restStarts)
-  const rest = reactive({
+  const columns = useBlock(getColumns, lowerStart)
+  const lower = reactive({
     columns,
-    moreAdverts: useArticles(page.moreAdverts, restStarts),
-    lastAdverts: useArticles(page.lastAdverts, restStarts),
-    videos: useArticles(page.videos, restStarts),
+    moreAdverts: useArticles(page.moreAdverts, lowerStart),
+    lastAdverts: useArticles(page.lastAdverts, lowerStart),
+    videos: useArticles(page.videos, lowerStart),
   })
 
-  useFollowing(columns)
+  useReloadOnFollow(columns)
 
   function refresh() {
-    for (const block of Object.values({ ...first, ...rest }))
+    for (const block of Object.values({ ...upper, ...lower }))
       // A reload would interrupt a playing video.
-      if (block !== rest.videos || !rest.videos.record) block.reload()
+      if (block !== lower.videos || !lower.videos.record) block.reload()
   }
 
-  return { first, rest, refresh, askForRest }
+  return { upper, lower, refresh, loadLower }
 }

@@ -1,27 +1,29 @@
 import type { ApiResponse, Id } from '@/api/records'
-import type { OlderArticle } from '@/areas/news/older/records'
+import type { PlainArticle } from '@/areas/news/older/records'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 
-/** Whether the resident has liked or collected the article. Stands beside the answer's `data`. */
+/** Whether the resident has liked or collected the article. The answer has these fields beside `data`. */
 interface Marks {
   like_status?: boolean
   collect_status?: boolean
 }
 
-interface ReadNews extends OlderArticle, Marks {
+interface NewsDetail extends PlainArticle, Marks {
   likes: number
   comments: number
 }
 
-type Answer = ApiResponse & Marks & { data: ReadNews }
+type Answer = ApiResponse & Marks & { data: NewsDetail }
 
-/** An article of the older news, with its likes and favourites. If the server doesn't tell whether the resident has liked or
- * collected it, taps do nothing. */
+/**
+ * An article of "新闻动态", which residents can like and collect. Taps do nothing if the server doesn't tell whether the resident
+ * has already done so.
+ */
 export function useNews(news_id: Id) {
   const { get, post } = useServer()
-  const { record: news, ...loading } = useLoaded<ReadNews>(async signal => {
-    const by = ({ success, data }: ApiResponse) => !!success && !!(data as ReadNews | null)?.title
+  const { record: news, ...loading } = useLoaded<NewsDetail>(async signal => {
+    const by = ({ success, data }: ApiResponse) => !!success && !!(data as NewsDetail | null)?.title
     const options = { whole: true, by, otherwise: '获取详情失败', signal } as const
     const { data, like_status, collect_status } = await get<Answer>('news/news_detail/getDetailById', { news_id }, options)
     return { ...data, like_status, collect_status }
@@ -29,13 +31,13 @@ export function useNews(news_id: Id) {
 
   const send = (action: string) => post(`news/news/${action}`, { article_id: news_id })
 
-  async function setLike({ like_status, likes }: ReadNews) {
+  async function setLike({ like_status, likes }: NewsDetail) {
     if (like_status == null) return
     await send(like_status ? 'cancelLike' : 'setLike')
     Object.assign(news.value!, { like_status: !like_status, likes: (Number(likes) || 0) + (like_status ? -1 : 1) })
   }
 
-  async function setCollect({ collect_status }: ReadNews) {
+  async function setCollect({ collect_status }: NewsDetail) {
     if (collect_status == null) return
     await send(collect_status ? 'cancelCollect' : 'setCollect')
     news.value!.collect_status = !collect_status

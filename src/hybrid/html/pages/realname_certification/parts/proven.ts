@@ -1,4 +1,4 @@
 import { textOf } from '@/shared/texts'
 
-/** Of an identity number that has been confirmed, its owner knows the end. */
+/** Hides the last four characters of an identity number. Its owner knows them. */
 export const withoutEnd = (number: unknown) => textOf(number).replace(/.{4}$/, '****')
