@@ -1,5 +1,5 @@
 import { towns as offices } from '@/areas/services/towns'
-import { sights } from '@/areas/services/travel'
+import { guideEntries } from '@/areas/services/travel'
 import type { Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 
@@ -93,7 +93,7 @@ const landmarkAt = (name: string, address: string): Place => ({ name, address, .
 const landmarks: Place[] = [
   ...Object.entries(places).map(([name, point]) => ({ name, address: name.endsWith('号') ? name : addressAt(point)!, ...point })),
   ...offices.map(({ name, address }) => landmarkAt(`${name}便民服务中心`, address)),
-  ...[...sights.fun, ...sights.live].map(({ title, addr }) => landmarkAt(title, addr!)),
+  ...[...guideEntries.fun, ...guideEntries.live].map(({ title, addr }) => landmarkAt(title, addr!)),
 ]
 
 /** Search results: known places that match the words, or else the house with that address. */

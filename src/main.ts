@@ -1,7 +1,7 @@
 import { createApp, h } from 'vue'
 import { listenToLinks } from './api/opening/links'
 import { listenToPushes } from './api/opening/pushes'
-import { holdsOthers, serveOwner } from './api/served'
+import { hasOthersData, serveOwner } from './api/served'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
@@ -29,7 +29,7 @@ async function run() {
     map,
     sandbox,
   })
-  if (holdsOthers()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
+  if (hasOthersData()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
   serveOwner()
   lowerTitleBars()
   // If this takes long, the document shows a text with "重试".

@@ -98,7 +98,7 @@ export async function pick(page: Page, what: string | Locator, svg: string) {
   await (await album).setFiles({ name: 'picture.png', mimeType: 'image/png', buffer: new Resvg(svg).render().asPng() })
 }
 /** Expects a page with this title in front. */
-export const titled = (page: Page, title: string) =>
+export const expectTitle = (page: Page, title: string) =>
   expect(front(page).getByRole('heading', { name: title, exact: true })).toBeVisible()
 export const back = (page: Page) => page.evaluate(() => window.phone!.back())
 export const tabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' })
@@ -206,7 +206,7 @@ export async function loseAnswerTo(page: Page, path: string, act: () => Promise<
 }
 
 /** Delays the answers to an endpoint until the test calls the returned function. */
-export async function hold(page: Page, path: string, answers = (route: Route) => route.continue()) {
+export async function delayAnswers(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))
   await page.route(`**/${path}*`, route => released.then(() => answers(route)))
@@ -214,7 +214,7 @@ export async function hold(page: Page, path: string, answers = (route: Route) =>
 }
 
 /** Expects a toast with this text. */
-export const told = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
+export const expectToast = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 /** Expects a dialog with this text, and closes it. */
 export async function closeAlert(page: Page, text: string) {
@@ -231,7 +231,7 @@ export const openHybrid = (page: Page, link: string, extras: object = {}) =>
   })
 
 /** Opens a page by a link with the app's scheme, as another app would. */
-export async function follow(page: Page, address: string) {
+export async function openLink(page: Page, address: string) {
   await page.waitForFunction(() => window.phone)
   await page.evaluate(link => window.phone!.link(link), `morvane://${address}`)
 }

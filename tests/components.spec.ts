@@ -14,8 +14,8 @@ import {
   swipe,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from './city'
 
 /**
@@ -156,7 +156,7 @@ test('an article shows its pictures and videos, and none of its scripts run', as
   await expect(page.getByText('4 / 5')).toBeVisible()
   await page.goBack()
   await expect(page.getByText('4 / 5')).toBeHidden()
-  await titled(page, 'Article')
+  await expectTitle(page, 'Article')
   expect(hits).toEqual([])
 })
 
@@ -237,9 +237,9 @@ test('a photo is made smaller before it is sent; a message shows for one that is
     await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
   }
   await choose('从手机相册选择', 'huge.png', Buffer.alloc(5 * 1024 ** 2 + 1))
-  await told(page, '图片大于5M,请重新上传')
+  await expectToast(page, '图片大于5M,请重新上传')
   await choose('从手机相册选择', 'broken.png', Buffer.from('no picture'))
-  await told(page, '图片无法读取，请换一张')
+  await expectToast(page, '图片无法读取，请换一张')
   await choose('拍照', 'tea.png', await draw('QRCode', 'tea', 10))
   await expect(page.getByText('tea.jpg image/jpeg 100×100')).toBeVisible()
 })
@@ -261,7 +261,7 @@ test('photos are uploaded up to the limit, and one that fails or is deleted does
   await expect(sent).toHaveText('[ "a.jpg", "b.jpg" ]')
   await answer(page, 'my/test/photo', { success: false, error_msg: '图片不清晰' })
   await add('c.png')
-  await told(page, '图片不清晰')
+  await expectToast(page, '图片不清晰')
   await answer(page, 'my/test/photo', { success: true })
   await add('c.png')
   await expect(button(page, '添加图片')).toHaveCount(0)
@@ -302,7 +302,7 @@ for (const { state, mobile, message, choice, nextPage } of obstacles)
     await expect(page.getByRole('dialog')).toContainText(message)
     await tap(page, choice)
     await expect(page.getByRole('heading', { name: 'Gates' })).toHaveCount(0)
-    if (nextPage) await titled(page, nextPage)
+    if (nextPage) await expectTitle(page, nextPage)
     expect(await stored(page, 'jk_certification')).toBe(String(state))
   })
 
@@ -327,7 +327,7 @@ test('nobody is refused before the server has answered, and a refusal leaves a p
   await expect(page.getByText('records: true')).toBeVisible()
   await failRequests(page, profile)
   await tap(page, 'wallet')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await expect(page.getByText('wallet: false')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 

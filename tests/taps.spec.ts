@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
-import { openTab } from './account/steps'
+import { enterMyTab } from './account/steps'
 import {
   answer,
   back,
   button,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
   mainServer,
@@ -17,7 +17,7 @@ import {
   tapFramed,
   tapTwice,
   test,
-  titled,
+  expectTitle,
 } from './city'
 import { chargeServer } from './charging/steps'
 
@@ -27,9 +27,9 @@ const intervals = [50, 150, 250, 350, 450]
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), route)
 /** Expects that this page stays in front, long enough to notice anything that the second tap has opened. */
 const staysInFront = async (page: Page, title: string) => {
-  await titled(page, title)
+  await expectTitle(page, title)
   await page.waitForTimeout(600)
-  await titled(page, title)
+  await expectTitle(page, title)
 }
 
 for (const [name, title] of [
@@ -37,7 +37,7 @@ for (const [name, title] of [
   ['我的收藏', '我的收藏'],
 ])
   test(`a double tap on "${name}" opens only one page`, async ({ page }) => {
-    await openTab(page)
+    await enterMyTab(page)
     for (const apart of intervals) {
       await tapTwice(button(page, name), apart)
       await staysInFront(page, title)
@@ -45,8 +45,21 @@ for (const [name, title] of [
     }
   })
 
+test('two taps that a busy phone handles at the same time open only one page', async ({ page }) => {
+  await enterMyTab(page)
+  await tap(page, '设置')
+  await expectTitle(page, '设置')
+  await row(page, '消息提示').evaluate((entry: HTMLElement) => {
+    entry.click()
+    entry.click()
+  })
+  await expect(front(page).getByText('震动')).toBeVisible()
+  await back(page)
+  await expectTitle(page, '设置')
+})
+
 test('a double tap on "消息提示" switches nothing off on the next page', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '设置')
   for (const apart of intervals) {
     await tapTwice(row(page, '消息提示'), apart, 0.93)
@@ -101,7 +114,7 @@ test('keypads and steppers accept quick taps', async ({ page }) => {
 })
 
 test('a newly opened page can be scrolled at once, even from the point of the tap', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   const entry = button(page, '我的收藏')
   const { x, y, width, height } = (await entry.boundingBox())!
   await tapTwice(entry)
@@ -113,7 +126,7 @@ test('a page that was opened by a tap in an iframe ignores a second tap too', as
   await enter(page)
   const button = `<button onclick="app.open('/pages/my/Collection')">Favourites</button>`
   await answer(page, 'forum.html', `<script src="static/bridge.js"></script>${button}`)
-  await follow(page, `${mainServer}forum.html`)
+  await openLink(page, `${mainServer}forum.html`)
   await expect(framed(page).getByRole('button')).toBeVisible()
   const canBeTapped = page.evaluate(
     () =>

@@ -1,11 +1,11 @@
-import { openTab } from './account/steps'
+import { enterMyTab } from './account/steps'
 import {
   answer,
   back,
   button,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
   mainServer,
@@ -16,11 +16,11 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
+  expectTitle,
 } from './city'
 
 test('going back leads from the pages in web views to the tabs, and from there out of the app', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '设置')
   await row(page, '消息提示').click()
   await expect(front(page).getByText('震动')).toBeVisible()
@@ -58,14 +58,14 @@ test('in a browser of 2022 the app loads data, opens pages and goes back', async
   await tap(page, '消息提示')
   await expect(front(page).getByText('震动')).toBeVisible()
   await page.goBack()
-  await titled(page, '设置')
+  await expectTitle(page, '设置')
   await tap(page, '返回')
   await expect(tabBar(page)).toBeVisible()
   await expect.poll(() => page.evaluate(() => history.state.layer)).toBe(0)
 })
 
 test('a double tap on the back arrow goes back once', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '设置')
   await row(page, '消息提示').click()
   await expect(front(page).getByText('震动')).toBeVisible()
@@ -145,7 +145,7 @@ test('dragging down reloads a page, except from within its web view; a picker th
 
 test("an outside page learns nothing about the user, and its messages can't control the app", async ({ page }) => {
   await enter(page)
-  await follow(page, outside('shop/index.html'))
+  await openLink(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   const received = await page.frames()[1].evaluate(async () => {
     const messages: unknown[] = []
@@ -168,7 +168,7 @@ test('an outside page whose script follows links endlessly opens one page at a t
   page,
 }) => {
   await enter(page)
-  await follow(page, outside('shop/index.html'))
+  await openLink(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   await page.frames()[1].evaluate(() => {
     let count = 0
@@ -176,7 +176,7 @@ test('an outside page whose script follows links endlessly opens one page at a t
     setInterval(followLink, 20)
     for (let more = 0; more < 20; more++) followLink()
   })
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
   await page.waitForTimeout(500)
   await back(page)
   await expect(framed(page).locator('a').first()).toBeVisible()
@@ -191,7 +191,7 @@ test('the back arrow leaves a site that redirects users who come back to it', as
   await page.route('**/forward.html', route => route.fulfill(html(forward)))
   await page.route('**/arrived.html', route => route.fulfill(html('<h1>Arrived</h1><a href="further.html">Further</a>')))
   await page.route('**/further.html', route => route.fulfill(html('<h1>Further on</h1>')))
-  await follow(page, outside('forward.html'))
+  await openLink(page, outside('forward.html'))
   await expect(framed(page).getByText('Arrived')).toBeVisible()
   await tapFramed(page, 'Further')
   await expect(framed(page).getByText('Further on')).toBeVisible()
@@ -204,19 +204,19 @@ test('the back arrow leaves a site that redirects users who come back to it', as
 test("a page of the main server can open the app's pages, except those that only the app itself may open", async ({ page }) => {
   await enter(page)
   await answer(page, 'forum.html', '<script src="static/bridge.js"></script><h1>Forum</h1>')
-  await follow(page, `${mainServer}forum.html`)
+  await openLink(page, `${mainServer}forum.html`)
   await expect(framed(page).getByText('Forum')).toBeVisible()
   const open = (address: string) => page.frames()[1].evaluate(`app.open('${address}')`)
   await open('/pages/login/EditNewPwd')
   await open('/pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
-  await titled(page, '详情')
+  await expectTitle(page, '详情')
   await back(page)
   await expect(framed(page).getByText('Forum')).toBeVisible()
 })
 
 test('the app doesn’t run within an iframe that has navigated to it', async ({ page }) => {
   await enter(page)
-  await follow(page, outside('shop/index.html'))
+  await openLink(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
   await page.evaluate(() => localStorage.removeItem('jk_local_path'))
   await framed(page)
@@ -233,12 +233,12 @@ test('the waiting indicator of a slow page disappears when the page closes, or e
   await enter(page)
   await page.route('**/slow.html', () => {})
   const waiting = page.getByRole('status')
-  await follow(page, `${mainServer}slow.html`)
+  await openLink(page, `${mainServer}slow.html`)
   await expect(waiting).toBeVisible()
   await page.goBack()
   await expect(waiting).toHaveCount(0)
   await tap(page, '我的')
-  await follow(page, outside('slow.html'))
+  await openLink(page, outside('slow.html'))
   await expect(waiting).toBeVisible()
   await page.clock.fastForward(5000)
   await tap(page, '返回')
@@ -264,7 +264,7 @@ test('a document opens only once: in the iframe, or for some services in a brows
   await tapFramed(page, 'Papers')
   await expect.poll(() => windows).toHaveLength(1)
   await expect(framed(page).getByText('Papers')).toBeVisible()
-  await follow(page, `${mainServer}papers.pdf`)
+  await openLink(page, `${mainServer}papers.pdf`)
   await expect.poll(() => windows).toHaveLength(2)
 })
 
@@ -294,7 +294,7 @@ test('a hybrid page opens below a title bar, and a message shows for an address 
   const show = (link: string, extras = {}) =>
     page.evaluate(params => window.phone!.open('/pages/WebviewTemplate', params), { param: { title: '详情', link }, extras })
   await show('hybrid/html/pages/message/dealmsg.html')
-  await titled(page, '详情')
+  await expectTitle(page, '详情')
   await expect(front(page).locator('.web-view')).toContainText('交易提醒')
   await show('javascript:alert(1)')
   await expect(page.getByRole('dialog').or(page.getByRole('alert'))).toContainText('请先更新版本')

@@ -52,7 +52,7 @@ export class City {
   }
 
   /** Signs the resident in at the charging operator. Returns the token. */
-  drive(resident: Resident): string {
+  signInToCharging(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
     this.drivers.set(token, { resident })
     return token

@@ -17,7 +17,7 @@ export const page = (title: string, body: string) => `<!doctype html>
  * A page that the app shows in an iframe, with a button for each choice. Tapping one sends that choice's object to the app as a
  * message. If the choice has an address as `first`, that is requested before.
  */
-export function asking<A extends object>(title: string, text: string, choices: Record<string, A & { first?: string }>) {
+export function choicePage<A extends object>(title: string, text: string, choices: Record<string, A & { first?: string }>) {
   const buttons = Object.entries(choices).map(
     ([label, { first = '', ...answer }]) =>
       `<button data-first="${escaped(first)}" data-answer="${escaped(JSON.stringify(answer))}">${label}</button>`,

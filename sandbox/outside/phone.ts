@@ -1,12 +1,12 @@
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'
 import { drawRoute } from './maps'
-import { asking, escaped, page } from './page'
+import { choicePage, escaped, page } from './page'
 
 const payPage =
   (company: string) =>
   ({ fields: { order = '' } }: Sent) =>
-    asking<{ paid?: boolean; fault?: string }>(company, `订单：${escaped(order)}`, {
+    choicePage<{ paid?: boolean; fault?: string }>(company, `订单：${escaped(order)}`, {
       确认支付: { first: `/phone/paid?order=${encodeURIComponent(order)}`, paid: true },
       余额不足: { fault: '4000' },
       取消: {},

@@ -112,7 +112,7 @@ export function unlessDoneBefore(isDone: () => Promise<boolean>, sent: () => unk
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 
 /** Like `listOf`, but `undefined` for anything but a list. */
-export const rowsOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
+export const maybeList = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
 /** Shows the message of an error, if it has one. */
 export function showFault(fault: unknown, say: Say = toast) {

@@ -4,16 +4,16 @@ import { read } from '@/platform/storage'
 import { mainToken } from '@/shared/signature'
 
 /** A GET request that needs no session: its path and fields. */
-export type Question = [path: string, fields: Fields]
+export type PublicRequest = [path: string, fields: Fields]
 
 /** The address and fields of the request as `$api` sends it. */
-export const signed = ([path, fields]: Question): [address: string, fields: Fields] => [
+export const signed = ([path, fields]: PublicRequest): [address: string, fields: Fields] => [
   baseUrl + path,
   { ...fields, version: read('old_wgtVer') || undefined, api_token: mainToken(path, signatureText) },
 ]
 
 /** Sends a request before its page opens. The page then sends the same request and gets this answer. */
-export const prefetch = (question: Question) => prefetchReply(...signed(question))
+export const prefetch = (question: PublicRequest) => prefetchReply(...signed(question))
 
 /** Asks what the server publishes about versions, gray mode and streams. */
-export const VERSIONS: Question = ['home/Version/index', {}]
+export const VERSIONS: PublicRequest = ['home/Version/index', {}]

@@ -23,7 +23,7 @@ let isGuest = true
 const isTakenOver = () => !!servedId && !!read(OWNER) && read(OWNER) !== servedId
 
 /** Whether the store mixes two residents: after a kill it may have the latest session, but the data of the resident before. */
-export const holdsOthers = () => !!read(OWNER) && !!read('jk_user_id') && read(OWNER) !== read('jk_user_id')
+export const hasOthersData = () => !!read(OWNER) && !!read('jk_user_id') && read(OWNER) !== read('jk_user_id')
 
 /** Restarts without the advert of the splash. */
 function startAnew() {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { openOutside, quit, restart, system, takesPackages, version } from '@/platform/app'
 import { ask, during, showAlert, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
-import { state } from '@/platform/network'
+import { networkState } from '@/platform/network'
 import { frontSignal, topPage } from '@/platform/pages'
 import { read, remove, write } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
@@ -103,7 +103,7 @@ export const getUpdate = (address: string, connectedText?: string) =>
   system === 'ios' ? openOutside(address) : downWgt(address, connectedText)
 
 async function downWgt(address: string, connectedText = '正在下载...') {
-  const { type } = await state()
+  const { type } = await networkState()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return
   const padded = (text: string) => `\u3000\u3000 ${text} \u3000\u3000`
   const progress = ref(padded('开始下载...'))

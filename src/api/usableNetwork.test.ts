@@ -7,7 +7,7 @@ vi.mock('@/platform/app', () => ({
     return phone.system
   },
 }))
-vi.mock('@/platform/network', () => ({ state: () => phone.state() }))
+vi.mock('@/platform/network', () => ({ networkState: () => phone.state() }))
 vi.mock('@/platform/storage', () => ({ write: (key: string, text: string) => (phone.store[key] = text) }))
 
 const mobile = { type: 'none', sim: true, airplane: false }

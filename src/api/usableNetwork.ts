@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { state, type NetworkState } from '@/platform/network'
+import { networkState, type NetworkState } from '@/platform/network'
 import { write } from '@/platform/storage'
 
 const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
@@ -13,7 +13,7 @@ const giveUp = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true
 
 /** Returns whether the network is usable, and stores it: "0" allows only offline work. */
 export async function getNetwork() {
-  const online = await Promise.race([state().then(isUsable), giveUp()]).catch(() => true)
+  const online = await Promise.race([networkState().then(isUsable), giveUp()]).catch(() => true)
   write('jk_network_state', online ? '1' : '0')
   return online
 }

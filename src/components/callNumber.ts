@@ -10,7 +10,7 @@ interface Confirmation {
   /** Text of the button that dials. */
   call?: string
   /** Skips the permission check, which Android's dialler doesn't need. */
-  freely?: boolean
+  skipsPermission?: boolean
 }
 
 /** Dials the number in a text after a confirmation; `false` skips it. Does nothing without a number, as in "暂无". */
@@ -18,7 +18,7 @@ export async function callNumber(text: string, confirm: Confirmation | false = {
   const number = numberIn(text)
   if (!number) return toast('暂无联系电话~')
   if (confirm) {
-    if (!confirm.freely && !(await checkPermission('phone'))) return
+    if (!confirm.skipsPermission && !(await checkPermission('phone'))) return
     if (!(await ask(confirm.text ?? number, { title: confirm.title ?? '提示', yes: confirm.call ?? '拨打' }))) return
   }
   if (!(await dial(number.replace(/[^\d+]/g, '')))) toast('当前环境无法拨打电话')

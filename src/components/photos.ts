@@ -80,7 +80,7 @@ const encodeAgain = (photo: File, { compressFrom = 0, quality, width, square }: 
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
 
 /** Downloads the photo of an identity paper as a data URL. Loaded by its address, it would stay in the phone's cache. */
-export async function heldPhoto(path: string | undefined, signal: AbortSignal) {
+export async function downloadPaperPhoto(path: string | undefined, signal: AbortSignal) {
   const address = handleImgUrl(path)
   const photo = address && (await download(address, { signal }).catch(() => undefined))
   return photo ? toDataUrl(photo) : undefined

@@ -14,7 +14,7 @@ vi.mock('@/platform/pages', () => ({
   pageKey: Symbol('page'),
   viewKey: Symbol('view'),
 }))
-vi.mock('@/platform/screen', () => ({ drawn: async () => {} }))
+vi.mock('@/platform/screen', () => ({ nextFrame: async () => {} }))
 
 /** Calls composables as a component does. */
 const within = <T>(make: () => T) => createApp({}).runWithContext(() => effectScope().run(make))!

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
-import { drawn } from '@/platform/screen'
+import { nextFrame } from '@/platform/screen'
 import { useUnmountSignal, useRetries, useServer } from './requests'
 
 /** Loads a page of rows. A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
@@ -32,7 +32,7 @@ function rowsIn<T>(answer: Rows<T> = []) {
 export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}, { get } = useServer()) {
   const load: LoadPage<T> = async (page, _, signal) =>
     rowsIn(await get<Rows<T>>(path, { ...fields, page, pageSize }, { ...options, signal }))
-  return { pageSize, load, question: () => JSON.stringify({ ...fields }) }
+  return { pageSize, load, requestKey: () => JSON.stringify({ ...fields }) }
 }
 
 interface CursorAnswer<T> extends ApiResponse<T[]> {
@@ -41,7 +41,7 @@ interface CursorAnswer<T> extends ApiResponse<T[]> {
 }
 
 /** Loads a list by GET whose answers contain the cursor of the next page. `later` are additional fields from page 2 on. */
-export function markedPages<T>(
+export function cursorPages<T>(
   path: string,
   fields: Fields,
   { later, ...options }: Options & { later?: Fields } = {},
@@ -122,7 +122,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
   /** Adds a few rows at a time: drawing a whole page in one frame would make scrolling stutter. */
   async function add(added: T[], signal: AbortSignal) {
     for (let from = 0; from < added.length; from += ROWS_PER_FRAME) {
-      if (from) await drawn()
+      if (from) await nextFrame()
       if (signal.aborted) return
       rows.value = [...rows.value, ...added.slice(from, from + ROWS_PER_FRAME)]
     }

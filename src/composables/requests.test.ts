@@ -17,7 +17,7 @@ vi.mock('@/api/requests', () => ({ hybrid: {}, newer: {} }))
 vi.mock('@/platform/app', () => ({ onResumed() {} }))
 vi.mock('@/platform/dialogs', () => ({
   toast: (text: string) => phone.toasts.push(text),
-  toasted: { value: undefined },
+  currentToast: { value: undefined },
   wait: () => ({ end() {} }),
 }))
 vi.mock('@/platform/events', () => ({ onEvent: (event: string, handler: () => void) => (phone.handlers[event] = handler) }))

@@ -2,7 +2,7 @@ import { computed, getCurrentScope, inject, onScopeDispose, ref, watch, type May
 import { unansweredText, Refusal, showFault } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { onResumed } from '@/platform/app'
-import { toast, toasted, wait } from '@/platform/dialogs'
+import { toast, currentToast, wait } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import { onNetwork } from '@/platform/network'
 import { onBack, pageKey, useInFront, viewKey } from '@/platform/pages'
@@ -105,7 +105,7 @@ export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
 }
 
 /** Polls for somebody else's change: the returned function calls `reload` after 1, 5 and 30 seconds until `isDone`. */
-export function useAskingAgain(reload: () => Promise<unknown>, isDone: () => boolean) {
+export function usePolling(reload: () => Promise<unknown>, isDone: () => boolean) {
   const unmountSignal = useUnmountSignal()
   let asking = false
   return async () => {
@@ -167,10 +167,10 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
       const finish = await work.finally(end)
       if (typeof finish === 'function' && !unmountSignal.aborted) {
         await waitForFront()
-        const before = toasted.value
+        const before = currentToast.value
         const finished = finish()
         // The next tap may come while a toast still shows.
-        if (toasted.value === before) await finished
+        if (currentToast.value === before) await finished
       }
     } catch (fault) {
       if (!unmountSignal.aborted) waitForFront().then(() => showFault(fault))

@@ -18,7 +18,7 @@ const openDialogs = shallowReactive<Dialog[]>([])
 /** The visible dialogs, the foremost last. During a call there are none. */
 export const dialogs = computed(() => (interrupted.value ? [] : openDialogs))
 
-export const toasted = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
+export const currentToast = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
 interface Wait {
   /** A `ref` can report progress. */
@@ -43,16 +43,16 @@ export function indicatorOf(place?: Page | ShownView) {
 
 /** Settles when the toast has disappeared. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
-  toasted.value?.end()
+  currentToast.value?.end()
   return new Promise<void>(resolve => {
     const end = () => {
       clearTimeout(timer)
-      if (toasted.value === shown) toasted.value = undefined
+      if (currentToast.value === shown) currentToast.value = undefined
       resolve()
     }
     const timer = setTimeout(end, options.time ?? 2000)
     const shown = { text: String(text ?? ''), ...options, end }
-    toasted.value = shown
+    currentToast.value = shown
   })
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { onNetwork, state } from './network'
+import { onNetwork, networkState } from './network'
 
 const connection = Object.assign(new EventTarget(), { type: 'cellular', effectiveType: '4g' })
 beforeEach(() => vi.stubGlobal('navigator', { onLine: true, connection }))
@@ -16,7 +16,7 @@ test.each([
   'a connection of type %s and speed %s counts as %s, with the radio technology %s',
   async (type, effectiveType, network, radio) => {
     vi.stubGlobal('navigator', { onLine: true, connection: { type, effectiveType } })
-    expect(await state()).toMatchObject({ type: network, radio })
+    expect(await networkState()).toMatchObject({ type: network, radio })
   },
 )
 

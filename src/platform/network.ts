@@ -65,7 +65,7 @@ const mobileNetworks = {
  * The state of the network. An unknown connection counts as wifi. A phone without one counts as having a SIM card but no
  * reception.
  */
-export async function state(): Promise<NetworkState> {
+export async function networkState(): Promise<NetworkState> {
   const { type, effectiveType = '4g' } = connection() ?? {}
   const isOnline = navigator.onLine
   const kind = type ?? (shell && (await (await plugins()).connectionType()))
@@ -79,12 +79,12 @@ export async function state(): Promise<NetworkState> {
 }
 
 /** The handler runs when the kind of network changes, or the phone goes online or offline. */
-export function onNetwork(handler: (state: NetworkState) => void) {
-  let lastState = state()
-  const report = async () => handler(await (lastState = state()))
+export function onNetwork(handler: (networkState: NetworkState) => void) {
+  let lastState = networkState()
+  const report = async () => handler(await (lastState = networkState()))
   /** Browsers fire "change" for each newly measured speed, even if the kind of network stays the same. */
   const reportChange = async () => {
-    const [before, now] = await Promise.all([lastState, state()])
+    const [before, now] = await Promise.all([lastState, networkState()])
     if (before.type !== now.type || before.radio !== now.radio) report()
   }
   const measured = connection()

@@ -33,7 +33,7 @@ import {
 export { frontSignal, packagePage } from './navigation/findView'
 export {
   interrupted,
-  makeAnew,
+  remount,
   pageKey,
   pages,
   removePage,

@@ -7,7 +7,7 @@ export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 export const u = (units: number) => (units * area.width) / 750
 
 /** Settles after the next frame has been drawn. */
-export const drawn = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+export const nextFrame = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))
 
 /** Focuses a field. The keyboard opens only if this is called in a tap's handler. */
 export const focus = (field: HTMLElement) => field.focus()

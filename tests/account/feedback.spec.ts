@@ -1,11 +1,11 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, loseAnswer, row, failRequests, tap, test, told, type } from '../city'
-import { openTab } from './steps'
+import { answer, back, button, expect, front, loseAnswer, row, failRequests, tap, test, expectToast, type } from '../city'
+import { enterMyTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
 
 test('feedback is sent with its pictures, and can be read afterwards', async ({ page }) => {
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await tap(page, '意见反馈')
   const drawing = (colour: string) => {
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`
@@ -20,15 +20,15 @@ test('feedback is sent with its pictures, and can be read afterwards', async ({ 
   const address = 'mingyue.xu-lamplight@quistel-neighbours.example'
   await type(page, '电话/QQ/邮箱', ' ')
   await tap(page, '提交')
-  await told(page, '意见反馈内容不能为空')
+  await expectToast(page, '意见反馈内容不能为空')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '<b>路灯</b>不亮')
   await tap(page, '提交')
-  await told(page, '联系方式不能为空')
+  await expectToast(page, '联系方式不能为空')
   await front(page).getByPlaceholder('电话/QQ/邮箱').fill('')
   await front(page).getByPlaceholder('电话/QQ/邮箱').pressSequentially(address)
 
   await addPicture(Buffer.alloc(5 * 1024 ** 2))
-  await told(page, '图片大于5M,请重新上传')
+  await expectToast(page, '图片大于5M,请重新上传')
   for (const colour of ['red', 'green', 'blue']) await addPicture(drawing(colour))
   await expect(button(page, '添加图片')).toHaveCount(0)
   const [red, , blue] = await front(page)
@@ -40,15 +40,15 @@ test('feedback is sent with its pictures, and can be read afterwards', async ({ 
 
   await answer(page, SEND, { success: false, error_msg: '今天的反馈太多了，明天再来' })
   await tap(page, '提交')
-  await told(page, '今天的反馈太多了，明天再来')
+  await expectToast(page, '今天的反馈太多了，明天再来')
   await page.unrouteAll()
   await failRequests(page, SEND)
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   const feedbackRequest = page.waitForRequest(request => request.url().includes(SEND))
   await tap(page, '提交')
-  await told(page, '意见反馈提交成功')
+  await expectToast(page, '意见反馈提交成功')
   expect(new URLSearchParams((await feedbackRequest).postData()!).getAll('list_img[]')).toEqual([red, blue])
 
   await tap(page, '意见反馈')
@@ -59,16 +59,16 @@ test('feedback is sent with its pictures, and can be read afterwards', async ({ 
 })
 
 test('feedback that is sent again after a lost answer is listed once', async ({ page }) => {
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await tap(page, '意见反馈')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯亮了')
   await type(page, '电话/QQ/邮箱', '13800000002')
   await loseAnswer(page, SEND)
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交')
-  await told(page, '意见反馈提交成功')
+  await expectToast(page, '意见反馈提交成功')
   await tap(page, '意见反馈')
   await tap(page, '反馈记录')
   await expect(row(page, '路灯亮了')).toHaveCount(1)
@@ -78,11 +78,11 @@ test('the list shows earlier feedback with its reply, says if there is none, and
   page,
 }) => {
   const LIST = 'personal/feedback/getList'
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '意见反馈')
   await answer(page, LIST, { success: false, error_msg: '系统维护中' })
   await tap(page, '反馈记录')
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await page.unrouteAll()
   await answer(page, LIST, { success: true, data: [] })
   await tap(page, '重试')

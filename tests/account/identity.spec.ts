@@ -6,9 +6,9 @@ import {
   button,
   control,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   loseAnswerTo,
   mainServer,
@@ -18,12 +18,12 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { freshNumber } from '../sign-in/steps'
-import { openTab } from './steps'
+import { enterMyTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
 const UPLOAD = 'home/snapshot/setPic'
@@ -66,7 +66,7 @@ async function choosePapers(page: Page) {
 test('a resident without a phone number binds one, is refused the certification, and gets it at the second try', async ({
   page,
 }) => {
-  await openTab(page, '20260004')
+  await enterMyTab(page, '20260004')
   await tap(page, '沐白 未实名')
   const mobile = freshNumber()
   await type(page, '请输入手机号码', '13800000001')
@@ -82,7 +82,7 @@ test('a resident without a phone number binds one, is refused the certification,
   await type(page, '请输入短信验证码', '202612')
   await loseAnswer(page, 'login/front_user/checkBindVertifyIsCorrect')
   await tap(page, '下一步')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '下一步')
 
@@ -93,12 +93,12 @@ test('a resident without a phone number binds one, is refused the certification,
     await choosePapers(page)
     await loseAnswer(page, 'personal/user/setCertification')
     await tap(page, '确认并上传')
-    await told(page, '网络超时，请检查网络！')
+    await expectToast(page, '网络超时，请检查网络！')
     await page.unrouteAll()
     await tap(page, '确认并上传')
     await closeAlert(page, SENT)
     await row(page, '沐白').click()
-    await titled(page, '审核中')
+    await expectTitle(page, '审核中')
     await tap(page, '返回')
   }
   await apply()
@@ -118,7 +118,7 @@ test('a resident without a phone number binds one, is refused the certification,
   await tap(page, 'Kestrun')
   await tap(page, '我的')
   await tap(page, '沐白 已实名')
-  await titled(page, '认证成功')
+  await expectTitle(page, '认证成功')
 })
 
 const UNDER_REVIEW = '您的实名认证正在审核中，请耐心等待。'
@@ -133,10 +133,10 @@ for (const { certification, state, method, phone, nextPage, message } of cases)
   test(`the page for binding a phone number leads to "${nextPage || message}" (certification: ${certification})`, async ({
     page,
   }) => {
-    await openTab(page, '20260004')
+    await enterMyTab(page, '20260004')
     const data = { certificate_method: method, mobile: phone ? '13800000001' : '' }
     await answer(page, PROFILE, { success: true, certification: state, data })
-    await follow(page, 'pages/my/user-4-1.html')
+    await openLink(page, 'pages/my/user-4-1.html')
     if (!phone) {
       await type(page, '请输入手机号码', freshNumber())
       await getCode(page)
@@ -144,23 +144,23 @@ for (const { certification, state, method, phone, nextPage, message } of cases)
       await tap(page, state === 1 ? '前往绑定' : '下一步')
     }
     if (message) await closeAlert(page, message)
-    if (nextPage) await titled(page, nextPage)
+    if (nextPage) await expectTitle(page, nextPage)
     else await expect(tabBar(page)).toBeVisible()
   })
 
 test('a page that is left while it loads shows nothing afterwards', async ({ page }) => {
-  await openTab(page, '20260004')
+  await enterMyTab(page, '20260004')
   await expect(button(page, '沐白 未实名')).toBeVisible()
-  const releaseProfile = await hold(page, PROFILE)
+  const releaseProfile = await delayAnswers(page, PROFILE)
   await tap(page, '社保')
-  await titled(page, '社保查询')
+  await expectTitle(page, '社保查询')
   // Less than the request's own timeout.
   await button(page, '返回').click({ timeout: 10_000 })
   await tap(page, '沐白 未实名')
   releaseProfile()
 
   const CHECK = 'login/front_user/checkUserIsExist'
-  const releaseCheck = await hold(page, CHECK)
+  const releaseCheck = await delayAnswers(page, CHECK)
   await type(page, '请输入手机号码', '13800000001')
   const request = page.waitForRequest(`**/${CHECK}`)
   await tap(page, '获取验证码')
@@ -173,7 +173,7 @@ test('a page that is left while it loads shows nothing afterwards', async ({ pag
 })
 
 test('photos are uploaded upright and without Exif data; a failed upload keeps the previous photo', async ({ page }) => {
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await row(page, '新市民').click()
   await tap(page, '身份证认证')
   const [paper] = papers
@@ -197,41 +197,41 @@ test('photos are uploaded upright and without Exif data; a failed upload keeps t
 
   await answer(page, UPLOAD, JSON.stringify({ code: 0, data: '图片过大' }))
   await choosePhoto(page, paper, jpeg)
-  await told(page, '图片过大')
+  await expectToast(page, '图片过大')
   await page.unrouteAll()
   await failRequests(page, UPLOAD)
   await choosePhoto(page, paper, jpeg)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await choosePhoto(page, paper, Buffer.from('no picture'))
-  await told(page, '图片无法读取，请换一张')
+  await expectToast(page, '图片无法读取，请换一张')
   expect(await shownPicture()).toBe(before)
 
   await type(page, '请填写您的真实姓名', '苏小满')
   await type(page, '请填写您的身份证号', '860181201607140025')
   await tap(page, '确认并上传')
-  await told(page, '身份证号格式错误')
+  await expectToast(page, '身份证号格式错误')
   await type(page, '请填写您的身份证号', '86018119880917003x')
   await tap(page, '确认并上传')
-  await told(page, '请上传身份证照（反面）')
+  await expectToast(page, '请上传身份证照（反面）')
 })
 
 test('after a lost answer, sending another name shows whose application is under review', async ({ page }) => {
   const path = 'personal/user/setCertification'
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await row(page, '新市民').click()
   await tap(page, '身份证认证')
   await type(page, '请填写您的真实姓名', '苏小曼')
   await type(page, '请填写您的身份证号', '860181199203140025')
   await choosePapers(page)
   await loseAnswerTo(page, path, () => tap(page, '确认并上传'))
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await type(page, '请填写您的真实姓名', '苏小满')
   await tap(page, '确认并上传')
   await closeAlert(page, '正在审核的是苏小曼（860181199203140025）')
 })
 
 async function openPhoneChange(page: Page, like: string) {
-  const user = await openTab(page, like)
+  const user = await enterMyTab(page, like)
   await tap(page, '个人资料')
   await row(page, '手机').click()
   return user
@@ -248,13 +248,13 @@ test('a resident changes the phone number at once, by a code sent to the old one
   ]) {
     await type(page, '请输入新手机号', text)
     await tap(page, '提交')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await getCode(page)
   await type(page, '验证码', '202612')
   await loseAnswer(page, 'login/edituser/checkCode')
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交')
   await closeAlert(page, '修改成功')
@@ -269,8 +269,8 @@ test('a refused change to the present number isn’t reported as a success', asy
   await type(page, '验证码', '000000')
   await type(page, '请输入新手机号', username)
   await tap(page, '提交')
-  await told(page, '验证码错误')
-  await titled(page, '修改手机号')
+  await expectToast(page, '验证码错误')
+  await expectTitle(page, '修改手机号')
 })
 
 test('after a lost answer, sending another new number shows that the first one is already bound', async ({ page }) => {
@@ -281,7 +281,7 @@ test('after a lost answer, sending another new number shows that the first one i
   await type(page, '验证码', '202612')
   await type(page, '请输入新手机号', mobile)
   await loseAnswerTo(page, 'login/edituser/checkCode', () => tap(page, '提交'))
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await type(page, '请输入新手机号', freshNumber())
   await tap(page, '提交')
   await closeAlert(page, `手机号已经改为${mobile}`)
@@ -312,7 +312,7 @@ test('a number that the office approves while the profile is open can be changed
 
 test('a resident who has lost the old number requests a review, and another one after a refusal', async ({ page }) => {
   const { username } = await openPhoneChange(page, '13800000003')
-  await titled(page, '审核不通过')
+  await expectTitle(page, '审核不通过')
   const pictures: string[] = []
   page.on('request', request => request.resourceType() === 'image' && pictures.push(request.url()))
   await tap(page, '查看申请信息')
@@ -330,11 +330,11 @@ test('a resident who has lost the old number requests a review, and another one 
   await choosePapers(page)
   await answer(page, 'login/edituser/editPost', { success: false, error_msg: '请稍后再试' })
   await tap(page, '确认并上传')
-  await told(page, '请稍后再试')
+  await expectToast(page, '请稍后再试')
   await page.unrouteAll()
   await loseAnswer(page, 'login/edituser/editPost')
   await tap(page, '确认并上传')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await type(page, '请输入手机号码', freshNumber())
   await tap(page, '确认并上传')
@@ -344,7 +344,7 @@ test('a resident who has lost the old number requests a review, and another one 
   await closeAlert(page, SENT)
 
   await row(page, `手机 ${username}`).click()
-  await titled(page, '审核中')
+  await expectTitle(page, '审核中')
   await control(page, 'review', { username })
   await tap(page, '返回')
   await tap(page, '返回')
@@ -353,11 +353,11 @@ test('a resident who has lost the old number requests a review, and another one 
 
 test('certification details that fail to load say why, and can be retried', async ({ page }) => {
   const details = 'personal/UserProfile/getUserCertificationInfo'
-  await openTab(page, '13800000003')
+  await enterMyTab(page, '13800000003')
   await tap(page, '暖舟 已实名')
   await answer(page, details, { success: false, error_msg: '系统维护中' })
   await tap(page, '查看认证信息')
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await answer(page, details, { true_name: '林暖舟', creadit_card: null, front_pic: 7, remark: null })
   await tap(page, '重试')
   await expect(front(page).getByText('林暖舟')).toBeVisible()

@@ -1,8 +1,21 @@
-import { answer, back, expect, follow, front, openHybrid, row, failRequests, tap, test, titled, told } from '../city'
-import { openTab } from './steps'
+import {
+  answer,
+  back,
+  expect,
+  openLink,
+  front,
+  openHybrid,
+  row,
+  failRequests,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
+import { enterMyTab } from './steps'
 
 test('a certified resident looks up each kind of insurance', async ({ page }) => {
-  await openTab(page, '13800000003')
+  await enterMyTab(page, '13800000003')
   await tap(page, '社保')
   await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('*暖舟')
   await expect(front(page).getByPlaceholder('请输入身份证号')).toHaveValue('*****11988091700**')
@@ -18,7 +31,7 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
   }
   for (const [kind, text] of Object.entries(kinds)) {
     await row(page, kind).click()
-    await titled(page, kind === '基础信息' ? kind : `${kind}查询`)
+    await expectTitle(page, kind === '基础信息' ? kind : `${kind}查询`)
     await expect(front(page).getByText(text).first()).toBeVisible()
     // This resident has no paid months of maternity insurance.
     if (kind === '生育保险') await expect(front(page).getByText('缴纳月数：')).toHaveCount(0)
@@ -30,24 +43,24 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
 })
 
 test('a link can’t choose the endpoint that the insurance page requests', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   const requests: string[] = []
   page.on('request', request => request.method() === 'POST' && requests.push(request.url()))
   const type = 'info_new/../../water/info_new'
-  await follow(page, `pages/my/security-info.html?type=${encodeURIComponent(type)}`)
+  await openLink(page, `pages/my/security-info.html?type=${encodeURIComponent(type)}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
   await openHybrid(page, 'my/security-info', { type })
-  await titled(page, '社保查询')
+  await expectTitle(page, '社保查询')
   expect(requests.filter(address => address.includes('/home/'))).toEqual([])
 })
 
 test('a refused look-up says why and returns to the menu; one without an answer can be retried', async ({ page }) => {
   const CARD = 'login/front_user/getCard'
-  await openTab(page)
+  await enterMyTab(page)
   await answer(page, CARD, { code: 1, message: '证件信息核对中' })
   await tap(page, '社保')
-  await told(page, '证件信息核对中')
+  await expectToast(page, '证件信息核对中')
   await page.unrouteAll()
   await tap(page, '重试')
   await tap(page, '查询')
@@ -59,13 +72,13 @@ test('a refused look-up says why and returns to the menu; one without an answer 
     ['医疗保险', '查询失败，'],
   ]) {
     await row(page, kind).click()
-    await told(page, reason)
-    await titled(page, '类型选择')
+    await expectToast(page, reason)
+    await expectTitle(page, '类型选择')
   }
   await page.unrouteAll()
   await failRequests(page, 'home/social/injury')
   await row(page, '工伤保险').click()
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'home/social/injury', { code: 0, user: { AAC003: 7 }, list: { list: [null, { JFNY: 202611 }] } })
   await tap(page, '重试')

@@ -11,30 +11,30 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { openTab } from './steps'
+import { enterMyTab } from './steps'
 
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
 
 test('a resident copies their invitation code, and can name an inviter only once', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const friend = codeOf((await newcomer(page)).uid)
-  const ownCode = codeOf((await openTab(page, '13800000002')).uid)
+  const ownCode = codeOf((await enterMyTab(page, '13800000002')).uid)
   const openPage = async () => {
     await row(page, '邀请码').click()
-    await titled(page, '邀请码')
+    await expectTitle(page, '邀请码')
   }
   await tap(page, '个人资料')
   await openPage()
   await tap(page, '复制邀请码')
-  await told(page, '复制成功')
+  await expectToast(page, '复制成功')
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(ownCode)
   await page.evaluate(() => Object.defineProperty(navigator, 'clipboard', { value: undefined }))
   await tap(page, '复制邀请码')
-  await told(page, '复制失败，请长按邀请码复制')
+  await expectToast(page, '复制失败，请长按邀请码复制')
 
   await tap(page, '填写邀请码')
   const submit = async (code: string) => {
@@ -59,11 +59,11 @@ test('a resident copies their invitation code, and can name an inviter only once
   // The server saves the inviter, but its answer gets lost.
   await loseAnswer(page, 'login/front_user/bindUserInvitation')
   await submit(friend.toUpperCase())
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交')
-  await told(page, '绑定成功')
-  await titled(page, '个人资料')
+  await expectToast(page, '绑定成功')
+  await expectTitle(page, '个人资料')
 
   await openPage()
   await expect(front(page).getByText('填写邀请码')).toHaveCount(0)
@@ -71,9 +71,9 @@ test('a resident copies their invitation code, and can name an inviter only once
 
 test('pages load the resident’s invitation code if the tab "我的" hasn’t done so', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 1, message: '系统维护中' })
-  const ownCode = codeOf((await openTab(page, '13800000002')).uid)
+  const ownCode = codeOf((await enterMyTab(page, '13800000002')).uid)
   await tap(page, '推荐下载')
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(front(page).getByRole('img', { name: `邀请码 ${ownCode}，` })).toBeVisible()
@@ -85,15 +85,15 @@ test('pages load the resident’s invitation code if the tab "我的" hasn’t d
 
 test('without an invitation code nothing is copied', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 0, data: { invitation: null, other_invitation: '' } })
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await tap(page, '个人资料')
   await row(page, '邀请码').click()
   await tap(page, '复制邀请码')
-  await told(page, '您还没有邀请码')
+  await expectToast(page, '您还没有邀请码')
 })
 
 test('the number of invited people is requested again after a lost answer', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   const lost = page.waitForEvent('requestfailed')
   await failRequests(page, 'my/notify/invitationTime')
   await tap(page, '推荐下载')
@@ -104,7 +104,7 @@ test('the number of invited people is requested again after a lost answer', asyn
 })
 
 test('the invitation card is shared as a picture, whose code leads to the app', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '推荐下载')
   await expect(front(page).getByText('已邀请6人')).toBeVisible()
   const shared: string[] = []
@@ -126,16 +126,16 @@ test('the invitation card is shared as a picture, whose code leads to the app', 
   await tap(page, '相册')
   const buffer = Buffer.from(picture.split(',')[1], 'base64')
   await (await album).setFiles({ name: 'card.png', mimeType: 'image/png', buffer })
-  await titled(page, '扫描结果')
+  await expectTitle(page, '扫描结果')
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '应用商店' })).toBeVisible()
 })
 
 test('a resident who can’t share is told why; other failures show no message', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '推荐下载')
   await answer(page, outside('phone/targets'), '系统繁忙', 500)
   await tap(page, '分享')
-  await told(page, '获取分享服务列表失败:系统繁忙')
+  await expectToast(page, '获取分享服务列表失败:系统繁忙')
   await page.unrouteAll()
   await answer(page, outside('phone/share'), '没有权限', 403)
   await tap(page, '分享')
@@ -150,9 +150,9 @@ test('a resident who can’t share is told why; other failures show no message',
   await expect(page.getByRole('alert')).toHaveCount(0)
   await page.evaluate(() => window.phone!.apps())
   await page.reload()
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '推荐下载')
   await tap(page, '分享')
   await tap(page, '朋友圈')
-  await told(page, '请确认已安装客户端')
+  await expectToast(page, '请确认已安装客户端')
 })

@@ -4,9 +4,9 @@ import {
   button,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswerTo,
   mainServer,
   row,
@@ -14,26 +14,26 @@ import {
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { openTab } from './steps'
+import { enterMyTab } from './steps'
 
 const UPDATE = 'personal/user_profile/updateUserProfile'
 
 async function openProfile(page: Page) {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '个人资料')
-  await titled(page, '个人资料')
+  await expectTitle(page, '个人资料')
 }
 
 test('a profile page that opens before the profile has loaded shows it afterwards', async ({ page }) => {
-  const release = await hold(page, 'personal/user_profile/getselfprofile')
+  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
   await tap(page, '个人资料')
-  await titled(page, '个人资料')
+  await expectTitle(page, '个人资料')
   release()
   await expect(row(page, '邮箱 heyin@quistel.example')).toBeVisible()
 })
@@ -75,13 +75,13 @@ test('after a lost answer the earlier nickname can be saved again', async ({ pag
   await loseAnswerTo(page, UPDATE, () => tap(page, '保存'))
   await type(page, '请输入昵称', '禾音')
   await tap(page, '保存')
-  await told(page, '昵称修改成功')
+  await expectToast(page, '昵称修改成功')
 })
 
 for (const { label, field, faults, typed, saved, key, unreadableAnswer } of editors)
   test(`${label}: an invalid text is refused, a saved one shows at once`, async ({ page }) => {
     await openProfile(page)
-    if (label === '个性签名') await follow(page, 'pages/my/user-3.html')
+    if (label === '个性签名') await openLink(page, 'pages/my/user-3.html')
     else await row(page, label).click()
     const input = front(page).getByPlaceholder(field)
     const save = button(page, '保存')
@@ -91,26 +91,26 @@ for (const { label, field, faults, typed, saved, key, unreadableAnswer } of edit
     for (const [text, fault] of Object.entries(faults)) {
       await input.fill(text)
       await save.click()
-      await told(page, fault)
+      await expectToast(page, fault)
     }
     expect(requests).toEqual([])
 
     await answer(page, UPDATE, { success: false, error_msg: '<b onclick=alert(1)>暂停修改</b>' })
     await input.fill(typed)
     await save.click()
-    await told(page, '<b onclick=alert(1)>暂停修改</b>')
+    await expectToast(page, '<b onclick=alert(1)>暂停修改</b>')
     await page.unrouteAll()
     await answer(page, UPDATE, unreadableAnswer)
     await save.click()
-    await told(page, '接口请求异常')
+    await expectToast(page, '接口请求异常')
     await page.unrouteAll()
     await failRequests(page, UPDATE)
     await save.click()
-    await told(page, '网络超时，请检查网络！')
+    await expectToast(page, '网络超时，请检查网络！')
 
     await page.unrouteAll()
     await save.click()
-    await told(page, `${label}修改成功`)
+    await expectToast(page, `${label}修改成功`)
     await expect(input).toHaveCount(0)
     expect(await stored(page, key)).toBe(saved)
     if (label !== '个性签名') await expect(row(page, label)).toContainText(saved)
@@ -125,14 +125,14 @@ test('the region and the address are saved together', async ({ page }) => {
   const address = front(page).getByPlaceholder('请输入详细地址')
   const save = button(page, '保存')
   await save.click()
-  await told(page, '地址未修改')
+  await expectToast(page, '地址未修改')
 
   await row(page, 'Caddera省').click()
   await front(page).getByText('上海市').first().click()
   await tap(page, '确认')
   await address.fill(' ')
   await save.click()
-  await told(page, '请输入详细地址')
+  await expectToast(page, '请输入详细地址')
   await address.fill('望潮街道1号')
   await save.click()
   await expect(row(page, '地址')).toContainText('上海市 上海市')
@@ -144,7 +144,7 @@ test('a tap saves the gender and shows the portrait from the answer', async ({ p
   await row(page, '性别').click()
   await answer(page, UPDATE, { success: false, error_msg: '稍后再试' })
   await front(page).getByRole('radio', { name: '男' }).click()
-  await told(page, '稍后再试')
+  await expectToast(page, '稍后再试')
   await expect(front(page).getByRole('radio', { name: '女' })).toBeChecked()
 
   await page.unrouteAll()
@@ -193,7 +193,7 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
     [5242881, '图片大于5M,请重新上传'],
   ] as const) {
     await choose(Buffer.alloc(size))
-    await told(page, fault)
+    await expectToast(page, fault)
   }
 
   const request = page.waitForRequest(/updateUserHeadimgurl/)
@@ -210,7 +210,7 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
   }, headimg)
   expect(square).toEqual([300, 300, false, false])
 
-  await told(page, '头像修改成功')
+  await expectToast(page, '头像修改成功')
   const address = (await stored(page, 'jk_headimgurl'))!
   expect(address).toMatch(/^http.*\/upload\/portraits\//)
   await expect(row(page, '头像').locator('img').first()).toHaveAttribute('src', address)
@@ -218,7 +218,7 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
 
 test('a late answer to a change doesn’t affect the next user', async ({ page }) => {
   await openProfile(page)
-  const release = await hold(page, UPDATE)
+  const release = await delayAnswers(page, UPDATE)
   await row(page, '昵称').click()
   await front(page).getByPlaceholder('请输入昵称').fill('小禾')
   await tap(page, '保存')

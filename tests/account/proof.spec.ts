@@ -7,24 +7,24 @@ import {
   closeAdvert,
   control,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswer,
   row,
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { openTab } from './steps'
+import { enterMyTab } from './steps'
 
 const number = '860181199203140025'
 
 /** Signs in a resident without a certification, and chooses how to get one. */
 async function chooseMethod(page: Page, method: string) {
-  await openTab(page, '13800000002')
+  await enterMyTab(page, '13800000002')
   await row(page, '未实名').click()
   await row(page, method).click()
 }
@@ -50,7 +50,7 @@ test('a resident is certified by a face check at Alipay', async ({ page }) => {
     await type(page, '持卡人姓名', name)
     await type(page, '持卡人身份证', id)
     await tap(page, '下一步')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await type(page, '持卡人身份证', '860181 19920314 0025')
   await checkFace(page, '下一步', '刷脸通过')
@@ -76,7 +76,7 @@ test('a failed face check leads back to the choice of methods; a phone without A
   await expect(front(page).getByText('实名未通过')).toBeVisible()
   expect(await stored(page, 'jk_certification')).toBe('2')
   await tap(page, '重新认证')
-  await titled(page, '实名认证')
+  await expectTitle(page, '实名认证')
   await page.evaluate(() => window.phone!.apps('weixin'))
   await row(page, '人脸识别').click()
   await type(page, '持卡人姓名', '苏小满')
@@ -95,7 +95,7 @@ test('a passed face check counts even if the phone has killed the app during the
   await alipay.getByRole('button', { name: '刷脸通过', exact: true }).click()
   await page.reload()
   await closeAdvert(page)
-  await follow(page, 'hybrid/html/pages/realname_certification/face_certification.html')
+  await openLink(page, 'hybrid/html/pages/realname_certification/face_certification.html')
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
   expect(await stored(page, 'jk_certification')).toBe('1')
   await tap(page, '查看认证信息')
@@ -113,7 +113,7 @@ test('a tapped message opens its page over the question about the face check', a
     window.phone!.comeBack()
     window.phone!.tap({ type: 6 })
   })
-  await titled(page, '服务通知')
+  await expectTitle(page, '服务通知')
   await tap(page, '返回')
   await tap(page, '完成')
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
@@ -129,11 +129,11 @@ async function fillCardForm(page: Page) {
 test('a resident is certified by a bank card, after refusals and a lost answer', async ({ page }) => {
   await chooseMethod(page, '银联认证')
   await tap(page, '确  认')
-  await told(page, '请输入持卡人姓名！')
+  await expectToast(page, '请输入持卡人姓名！')
   await fillCardForm(page)
   await type(page, '开户手机号码', '1391234567')
   await tap(page, '确  认')
-  await told(page, '手机号格式不正确')
+  await expectToast(page, '手机号格式不正确')
   await type(page, '开户手机号码', '13912345678')
   await control(page, 'unionpay', { result: 'mismatch' })
   await tap(page, '确  认')

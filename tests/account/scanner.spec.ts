@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { closeAlert, enter, expect, follow, framed, front, outside, tap, test, titled } from '../city'
+import { closeAlert, enter, expect, openLink, framed, front, outside, tap, test, expectTitle } from '../city'
 
 const shop = outside('shop/index.html')
 
 test.use(cameraSees(`扫码看茶舍：${shop}`))
 
-const openScanner = (page: Page) => follow(page, 'pages/address_list/scan_qr.html')
+const openScanner = (page: Page) => openLink(page, 'pages/address_list/scan_qr.html')
 
 const cameraView = (page: Page) => page.locator('.code-scanner video')
 const isFilming = (page: Page) =>
@@ -16,7 +16,7 @@ const isFilming = (page: Page) =>
 test('the camera reads a code, and pauses while the page of the code shows', async ({ page }) => {
   await enter(page)
   await openScanner(page)
-  await titled(page, '扫描结果')
+  await expectTitle(page, '扫描结果')
   await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
   await expect.poll(() => isFilming(page)).toBe(false)
 
@@ -24,7 +24,7 @@ test('the camera reads a code, and pauses while the page of the code shows', asy
   await tap(page, '返回')
   await expect.poll(() => isFilming(page)).toBe(true)
   await page.waitForTimeout(2000)
-  await titled(page, '扫一扫')
+  await expectTitle(page, '扫一扫')
   await tap(page, '返回')
   await expect(cameraView(page)).toHaveCount(0)
 })
@@ -43,7 +43,7 @@ test('a camera that was blocked runs once it is allowed', async ({ page }) => {
   await (await settings).close()
   await page.evaluate(() => window.phone!.leave())
   await page.evaluate(() => window.phone!.comeBack())
-  await titled(page, '扫描结果')
+  await expectTitle(page, '扫描结果')
 })
 
 const codes = [
@@ -74,7 +74,7 @@ test('a code in a picture opens nothing but web pages', async ({ page }) => {
     await test.step(content, async () => {
       await chooseCode(page, renderSVG(text))
       if (opens) {
-        await titled(page, '扫描结果')
+        await expectTitle(page, '扫描结果')
         await expect(framed(page).getByText('桂花红茶礼盒')).toBeVisible()
         await tap(page, '返回')
       } else {

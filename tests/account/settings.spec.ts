@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, loseAnswer, mainServer, row, stored, tabBar, tap, test, told } from '../city'
-import { openTab } from './steps'
+import { button, expect, front, loseAnswer, mainServer, row, stored, tabBar, tap, test, expectToast } from '../city'
+import { enterMyTab } from './steps'
 
 async function openSettings(page: Page, like?: string, entries?: Record<string, string>) {
-  const user = await openTab(page, like, entries)
+  const user = await enterMyTab(page, like, entries)
   await tap(page, '设置')
   await expect(button(page, '退出登录')).toBeVisible()
   return user
@@ -22,7 +22,7 @@ test('sound and vibration are on at first, and keep their settings', async ({ pa
 })
 
 test('clearing the cache keeps the files of home visits that aren’t uploaded yet', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   const files = (write: boolean) =>
     page.evaluate(
       ([write, paths]) =>
@@ -71,22 +71,22 @@ test('a password is changed, also after invalid input and a lost answer', async 
   ]
   for (const [old, newPassword, repeated, fault] of faults) {
     await submit(old, newPassword, repeated)
-    await told(page, fault)
+    await expectToast(page, fault)
   }
 
   await loseAnswer(page, change)
   await submit('city2026', ' harbour', ' harbour')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await submit('city2026', 'harbour8', 'harbour8')
-  await told(page, '刚才设置的新密码已经生效，请把它填作原始密码')
+  await expectToast(page, '刚才设置的新密码已经生效，请把它填作原始密码')
   await submit('city2026', ' harbour', ' harbour')
-  await told(page, '密码修改成功')
+  await expectToast(page, '密码修改成功')
 
   // A password that begins with a blank can be changed again.
   await row(page, '修改密码').click()
   await submit(' harbour', 'city2026', 'city2026')
-  await told(page, '密码修改成功')
+  await expectToast(page, '密码修改成功')
   await expect(button(page, '退出登录')).toBeVisible()
 })
 
@@ -138,7 +138,7 @@ test('on an iPhone the app stays open as a guest after signing out', async ({ pa
 })
 
 test('answers that come after signing out change nothing and open nothing', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   let release = () => {}
   const signedOut = new Promise<void>(resolve => (release = resolve))
   const lateAnswers = {

@@ -6,17 +6,17 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   mainServer,
   failRequests,
   stored,
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
-import { openTab } from './steps'
+import { enterMyTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
 const ORDERS = 'my/order/orderList'
@@ -32,7 +32,7 @@ const residents = [
 ]
 for (const { like, user, points, unpaid, isCareWorker } of residents)
   test(`the tab shows what belongs to ${user}`, async ({ page }) => {
-    const { username } = await openTab(page, like, { jk_id_card: '86018119880917003X' })
+    const { username } = await enterMyTab(page, like, { jk_id_card: '86018119880917003X' })
     for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
     await expect(front(page).getByText(`用户:${username}`)).toBeVisible()
     for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: isCareWorker })
@@ -42,7 +42,7 @@ for (const { like, user, points, unpaid, isCareWorker } of residents)
 test('every entry opens a page, or one message that this version of the app lacks it', async ({ page }) => {
   // Avoids the guide to sign-ups and the notice of new points, which the back key would close first.
   await answer(page, 'exchange/exchangelist/index', { sign: '已签到' })
-  await openTab(page, '13800000003', { old_wgtActivity: manifest.version })
+  await enterMyTab(page, '13800000003', { old_wgtActivity: manifest.version })
   const entries = [
     ...['设置', '个人资料', '暖舟 已实名', '签到', '我的卡券', '我的收藏', '我的活动', '我的预约', '积分 88', '钱包', '查看全部'],
     ...['公积金', '社保', '推荐下载', '咨询客服', '意见反馈', '智慧养老', '网格员'],
@@ -58,7 +58,7 @@ test('every entry opens a page, or one message that this version of the app lack
 })
 
 test('the order entries open the lists that they name', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   const lists = { 查看全部: /全部/, '待付款 4': /待付款/, '待分享 1': /待分享/, '待收货/使用 5': /待收货/ }
   for (const [entry, tab] of Object.entries(lists)) {
     await tap(page, entry)
@@ -67,7 +67,7 @@ test('the order entries open the lists that they name', async ({ page }) => {
     await expect(tabBar(page)).toBeVisible()
   }
   await tap(page, '退款 1')
-  await titled(page, '退款')
+  await expectTitle(page, '退款')
 })
 
 test('the first visit loads everything, the second only the profile, the third everything again', async ({ page }) => {
@@ -100,7 +100,7 @@ for (const [fault, body] of faults)
   test(`the tab still works after ${fault}`, async ({ page }) => {
     for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : failRequests(page, path))
     const known = { jk_nickname: '禾音', jk_score: '326', jk_certification: '1', jk_mobile: '13800000001' }
-    await openTab(page, undefined, known)
+    await enterMyTab(page, undefined, known)
     if (fault !== 'nulls in place of texts') await expect(button(page, '禾音 已实名')).toBeVisible()
     await expect(page.locator('#app')).not.toContainText(/null|undefined|NaN|object/)
     await expect(button(page, '待付款')).toBeVisible()
@@ -113,7 +113,7 @@ for (const [fault, body] of faults)
 
 test('a profile that failed to load isn’t shown as empty, and appears once the network returns', async ({ page }) => {
   for (const path of [PROFILE, ORDERS, ACCOUNTS]) await failRequests(page, path)
-  await openTab(page, '13800000003')
+  await enterMyTab(page, '13800000003')
   await expect(button(page, '待付款')).toBeVisible()
   await expect(front(page)).not.toContainText('未实名')
   await tap(page, '个人资料')
@@ -129,16 +129,16 @@ test('a profile that failed to load isn’t shown as empty, and appears once the
 test('markup in a name is shown as text', async ({ page }) => {
   const nickname = '<img src=x onerror="document.title=1">'
   await answer(page, PROFILE, { success: true, data: { nickname, username: nickname, headimgurl: 'javascript:alert(1)' } })
-  await openTab(page)
+  await enterMyTab(page)
   await expect(page.getByText(nickname)).toHaveCount(2)
   expect(await page.title()).toBe('Morvane')
 })
 
 test('a tap on "钱包" opens nothing once the tab has been left', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await page.waitForLoadState('networkidle')
   const locked = { json: { error_code: 101 }, headers: { 'Access-Control-Allow-Origin': '*' } }
-  const release = await hold(page, WALLET, route => route.fulfill(locked).catch(() => {}))
+  const release = await delayAnswers(page, WALLET, route => route.fulfill(locked).catch(() => {}))
   await tap(page, '钱包')
   await tap(page, '政服务')
   release()
@@ -146,21 +146,21 @@ test('a tap on "钱包" opens nothing once the tab has been left', async ({ page
   await expect(button(page, '政服务')).toHaveAttribute('aria-current', 'page')
   await tap(page, '我的')
   await tap(page, '钱包')
-  await titled(page, '手势解锁')
+  await expectTitle(page, '手势解锁')
 })
 
 test('a locked wallet asks for its gesture only after a tap; a refusal is shown', async ({ page }) => {
   await answer(page, WALLET, { error_code: 101 })
-  await openTab(page)
+  await enterMyTab(page)
   await page.waitForLoadState('networkidle')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
   await tap(page, '钱包')
-  await titled(page, '手势解锁')
+  await expectTitle(page, '手势解锁')
   await page.goBack()
 
   await answer(page, WALLET, { error_code: 40000, error_msg: '钱包维护中' })
   await tap(page, '钱包')
-  await told(page, '钱包维护中')
+  await expectToast(page, '钱包维护中')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
 import { addPhoto, beginVisit, finishVisit, withMicrophone } from '../care/visiting'
-import { closeAlert, arrange, back, button, expect, front, outside, tap, test, titled } from '../city'
+import { closeAlert, arrange, back, button, expect, front, outside, tap, test, expectTitle } from '../city'
 
 /** The worker's app and the office's page run in separate browser contexts. */
 
@@ -83,7 +83,7 @@ const openPages = (page: Page) => page.evaluate(() => window.phone!.shown())
 
 /** Only the page of the visit is open, and neither camera nor microphone is in use. */
 async function expectVisitAlone(page: Page) {
-  await titled(page, 'Visit')
+  await expectTitle(page, 'Visit')
   expect(await openPages(page)).toEqual(['/Visit'])
   await expectInUse(page)
 }
@@ -203,13 +203,13 @@ test('a new call from the same office replaces the previous one', async ({ page,
   await expect(button(page, '接听')).toBeVisible()
   await desk.reload()
   await officeTaps(desk, '语音呼叫')
-  await titled(page, '收到后台管理员发起的语音')
+  await expectTitle(page, '收到后台管理员发起的语音')
   await tap(page, '接听')
   await expectHint(page, '连接成功')
 
   await desk.reload()
   await officeTaps(desk, '视频呼叫')
-  await titled(page, '收到后台管理员发起的视频')
+  await expectTitle(page, '收到后台管理员发起的视频')
   await expectInUse(page)
   await tap(page, '挂断')
   await expectVisitAlone(page)

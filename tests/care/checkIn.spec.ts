@@ -3,7 +3,22 @@ import { elderFrom, plannedVisitFrom } from '../../src/areas/care/ids'
 import type { ServiceDetail } from '../../src/areas/care/records'
 import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
 import { elderPortraits, recordOf } from '../../sandbox/areas/care/elders'
-import { closeAlert, answer, back, button, control, enter, expect, front, hold, row, tap, test, titled, type } from '../city'
+import {
+  closeAlert,
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  front,
+  delayAnswers,
+  row,
+  tap,
+  test,
+  expectTitle,
+  type,
+} from '../city'
 
 const { elders, plans } = bookOnFirstDay()
 const sentPlan = { ...planRecord(plans[1], 'elder'), finish: 0 }
@@ -56,12 +71,12 @@ test('a worker who is too far away gets a notice, and a question before the star
   await tapStart(page)
   await expect(page.getByRole('dialog')).toContainText('如果开始服务将会记为异常单')
   await tap(page, '取消')
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
 
   await page.evaluate(() => window.phone!.place())
   await tapStart(page)
   await closeAlert(page, '定位失败，请确认已开启位置权限')
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
 })
 
 test('the server gets the services, duration and exception that the worker has chosen and confirmed', async ({ page }) => {
@@ -86,23 +101,23 @@ test('a position that is found late opens no page once the worker has gone back'
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
   await tap(page, plannedVisit.xm)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
-  const release = await hold(page, 'geocode/regeo')
+  const release = await delayAnswers(page, 'geocode/regeo')
   await tapStart(page)
   await expect(page.getByRole('status').filter({ hasText: '正在获取位置信息' })).toBeVisible()
   await back(page)
-  await titled(page, '从排班中查询')
+  await expectTitle(page, '从排班中查询')
   release()
   await tap(page, plannedVisit.xm)
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
 })
 
 test('notices that come late don’t cover the page with the elder’s photo', async ({ page }) => {
-  const release = await hold(page, 'zhyl/service/getServedTime', route =>
+  const release = await delayAnswers(page, 'zhyl/service/getServedTime', route =>
     route.fulfill({ json: { error_code: 0, data: { finish: 35 } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await signInAndOpen(page, { ...plannedVisit, finish: undefined })
   await tapStart(page)
-  await titled(page, '人脸认证')
+  await expectTitle(page, '人脸认证')
   const served = page.waitForResponse(/getServedTime/)
   release()
   await (await served).finished()

@@ -7,15 +7,15 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   mainServer,
   pull,
   row,
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -87,21 +87,21 @@ test('an elder can be found by name, with address and earlier visits', async ({ 
   await search(elder.xm)
   await expect(people(page)).toHaveText([elder.xm])
   await search('')
-  await told(page, '请输入有效的搜索信息')
+  await expectToast(page, '请输入有效的搜索信息')
   await expect(people(page)).toHaveCount(0)
 
-  const release = await hold(page, 'zhyl/service/agedList')
+  const release = await delayAnswers(page, 'zhyl/service/agedList')
   await search(elder.xm)
   await page.keyboard.press('Enter')
   release()
   await people(page).click()
-  await titled(page, '长者信息')
+  await expectTitle(page, '长者信息')
   await tap(page, '查看位置')
   await expect(front(page).getByAltText('服务地址')).toBeInViewport()
   await back(page)
   await tap(page, '服务历史')
   await people(page).first().click()
-  await titled(page, '查看服务')
+  await expectTitle(page, '查看服务')
   await answer(page, 'zhyl/service/serviceLog', { error_code: 0, data: { list: [null, { id: 1, xm: 5, sj: null }] } })
   await back(page)
   await expect(people(page)).toHaveText(['5'])
@@ -112,15 +112,15 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/senior/oldInfo', { param: { id: 1, xm: '叶素芬' } }))
   await expect(front(page).getByText('年龄：', { exact: true })).toBeVisible()
   await tap(page, '查看位置')
-  await told(page, '暂不可查看位置')
+  await expectToast(page, '暂不可查看位置')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/senior/oldAddress', { latitude: 'north', longitude: '' }))
-  await titled(page, '查看位置')
-  await told(page, '暂不可查看位置')
+  await expectTitle(page, '查看位置')
+  await expectToast(page, '暂不可查看位置')
 })
 
 test('the indicator of a slow pull-down disappears when the worker changes the tab', async ({ page }) => {
   await openCareHome(page, '工时统计')
-  await hold(page, 'zhyl/service/statistics')
+  await delayAnswers(page, 'zhyl/service/statistics')
   await pull(page, 200)
   const indicator = page.getByRole('status', { name: '正在刷新...' })
   await expect(indicator).toBeVisible()
@@ -137,6 +137,6 @@ test('the statistics stay on the screen if a reload is refused', async ({ page }
   await expect(figures.nth(4)).toHaveText('0次')
   await answer(page, 'zhyl/service/statistics', { error_code: 40000, error_msg: '统计正在更新' })
   await pull(page, 200)
-  await told(page, '统计正在更新')
+  await expectToast(page, '统计正在更新')
   await expect(figures.first()).toHaveText('12次')
 })

@@ -1,5 +1,5 @@
 import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
-import { answer, back, button, enter, expect, front, row, tap, tabBar, test, titled, told } from '../city'
+import { answer, back, button, enter, expect, front, row, tap, tabBar, test, expectTitle, expectToast } from '../city'
 
 const careWorker = '13800000003'
 const elders = eldersOnFirstDay()
@@ -11,13 +11,13 @@ test('the home of care workers always opens on the schedule, and leads to the pl
   await enter(page, careWorker)
   await tabBar(page).getByRole('button', { name: '我的' }).click()
   await tap(page, '智慧养老')
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
   await row(page, '您有0条进行中的服务').click()
-  await told(page, '暂无进行中的服务')
+  await expectToast(page, '暂无进行中的服务')
 
   await tap(page, '开始服务')
   await tap(page, '从排班中查询')
-  await titled(page, '从排班中查询')
+  await expectTitle(page, '从排班中查询')
   await expect(button(page, '沈月娥')).toBeVisible()
   await expect(button(page, '孟春梅')).toHaveCount(0)
   await row(page, '默认排班').click()
@@ -44,10 +44,10 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
     await tap(page, '确定')
   }
   await tap(page, '确定')
-  await told(page, '请输入身份证号')
+  await expectToast(page, '请输入身份证号')
   for (const number of ['860181194412080022', '860181441208002']) {
     await search(number)
-    await told(page, '身份证号不合法')
+    await expectToast(page, '身份证号不合法')
   }
 
   await field.fill('')
@@ -61,13 +61,13 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
   await back(page)
   await expect(button(page, '完成')).toHaveCount(0)
   await tap(page, '确定')
-  await titled(page, '从排班中查询')
+  await expectTitle(page, '从排班中查询')
   await expect(button(page, '沈月娥')).toBeVisible()
   await expect(button(page, '顾长松')).toHaveCount(0)
 
   await back(page)
   await search(idCardOf('严巧云'))
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
   await expect(front(page).getByText('严巧云', { exact: true })).toBeVisible()
 
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/IdCardSearch'))
@@ -82,5 +82,5 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
 
   await answer(page, 'zhyl/service/fromPlan', { success: false, error_code: 40000, error_msg: '系统维护中' })
   await tap(page, '确定')
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
 })

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { button, expect, front, launch, mainServer, newcomer, row, tap, tabBar, test, titled } from '../city'
+import { button, expect, front, launch, mainServer, newcomer, row, tap, tabBar, test, expectTitle } from '../city'
 import { mortalPhone } from './mortal'
 import { addPhoto, addRecording, careWorker, elderHome, finishVisit, plannedVisit, shoot, visitsAtServer } from './visiting'
 
@@ -36,7 +36,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
     await row(page, '条进行中的服务').click()
     await row(page, plannedVisit.xm).click()
-    await titled(page, '开始服务')
+    await expectTitle(page, '开始服务')
   }
   const earlierIds = (await visitsAtServer(office, worker.username)).map(({ id }) => id)
 
@@ -53,7 +53,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     const page = await startPhone()
     await openPlannedVisit(page)
     await tap(page, '开始服务')
-    await titled(page, '开始服务')
+    await expectTitle(page, '开始服务')
     await addPhoto(page)
     await tap(page, '开始录制')
     await expect(button(page, '结束录制')).toBeVisible()

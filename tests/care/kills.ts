@@ -14,7 +14,7 @@ if (!process.env.PORT) {
   process.exit(1)
 }
 process.env.TZ = 'Asia/Shanghai'
-const { back, button, control, launch, newcomer, tap, titled } = await import('../city')
+const { back, button, control, launch, newcomer, tap, expectTitle } = await import('../city')
 const { signIn } = await import('../sign-in/steps')
 const { mortalPhone } = await import('./mortal')
 const care = await import('./offlineVisits')
@@ -49,7 +49,7 @@ async function startOffline(page: Page) {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await page.goto(phone.address)
   await tap(page, '养老入口')
-  await titled(page, '居家养老服务')
+  await expectTitle(page, '居家养老服务')
 }
 
 /** The steps of a visit that the app has shown as done. */
@@ -97,12 +97,12 @@ async function work(page: Page, networkOdds = 0.4) {
 }
 
 async function leaveList(page: Page) {
-  await titled(page, '服务记录')
+  await expectTitle(page, '服务记录')
   await back(page)
 }
 
 async function noteIfSent(page: Page, start: string) {
-  await titled(page, '居家养老服务')
+  await expectTitle(page, '居家养老服务')
   const visits = await care.visitsOnPhone(page)
   noteSteps(start, { sent: !visits.some(({ start_time }) => start_time === start) })
   await care.setNetwork(page, false)

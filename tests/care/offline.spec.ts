@@ -9,7 +9,7 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   newcomer,
   openHybrid,
   row,
@@ -17,8 +17,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 import {
@@ -60,15 +60,15 @@ test('a visit without a network is recorded on the phone, and reaches the server
   await addPhoto(page)
   await addRecording(page)
   await endVisit(page)
-  await titled(page, '居家养老服务')
+  await expectTitle(page, '居家养老服务')
   await tap(page, '服务记录')
   await front(page).getByRole('button', { name: elders[0].idCard }).click()
-  await titled(page, '查看服务')
+  await expectTitle(page, '查看服务')
   await tap(page, '提交服务信息')
   await closeAlert(page, '请移至网络条件下提交')
   await setNetwork(page, true)
   await tap(page, '提交服务信息')
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
   const visits = await reportedVisits(page, username)
   expect(visits).toMatchObject([{ elder: { idCard: elders[0].idCard }, satisfied: 1, startPoint: '119.98312,31.00974' }])
@@ -106,7 +106,7 @@ test('starting an offline visit to an elder whose visit runs resumes that one', 
   await enterOffline(page)
   const running = await storeVisit(page)
   await prepareVisit(page)
-  await told(page, '该长者的服务正在进行中')
+  await expectToast(page, '该长者的服务正在进行中')
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
   expect((await visitsOnPhone(page)).map(({ start_time }) => start_time)).toEqual([running.start_time])
 })
@@ -121,17 +121,17 @@ test('a full phone says so, and keeps the visit as it was', async ({ page }) => 
     }
   })
   await tap(page, '添加图片')
-  await told(page, '手机存储空间不足，请清理后重试')
+  await expectToast(page, '手机存储空间不足，请清理后重试')
   expect(await visitsOnPhone(page)).toEqual(before)
 })
 
 test('when the network goes, the home of care workers links to offline visits', async ({ page }) => {
   await enter(page, '13800000003')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
   await setNetwork(page, false)
   await tap(page, '手机没有网络，可以离线服务')
-  await titled(page, '居家养老服务')
+  await expectTitle(page, '居家养老服务')
 })
 
 test('an offline visit stays open when the network returns', async ({ page }) => {
@@ -155,7 +155,7 @@ test('offline visits are refused while there is a network', async ({ page }) => 
   for (const way of ['开始服务', '服务记录']) {
     await tap(page, way)
     await closeAlert(page, '不符合离线服务条件')
-    await titled(page, '居家养老服务')
+    await expectTitle(page, '居家养老服务')
   }
 })
 
@@ -188,7 +188,7 @@ for (const { what, how, message } of disturbances)
     await closeAlert(page, message)
     expect(await visitsOnPhone(page)).toHaveLength(1)
     await tap(page, '提交服务信息')
-    await told(page, '提交成功')
+    await expectToast(page, '提交成功')
     expect(await visitsOnPhone(page)).toEqual([])
     expect(await reportedVisits(page, username)).toHaveLength(1)
   })
@@ -208,7 +208,7 @@ test('an upload continues when its page is left, and the reopened page waits for
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(button(page, '删除')).toHaveCount(0)
   await row(page, start_time).click()
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
   expect(sent).toHaveLength(1)
 })
@@ -226,7 +226,7 @@ test('a visit that is being sent is recorded for its worker, also if another one
   await tap(page, '养老入口')
   await openFromList(page, start_time)
   await setNetwork(page, true)
-  const release = await hold(page, 'geocode/regeo')
+  const release = await delayAnswers(page, 'geocode/regeo')
   await tap(page, '提交服务信息')
   for (let pages = 0; pages < 3; pages++) await back(page)
   await signIn(page, other.username, other.password)
@@ -247,7 +247,7 @@ test('a visit can be submitted after sign-out, but needs a new sign-in once the 
   await openFromList(page, visits[0].start_time)
   await setNetwork(page, true)
   await tap(page, '提交服务信息')
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
 
   await control(page, 'expire', { username })
   await row(page, visits[1].start_time).click()
@@ -263,7 +263,7 @@ test('a clock that is put back stops no timer, and no visit ends before it began
   await openFromList(page, start_time)
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
   await endVisit(page)
-  await titled(page, '服务记录')
+  await expectTitle(page, '服务记录')
   const [visit] = await visitsOnPhone(page)
   expect(visit.end_time! > start_time).toBe(true)
 })
@@ -274,7 +274,7 @@ test('a visit whose position has no address can be submitted too', async ({ page
   await openFromList(page, start_time)
   await setNetwork(page, true)
   await tap(page, '提交服务信息')
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
   expect(await reportedVisits(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
 })
 
@@ -298,11 +298,11 @@ test('an offline visit that ends with a network is submitted at once, and runs a
   await row(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
   await tap(page, '确定')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   await expect(row(page, '身份证号')).toContainText(elders[1].idCard)
   await tap(page, '结束服务')
-  await told(page, '提交成功')
-  await titled(page, '服务记录')
+  await expectToast(page, '提交成功')
+  await expectTitle(page, '服务记录')
   expect(await visitsOnPhone(page)).toEqual([])
   // The start's position stays empty: the visit was resumed long after its start.
   const points = { startPoint: '', endPoint: '119.98312,31.00974' }
@@ -317,7 +317,7 @@ test('the list can be used while a visit that was left is still being submitted'
   await tap(page, '结束服务')
   await expect(page.getByText('正在获取位置信息')).toBeVisible()
   await tap(page, '返回')
-  await titled(page, '服务记录')
+  await expectTitle(page, '服务记录')
   await sent
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(page.locator('.indicator')).toHaveCount(0)
@@ -334,12 +334,12 @@ test('after lost answers a visit is submitted from the list, with a warning if t
   await closeAlert(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
   await expect(front(page).getByText('待提交')).toBeVisible()
   await row(page, '身份证号').click()
-  await titled(page, '查看服务')
+  await expectTitle(page, '查看服务')
   await row(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
   // The second tap of a double tap must not hit the submit button of the page below.
   await button(page, '确定').dblclick({ delay: 300 })
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   expect(await visitsOnPhone(page)).toHaveLength(1)
   await tap(page, '提交服务信息')
   await closeAlert(page, `此前的提交可能已按身份证号${elders[0].idCard}记录`)

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import type { Visit } from '../../sandbox/areas/care/book'
 import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
-import { button, control, expect, front, row, tap, titled, type } from '../city'
+import { button, control, expect, front, row, tap, expectTitle, type } from '../city'
 
 /** Steps of offline visits. */
 
@@ -66,13 +66,13 @@ export async function beginVisit(page: Page, idCard?: string) {
 /** Goes from the entry page of the offline pages up to the photo with which a visit begins. */
 export async function prepareVisit(page: Page, idCard = elders[0].idCard) {
   await tap(page, '开始服务')
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(idCard)
   await tap(page, '洗头')
   await tap(page, '量血压')
   await type(page, '请输入预计服务时长', '30')
   await tap(page, '确定')
-  await titled(page, '信息确认')
+  await expectTitle(page, '信息确认')
   await tap(page, '确认并开始服务')
 }
 

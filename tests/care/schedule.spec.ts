@@ -8,7 +8,7 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   mainServer,
   row,
@@ -16,8 +16,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -65,7 +65,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
   expect(visitRequests).toEqual(['1  '])
   for (const filter of ['选择日期', '选择村居']) await expect(row(page, filter).first()).toBeVisible()
   await people(page).first().click()
-  await titled(page, '查看服务')
+  await expectTitle(page, '查看服务')
   await expect(front(page).getByText('00:12')).toBeVisible()
   await tap(page, '播放录音')
   await expect(button(page, '暂停录音')).toBeVisible()
@@ -78,7 +78,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
 
   await tap(page, '服务排班')
   await button(page, '沈月娥').click()
-  await titled(page, '服务排班')
+  await expectTitle(page, '服务排班')
 })
 
 test('a plan moves to another day of its month, once', async ({ page }) => {
@@ -88,17 +88,17 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
   await expect(page.getByRole('dialog')).toContainText(`确定拨打电话：${todaysPlan.elder.sj}`)
   await tap(page, '取消')
   await tap(page, '修改')
-  await titled(page, '修改排班')
+  await expectTitle(page, '修改排班')
   await type(page, '请输入详细原因', '老人要去医院复查')
   await tap(page, '保存')
-  await told(page, '请选择修改原因')
+  await expectToast(page, '请选择修改原因')
   await choose(page, '请选择', '长者原因')
   await type(page, '请输入详细原因', '')
   await tap(page, '保存')
-  await told(page, '请填写详细原因')
+  await expectToast(page, '请填写详细原因')
 
   await type(page, '请输入详细原因', '老人要去医院复查')
-  const release = await hold(page, 'zhyl/service/editPlan')
+  const release = await delayAnswers(page, 'zhyl/service/editPlan')
   const sent = page.waitForRequest(/editPlan/)
   await tap(page, '保存')
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
@@ -109,10 +109,10 @@ test('a plan moves to another day of its month, once', async ({ page }) => {
     remark: '老人要去医院复查',
   })
   release()
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
   await button(page, todaysPlan.elder.xm).first().click()
   await tap(page, '修改')
-  await told(page, '本次排班不可修改')
+  await expectToast(page, '本次排班不可修改')
 })
 
 test('the form keeps its values after a refusal or without an answer', async ({ page }) => {
@@ -126,10 +126,10 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
   await type(page, '请输入详细原因', '台风')
   await answer(page, 'zhyl/service/editPlan', { error_code: 40000, error_msg: '该老人本月已修改过排班' })
   await tap(page, '保存')
-  await told(page, '该老人本月已修改过排班')
+  await expectToast(page, '该老人本月已修改过排班')
   await failRequests(page, 'zhyl/service/editPlan')
   await tap(page, '保存')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await expect(front(page).getByPlaceholder('请输入详细原因')).toHaveValue('台风')
 })
 
@@ -141,7 +141,7 @@ test('a plan counts as moved once the server has moved it, also when its answer 
   await type(page, '请输入详细原因', '台风')
   await loseAnswer(page, 'zhyl/service/editPlan')
   await tap(page, '保存')
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
 })
 
 test('a page that opens while a plan is being saved stays open', async ({ page }) => {
@@ -150,19 +150,19 @@ test('a page that opens while a plan is being saved stays open', async ({ page }
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
-  const [releaseSave, releasePage] = [await hold(page, 'zhyl/service/editPlan'), await hold(page, 'Collection')]
+  const [releaseSave, releasePage] = [await delayAnswers(page, 'zhyl/service/editPlan'), await delayAnswers(page, 'Collection')]
   await tap(page, '保存')
   await page.evaluate(() => void window.phone!.link('morvane://pages/my/Collection'))
   releaseSave()
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
   releasePage()
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
   await back(page)
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
 })
 
 test('a late answer with plans is dropped once past visits show', async ({ page }) => {
-  const release = await hold(page, 'zhyl/service/plan?')
+  const release = await delayAnswers(page, 'zhyl/service/plan?')
   await openCareHome(page)
   const dropped = page.waitForEvent('requestfailed', request => request.url().includes('zhyl/service/plan?'))
   await tap(page, '服务记录')
@@ -170,14 +170,14 @@ test('a late answer with plans is dropped once past visits show', async ({ page 
   release()
   await dropped
   await people(page).first().click()
-  await titled(page, '查看服务')
+  await expectTitle(page, '查看服务')
 })
 
 test('a page that is still loading doesn’t open after the back key', async ({ page }) => {
   await enter(page, '13800000003')
   await tap(page, '我的')
   await tap(page, '智慧养老')
-  const release = await hold(page, 'PlanDetail')
+  const release = await delayAnswers(page, 'PlanDetail')
   await button(page, '沈月娥').click()
   await expect(page.getByRole('status')).toBeVisible()
   await back(page)
@@ -186,7 +186,7 @@ test('a page that is still loading doesn’t open after the back key', async ({ 
   release()
   await arrived
   await tap(page, '智慧养老')
-  await titled(page, '居家服务')
+  await expectTitle(page, '居家服务')
 })
 
 test('only the worker’s own offline visits are counted', async ({ page }) => {
@@ -199,7 +199,7 @@ test('only the worker’s own offline visits are counted', async ({ page }) => {
   await storeVisits(user.uid, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await row(page, '您有2条待提交的服务').click()
-  await titled(page, '服务记录')
+  await expectTitle(page, '服务记录')
   await storeVisits(1, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await expect(button(page, '沈月娥')).toBeVisible()

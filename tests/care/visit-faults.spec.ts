@@ -9,15 +9,15 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   mainServer,
   row,
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { signIn } from '../sign-in/steps'
@@ -77,7 +77,7 @@ test('a visit too far away, or with an unlike face, needs a confirmation and cou
   await shoot(page, button(page, '确定'))
   await expect(dialog(page)).toContainText('相似度过低，如果开始服务将会记为异常单')
   await tap(page, '确定')
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
 
   await addPhoto(page)
   await addRecording(page)
@@ -88,7 +88,7 @@ test('a visit too far away, or with an unlike face, needs a confirmation and cou
   await shoot(page, button(page, '确定'))
   await expect(dialog(page)).toContainText('如果结束服务将会记为异常单')
   await tap(page, '取消')
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
 
   await standAway(page, 400)
   await finishVisit(page)
@@ -103,7 +103,7 @@ test('after two failures of the face service the visit starts without a comparis
   await shoot(page, button(page, '开始服务'))
   await expect(dialog(page)).toContainText('图片中没有人脸，请重试')
   await shoot(page, button(page, '重试'))
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   expect((await visitsAtServer(page, username))[0].codes).toBe('14')
 })
 
@@ -111,7 +111,7 @@ test('an overloaded face service is asked again after a while', async ({ page })
   await openVisit(page)
   await answerFaces(page, { code: 18 }, { score: 90 })
   await shoot(page, button(page, '开始服务'))
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
 })
 
 test('if the face service can’t be reached, its page closes with a message', async ({ page }) => {
@@ -119,7 +119,7 @@ test('if the face service can’t be reached, its page closes with a message', a
   await page.route('**/faces/match*', route => route.abort())
   await shoot(page, button(page, '开始服务'))
   await closeAlert(page, '人脸对比接口请求异常')
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
 })
 
 test('the photo page has a button for cameras that open only after a tap, and a retry for a refused access token', async ({
@@ -132,13 +132,13 @@ test('the photo page has a button for cameras that open only after a tap, and a 
   const access = 'baidu/BaiduToken/getBaiduAccessToken'
   await answer(page, access, { success: false, error_msg: '认证服务暂停' })
   await tap(page, '开始服务')
-  await told(page, '认证服务暂停')
+  await expectToast(page, '认证服务暂停')
   await answerNormally(page, access)
   await tap(page, '重试')
   await expect(button(page, '拍摄人脸')).toBeVisible()
   await page.evaluate(pretendTapped, true)
   await shoot(page, button(page, '拍摄人脸'))
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
 })
 
 test('the first photo of a new elder becomes the portrait, after a confirmation', async ({ page }) => {
@@ -149,7 +149,7 @@ test('the first photo of a new elder becomes the portrait, after a confirmation'
   await tap(page, '确定')
   await expect(page.getByText('该长者今天已被服务')).toHaveCount(2)
   await closeAlert(page, '该长者今天已被服务')
-  await titled(page, '选择服务')
+  await expectTitle(page, '选择服务')
 })
 
 test('after a lost answer to the start, a new start resumes the same visit', async ({ page }) => {
@@ -160,7 +160,7 @@ test('after a lost answer to the start, a new start resumes the same visit', asy
   await answerNormally(page, 'zhyl/service/start')
   await back(page)
   await tap(page, '开始服务')
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
   expect(await runningVisits(page, username)).toHaveLength(1)
   await tap(page, '返回')
@@ -172,7 +172,7 @@ test('a retry right after a gateway timeout creates no second visit and no secon
   await timeOutAtGateway(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
   await tap(page, '重新提交')
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   await timeOutAtGateway(page, 'zhyl/service/fillInfo')
   await addPhoto(page)
   const running = await runningVisits(page, username)
@@ -188,21 +188,21 @@ test('starting a visit to an elder whose visit runs resumes that one', async ({ 
     plannedVisit,
   )
   await tap(page, '开始服务')
-  await told(page, '该长者的服务正在进行中')
-  await titled(page, '开始服务')
+  await expectToast(page, '该长者的服务正在进行中')
+  await expectTitle(page, '开始服务')
   expect(await runningVisits(page, username)).toHaveLength(1)
 })
 
 test('the back key doesn’t interrupt the start of a visit', async ({ page }) => {
   const { username } = await openVisit(page)
-  const release = await hold(page, 'zhyl/service/start')
+  const release = await delayAnswers(page, 'zhyl/service/start')
   const sent = page.waitForRequest(/service\/start/)
   await shoot(page, button(page, '开始服务'))
   await sent
   await back(page)
-  await titled(page, '人脸认证')
+  await expectTitle(page, '人脸认证')
   release()
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   expect(await runningVisits(page, username)).toHaveLength(1)
 })
 
@@ -239,11 +239,11 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   await row(page, '我的位置：').click()
   await (await report).finished()
   await expect(page.locator('.indicator')).toHaveCount(0)
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
 
   await tap(page, '删除图片1')
   await signIn(page, username, password)
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   await expect(button(page, '查看图片1')).toBeVisible()
   await expect(button(page, '播放录音')).toBeVisible()
   await expect(front(page).getByPlaceholder('请输入备注内容')).toHaveValue('午饭没吃')
@@ -265,7 +265,7 @@ test('the back key doesn’t interrupt the end of a visit', async ({ page }) => 
   await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
-  const release = await hold(page, 'zhyl/service/end')
+  const release = await delayAnswers(page, 'zhyl/service/end')
   const sent = page.waitForRequest(/service\/end/)
   await finishVisit(page)
   await sent
@@ -283,14 +283,14 @@ test('a visit needs a new photo and recording if the server has deleted them and
   await failRequests(page, 'zhyl/service/ongoingList')
   await loseAnswer(page, 'zhyl/service/fillInfo')
   await tap(page, '删除图片1')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await answerNormally(page, 'zhyl/service/ongoingList')
   await tap(page, '结束服务')
   await closeAlert(page, '请上传服务照片')
 
   await failRequests(page, 'zhyl/service/ongoingList')
   await tap(page, '删除录音')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   for (const action of ['ongoingList', 'fillInfo']) await answerNormally(page, `zhyl/service/${action}`)
   await addPhoto(page)
   await tap(page, '结束服务')
@@ -314,11 +314,11 @@ test('a photo that can’t be read, or that the server refuses, isn’t shown; a
   const camera = page.waitForEvent('filechooser')
   await button(page, '添加图片').dblclick()
   await (await camera).setFiles({ ...photo, buffer: Buffer.from('no picture') })
-  await told(page, '拍摄图片出错，请重新拍摄')
+  await expectToast(page, '拍摄图片出错，请重新拍摄')
   expect(cameras).toBe(1)
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '图片太模糊' })
   await shoot(page, button(page, '添加图片'))
-  await told(page, '图片太模糊')
+  await expectToast(page, '图片太模糊')
   await expect(button(page, '查看图片1')).toHaveCount(0)
 })
 
@@ -338,7 +338,7 @@ test.describe('on a web view that doesn’t report a cancelled camera', () => {
     const openCamera = async () => (await Promise.all([page.waitForEvent('filechooser'), tap(page, '添加图片')]))[0]
     await openCamera()
     await comeBack()
-    await told(page, '拍摄图片出错，请重新拍摄')
+    await expectToast(page, '拍摄图片出错，请重新拍摄')
     const camera = await openCamera()
     await comeBack()
     await camera.setFiles(photo)
@@ -404,7 +404,7 @@ test('recording and remark stay on the phone until the server has them, and a re
   await addPhoto(page)
   await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '录音无法保存' })
   await addRecording(page)
-  await told(page, '录音无法保存')
+  await expectToast(page, '录音无法保存')
   await tap(page, '删除录音')
   await addRecording(page)
   await type(page, '请输入备注内容', '午饭没吃')
@@ -416,13 +416,13 @@ test('recording and remark stay on the phone until the server has them, and a re
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await front(page).getByRole('radio', { name: '不满意', exact: true }).click()
   await tap(page, '结束服务')
-  await told(page, '录音无法保存')
+  await expectToast(page, '录音无法保存')
   await tap(page, '取消')
   await answerNormally(page, 'zhyl/service/fillInfo')
   await finishVisit(page)
   await failRequests(page, 'zhyl/service/ongoingList')
   await closeAlert(page, '提交成功')
-  await titled(page, '进行中的服务')
+  await expectTitle(page, '进行中的服务')
   await expect(row(page, plannedVisit.xm)).toHaveCount(0)
   const [visit] = await visitsAtServer(page, username)
   expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃' })
@@ -437,11 +437,11 @@ test('a visit resumed from an outdated list shows its latest photo and recording
   await row(page, plannedVisit.xm).click()
   await addPhoto(page)
   await addRecording(page)
-  const release = await hold(page, 'zhyl/service/ongoingList')
+  const release = await delayAnswers(page, 'zhyl/service/ongoingList')
   await tap(page, '返回')
   await tap(page, '确定')
   await row(page, plannedVisit.xm).click()
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   release()
   await expect(button(page, '查看图片1')).toBeVisible()
   await expect(button(page, '播放录音')).toBeVisible()
@@ -458,8 +458,8 @@ test('a visit goes on without a network, and ends once it is back', async ({ pag
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await tap(page, '结束服务')
-  await told(page, '网络超时，请检查网络！')
-  await titled(page, '开始服务')
+  await expectToast(page, '网络超时，请检查网络！')
+  await expectTitle(page, '开始服务')
   await context.setOffline(false)
   await finishVisit(page)
   await closeAlert(page, '提交成功')

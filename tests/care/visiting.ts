@@ -3,7 +3,7 @@ import { Resvg } from '@resvg/resvg-js'
 import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
 import { plannedVisitFrom } from '../../src/areas/care/ids'
 import config from '../../playwright.config'
-import { button, control, enter, expect, front, tap, titled } from '../city'
+import { button, control, enter, expect, front, tap, expectTitle } from '../city'
 
 /** Steps of online visits. */
 
@@ -46,7 +46,7 @@ export async function openVisit(page: Page, serviceDetail: object = plannedVisit
 export async function beginVisit(page: Page, serviceDetail?: object) {
   const user = await openVisit(page, serviceDetail)
   await shoot(page, button(page, '开始服务'))
-  await titled(page, '开始服务')
+  await expectTitle(page, '开始服务')
   return user
 }
 

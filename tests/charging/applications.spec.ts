@@ -6,15 +6,15 @@ import {
   control,
   expect,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   loseAnswerTo,
   pick,
   row,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { chargeServer, holdFinger, onTab, openMyCharging } from './steps'
@@ -65,7 +65,7 @@ async function choose(page: Page, field: string, option: string) {
 async function photographPapers(page: Page, papers: string[]) {
   for (const paper of papers) {
     await photograph(page, paper)
-    await told(page, '图片上传成功')
+    await expectToast(page, '图片上传成功')
     await expect(button(page, paper).locator('img')).toHaveAttribute('src', /^data:image/)
   }
 }
@@ -86,7 +86,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '购置补贴申请')
   await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏禾音')
   await tap(page, '下一步')
-  await told(page, '请选择申请人类型')
+  await expectToast(page, '请选择申请人类型')
   await choose(page, '请选择申请人类型', '经认定的“Aldmere英才榜” D类及以上人才')
   await tap(page, 'D类及以上人才说明')
   await expect(front(page)).toContainText('相当于上述层次的人才。')
@@ -94,21 +94,21 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
 
   await answer(page, endpointUrl('file/upload'), { error_code: 40000, error_msg: '图片太模糊' })
   await photograph(page, '身份证正面')
-  await told(page, '接口错误：图片太模糊')
+  await expectToast(page, '接口错误：图片太模糊')
   await page.unrouteAll()
   await photographPapers(page, ['身份证正面', '身份证反面', '驾驶证', '发票照片'])
   await photograph(page, '添加图片')
   await expect(button(page, '查看图片1')).toBeVisible()
 
   await enterCard(page, CREDIT)
-  await told(page, '购置补贴申请不能使用信用卡')
+  await expectToast(page, '购置补贴申请不能使用信用卡')
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('')
   await enterCard(page, DEBIT)
   await expect(front(page)).toContainText('Caddera省 Brannick市 Quistel市')
   await row(page, '请选择开户行').click()
   await type(page, '请输入开户行名称', '石桥支行')
   await tap(page, '确认')
-  await told(page, '支行名称不得少于6个字')
+  await expectToast(page, '支行名称不得少于6个字')
   await tap(page, '云杉银行石桥支行')
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
   await row(page, 'Caddera省 Brannick市 Quistel市').click()
@@ -116,7 +116,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await enterCard(page, SAME_BANK)
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
   await enterCard(page, '999912345678')
-  await told(page, '未找到该卡的银行')
+  await expectToast(page, '未找到该卡的银行')
   await expect(button(page, '请选择开户行')).toHaveCount(0)
   await enterCard(page, OTHER_BANK)
   await expect(button(page, '请选择开户行')).toBeVisible()
@@ -125,14 +125,14 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '望潮银行北岭支行')
   await type(page, '请输入发票金额', '-0')
   await tap(page, '下一步')
-  await told(page, '发票金额有误')
+  await expectToast(page, '发票金额有误')
   await type(page, '请输入发票金额', '128600')
   await tap(page, '下一步')
 
-  await titled(page, '添加车辆信息')
+  await expectTitle(page, '添加车辆信息')
   await control(page, 'licencePhoto', { username, plate: 'none' })
   await photograph(page, '立即上传')
-  await told(page, '行驶证识别失败，请重新上传')
+  await expectToast(page, '行驶证识别失败，请重新上传')
   await control(page, 'licencePhoto', { username, vin: 'lqtev4c18n0062l17', date: '20210531' })
   await row(page, '重新拍摄').click()
   await pick(
@@ -140,17 +140,17 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
     '从手机相册选择',
     '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h99v99z"/></svg>',
   )
-  await told(page, '行驶证识别成功')
+  await expectToast(page, '行驶证识别成功')
   // A photo of another car, with an unreadable field.
   await control(page, 'licencePhoto', { username, vin: ' ', date: '20210531' })
   await photograph(page, row(page, '重新拍摄'))
-  await told(page, '行驶证未能全部识别，请填写车架号码')
+  await expectToast(page, '行驶证未能全部识别，请填写车架号码')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
   // An unreadable photo clears nothing.
   await control(page, 'licencePhoto', { username, plate: 'none' })
   await photograph(page, row(page, '重新拍摄'))
-  await told(page, '行驶证识别失败，请重新上传')
+  await expectToast(page, '行驶证识别失败，请重新上传')
   await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D20618')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
   await control(page, 'licencePhoto', { username })
@@ -159,31 +159,31 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
 
   await tap(page, '提交')
-  await told(page, '请同意电动Quistel补贴申请承诺书')
+  await expectToast(page, '请同意电动Quistel补贴申请承诺书')
   await tap(page, '《电动Quistel补贴申请承诺书》')
   await expect(front(page)).toContainText('阅读')
   await expect(button(page, '同意')).toHaveCount(0)
   await button(page, '同意').click({ timeout: 10_000 })
   await tap(page, '提交')
-  await told(page, '2021年6月1日以前上牌的车辆无法申请购置补贴')
+  await expectToast(page, '2021年6月1日以前上牌的车辆无法申请购置补贴')
   await row(page, '2021-05-31').click()
   await front(page).getByText('2022', { exact: true }).click()
   await tap(page, '确认')
   await tap(page, '提交')
 
-  await titled(page, '确认信息')
+  await expectTitle(page, '确认信息')
   await expect(front(page)).toContainText('LQTEV4C18N0062117')
   await expect(button(page, '查看图片2')).toBeVisible()
   await loseAnswer(page, endpointUrl('apply/purchase'))
   await tap(page, '确认')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   // A retry finds the application, also after going back and submitting again.
   await back(page)
   await tap(page, '提交')
   await tap(page, '确认')
-  await told(page, '申请已提交')
-  await titled(page, '补贴申请')
+  await expectToast(page, '申请已提交')
+  await expectTitle(page, '补贴申请')
   const [latest, ...earlier] = await applicationsOf(page, username)
   expect(latest).toMatchObject({
     application_type: 1,
@@ -202,13 +202,13 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '清除')
   await changeLatest(page, username, { mobile: '13900000009' })
   await tap(page, '确认修改')
-  await told(page, '请填写银行卡开户行')
+  await expectToast(page, '请填写银行卡开户行')
   await expect(row(page, 'Caddera省')).toBeVisible()
   await tap(page, '请选择开户行')
   await type(page, '请输入开户行名称', '望潮银行茶坞支行')
   await tap(page, '确认')
   await tap(page, '确认修改')
-  await titled(page, '申请记录')
+  await expectTitle(page, '申请记录')
   expect((await applicationsOf(page, username))[0]).toMatchObject({
     bank_name: '望潮银行茶坞支行',
     contract: latest.contract,
@@ -220,10 +220,10 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
   await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await changeLatest(page, username, { status: '1' })
   await tap(page, '确认修改')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   expect((await applicationsOf(page, username))[0].plate).toBe('卡A·D20619')
   await row(page, '购置补贴申请 公示').click()
   await expect(front(page)).toContainText('复审')
@@ -242,22 +242,22 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   // Text recognition fails, so the fields are typed.
   await answer(page, endpointUrl('apply/getBaiduAccessToken'), { error_code: 40000, error_msg: '识别服务维护中' })
   await photograph(page, '立即上传')
-  await told(page, '识别服务维护中')
+  await expectToast(page, '识别服务维护中')
   await type(page, '请输入品牌车型', '麓行 小满')
   await type(page, '请输入车牌号码', '卡a·d62077')
   await type(page, '请输入车架号码', 'LQTEV2A15M0051820')
   await tap(page, '提交')
   await tap(page, '确认')
-  await told(page, '该车辆已申请过95折优惠')
+  await expectToast(page, '该车辆已申请过95折优惠')
   await back(page)
   await type(page, '请输入车架号码', 'LQTEV9D11P0062077')
   await tap(page, '提交')
-  const release = await hold(page, 'apply/allowance')
+  const release = await delayAnswers(page, 'apply/allowance')
   await button(page, '确认').dblclick()
   await back(page)
   release()
-  await told(page, '提交成功')
-  await titled(page, '补贴申请')
+  await expectToast(page, '提交成功')
+  await expectTitle(page, '补贴申请')
   expect((await applicationsOf(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
 
   await tap(page, '申请记录')
@@ -266,7 +266,7 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D62077')
   await changeLatest(page, username, { status: '-1', reason: '行驶证照片不清晰' })
   await tap(page, '确认修改')
-  await told(page, '该申请已进入下一步审核，不能修改')
+  await expectToast(page, '该申请已进入下一步审核，不能修改')
   await back(page)
   await back(page)
   await row(page, '95折优惠申请 审核不通过').first().click()
@@ -288,25 +288,25 @@ test('a lost answer and a new photo of the licence lead to no second application
   await startDiscountForm(page)
   await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062O77' })
   await photograph(page, '立即上传')
-  await told(page, '行驶证识别成功')
+  await expectToast(page, '行驶证识别成功')
   // A double tap doesn't send the application before the resident has read the summary.
   await button(page, '提交').dblclick({ delay: 400 })
-  await titled(page, '确认信息')
+  await expectTitle(page, '确认信息')
   expect(await applicationsOf(page, username)).toHaveLength(before)
   // The second tap may open a photo, but no more.
   if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
   await loseAnswerTo(page, endpointUrl('apply/allowance'), () => tap(page, '确认'))
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
 
   await back(page)
   await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062077' })
   await photograph(page, row(page, '重新拍摄'))
-  await told(page, '行驶证识别成功')
+  await expectToast(page, '行驶证识别成功')
   await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
   await tap(page, '确认')
   await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
 
   // The new photo has arrived too, and another field is corrected.
   await back(page)
@@ -314,7 +314,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   await tap(page, '提交')
   await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   const sent = await applicationsOf(page, username)
   expect(sent).toHaveLength(before + 1)
   expect(sent[0].vin_code).toBe('LQTEV9D11P0062078')
@@ -327,7 +327,7 @@ test('an application that was being sent when the app was killed is found when i
   const fillForm = async () => {
     await startDiscountForm(page)
     await photograph(page, '立即上传')
-    await told(page, '行驶证识别成功')
+    await expectToast(page, '行驶证识别成功')
     await tap(page, '提交')
   }
   await fillForm()
@@ -341,7 +341,7 @@ test('an application that was being sent when the app was killed is found when i
   await fillForm()
   await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   expect(await applicationsOf(page, username)).toHaveLength(before + 1)
 })
 
@@ -355,11 +355,11 @@ test('a correction whose answer was lost can be reverted', async ({ page }) => {
   await expect(field).toHaveValue(mobile)
   await field.fill('13900000009')
   await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   expect((await applicationsOf(page, username))[0].mobile).toBe('13900000009')
   await field.fill(mobile)
   await tap(page, '确认修改')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   expect((await applicationsOf(page, username))[0].mobile).toBe(mobile)
 })
 
@@ -372,12 +372,12 @@ test('choosing a car model returns it to the page that opened the list of brands
   const brands = [{ name: 'A', data: [{ product: ['安岚 E3'] }] }, { data: [{ text: '云雀', product: ['云雀 EV500'] }] }]
   await answer(page, endpointUrl('apply/carBrand'), { error_code: 0, data: brands })
   await page.evaluate(() => window.phone!.link('morvane://pages/electric/e_apply/selectCar'))
-  await titled(page, '选择品牌')
+  await expectTitle(page, '选择品牌')
   await holdFinger(page, front(page).getByText('L', { exact: true }), () =>
     expect(front(page).getByRole('status')).toHaveText('L'),
   )
   await expect(front(page).getByRole('status')).toHaveCount(0)
   await row(page, '云雀').click()
   await tap(page, '云雀 EV500')
-  await titled(page, '申请记录')
+  await expectTitle(page, '申请记录')
 })

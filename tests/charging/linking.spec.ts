@@ -4,7 +4,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswer,
   newcomer,
@@ -13,8 +13,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 import { accountOf, chargeServer, enterKeys, onTab, openMyCharging } from './steps'
@@ -22,28 +22,28 @@ import { accountOf, chargeServer, enterKeys, onTab, openMyCharging } from './ste
 test('a new driver links the account, sets a password and gets to the tabs; one step back leads home', async ({ page }) => {
   const { username } = await enter(page, '13800000003', { jk_certification: '1' })
   await tap(page, '电动Quistel')
-  await titled(page, '授权登录')
+  await expectTitle(page, '授权登录')
   await front(page).getByRole('checkbox', { name: '同意' }).click()
   await expect(button(page, '授权登录')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '同意' }).click()
 
   await loseAnswer(page, `${chargeServer}login/empower`)
   await tap(page, '授权登录')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   // The first authorisation code is used up, so the retry needs another one.
   await tap(page, '授权登录')
 
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
   await enterKeys(page, '24681', '确认')
-  await told(page, '密码输入有误，请检查')
+  await expectToast(page, '密码输入有误，请检查')
   await enterKeys(page, '3', '确认')
   await expect(front(page)).toContainText('请再次输入密码')
   await enterKeys(page, '246831', '确认')
-  await told(page, '两次密码输入不一致')
+  await expectToast(page, '两次密码输入不一致')
   await loseAnswer(page, `${chargeServer}wallet/setPass`)
   await enterKeys(page, '246813', '确认')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '确认')
 
@@ -60,7 +60,7 @@ test('an expired charging identity is renewed once, and only within the charging
   await expect(front(page)).toContainText('禾音')
   await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '首页')
-  await titled(page, '授权登录')
+  await expectTitle(page, '授权登录')
   await tap(page, '授权登录')
   await onTab(page, '首页')
   await back(page)
@@ -75,22 +75,22 @@ test('an expired charging identity is renewed once, and only within the charging
   await words.fill('石桥站的雨棚漏水')
   await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '提交')
-  await titled(page, '授权登录')
+  await expectTitle(page, '授权登录')
   await back(page)
   await expect(words).toHaveValue('石桥站的雨棚漏水')
   await tap(page, '提交')
   await tap(page, '授权登录')
   await expect(words).toHaveValue('石桥站的雨棚漏水')
   await tap(page, '提交')
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
   await onTab(page, '我的')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
   // The tabs don't lie below a page that a link has opened.
   await control(page, 'chargers', { username, expire: '1' })
-  await follow(page, 'pages/electric/e_my/index')
-  await titled(page, '授权登录')
+  await openLink(page, 'pages/electric/e_my/index')
+  await expectTitle(page, '授权登录')
 })
 
 test('a new resident on the phone has to link the account, even if the previous one never signed out', async ({ page }) => {
@@ -109,7 +109,7 @@ test('a new resident on the phone has to link the account, even if the previous 
       void (request.url().includes('api_token') && request.url().startsWith(chargeServer) && requests.push(request.url())),
   )
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await titled(page, '授权登录')
+  await expectTitle(page, '授权登录')
   expect(requests).toEqual([])
   await tap(page, '授权登录')
   await onTab(page, '首页')

@@ -8,7 +8,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
   loseAnswer,
@@ -19,8 +19,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { chargeServer } from './steps'
@@ -35,7 +35,7 @@ async function openRecharge(page: Page) {
   await open(page, 'e_my/wallet')
   await expect(front(page)).toContainText('可用余额：106.40')
   await tap(page, '充值')
-  await titled(page, '充值')
+  await expectTitle(page, '充值')
   return username
 }
 
@@ -62,7 +62,7 @@ test('WeChat Pay tops up the account; an unpaid top-up is reported as such', asy
   await front(page).getByRole('radio', { name: '50元', exact: true }).click()
   await page.evaluate(() => window.phone!.apps('alipays'))
   await payWith(page, '微信支付')
-  await told(page, '未安装微信')
+  await expectToast(page, '未安装微信')
   await page.evaluate(() => window.phone!.apps('weixin', 'alipays'))
   const wechat = await windowOpenedBy(page, () => tap(page, '重新打开微信'))
   await wechat.getByRole('button', { name: '立即付款' }).click()
@@ -85,17 +85,17 @@ test('WeChat Pay tops up the account; an unpaid top-up is reported as such', asy
 test('a top-up is confirmed without closing the page that a link has opened meanwhile', async ({ page }) => {
   await openRecharge(page)
   const wechat = await windowOpenedBy(page, () => payWith(page, '微信支付'))
-  await follow(page, 'pages/electric/e_my/billList')
-  await titled(page, '我的账单')
+  await openLink(page, 'pages/electric/e_my/billList')
+  await expectTitle(page, '我的账单')
   await wechat.getByRole('button', { name: '立即付款' }).click()
   await expect(wechat.getByText('缴费成功')).toBeVisible()
   const checked = page.waitForResponse(answer => answer.url().startsWith(endpointUrl('wallet/getTradeInfo')))
   await comeBack(page)
   await checked
   await tap(page, '筛选')
-  await titled(page, '账单筛选')
+  await expectTitle(page, '账单筛选')
   await back(page)
-  await titled(page, '我的账单')
+  await expectTitle(page, '我的账单')
   await back(page)
   await closeResult(page, '充值成功')
 })
@@ -104,7 +104,7 @@ test('a payment with Alipay is confirmed on every way back to the app, and also 
   const username = await openRecharge(page)
 
   await payWith(page, '支付宝支付')
-  await titled(page, '支付宝支付')
+  await expectTitle(page, '支付宝支付')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tapFramed(page, '返回商家')
@@ -114,7 +114,7 @@ test('a payment with Alipay is confirmed on every way back to the app, and also 
   await payWith(page, '支付宝支付')
   const alipay = await windowOpenedBy(page, () => tapFramed(page, '打开支付宝'))
   await comeBack(page)
-  await titled(page, '支付宝支付')
+  await expectTitle(page, '支付宝支付')
   await alipay.getByRole('button', { name: '立即付款' }).click()
   await expect(alipay.getByText('缴费成功')).toBeVisible()
   await comeBack(page)
@@ -126,14 +126,14 @@ test('a payment with Alipay is confirmed on every way back to the app, and also 
   await expect(framed(page).getByText('缴费成功')).toBeVisible()
   await failRequests(page, endpointUrl('wallet/getTradeInfo'))
   await back(page)
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await answer(page, endpointUrl('wallet/getTradeInfo'), '<p>系统繁忙</p>')
   await comeBack(page)
-  await told(page, '接口请求异常')
+  await expectToast(page, '接口请求异常')
   await payWith(page, '支付宝支付')
-  await told(page, '接口请求异常')
-  await titled(page, '充值')
+  await expectToast(page, '接口请求异常')
+  await expectTitle(page, '充值')
   await page.unrouteAll()
   await comeBack(page)
   await closeResult(page, '充值成功')
@@ -153,7 +153,7 @@ test('a late payment is reported before the next top-up is paid', async ({ page 
   await closeResult(page, '上一笔充值已到账')
   expect(await balanceOf(page, username)).toBe(146.4)
   await payWith(page, '支付宝支付')
-  await titled(page, '支付宝支付')
+  await expectTitle(page, '支付宝支付')
 
   // The payment before the last one is found too, also after a restart.
   const earlier = await windowOpenedBy(page, () => tapFramed(page, '打开支付宝'))
@@ -161,7 +161,7 @@ test('a late payment is reported before the next top-up is paid', async ({ page 
   await back(page)
   await closeResult(page, '充值失败')
   await payWith(page, '支付宝支付')
-  await titled(page, '支付宝支付')
+  await expectTitle(page, '支付宝支付')
   await earlier.getByRole('button', { name: '立即付款' }).click()
   await expect(earlier.getByText('缴费成功')).toBeVisible()
   await page.reload()
@@ -177,19 +177,19 @@ test('the balance is withdrawn once, although the answer gets lost', async ({ pa
   await back(page)
   await loseAnswer(page, endpointUrl('wallet/refund'))
   await tap(page, '提现')
-  await told(page, '提现成功')
+  await expectToast(page, '提现成功')
   await expect(front(page)).toContainText('可用余额：0.00')
   await page.unrouteAll()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await tap(page, '提现')
-  await told(page, '暂无可提现余额')
+  await expectToast(page, '暂无可提现余额')
   expect(await balanceOf(page, username)).toBe(20)
 
   await control(page, 'chargers', { username, balance: '50' })
   await comeBack(page)
   await expect(front(page)).toContainText('可用余额：30.00')
   await tap(page, '提现')
-  await told(page, '提现成功')
+  await expectToast(page, '提现成功')
   expect(await front(page).innerText()).toContain('可用余额：0.00')
 
   await answer(page, endpointUrl('wallet/myAccount'), {
@@ -224,7 +224,7 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
   await front(page).getByRole('radio', { name: '退款' }).click()
   await tap(page, '确认')
   await row(page, '重复扣款退回').click()
-  await titled(page, '账单详情')
+  await expectTitle(page, '账单详情')
   await expect(front(page)).toContainText('6.20元交易成功')
   await expect(front(page)).toContainText('支付方式一般账户')
 })
@@ -259,18 +259,18 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
 
   await type(page, '请填写纳税人识别号', '91860118 MA0Q7T5K2X')
   await tap(page, '提交')
-  await told(page, '请填写发票抬头')
+  await expectToast(page, '请填写发票抬头')
   await type(page, '请填写发票抬头', '苏禾音')
   await front(page).getByRole('radio', { name: '个人/非企业' }).click()
   await type(page, '用于向您发送电子发票', 'su..heyin@mail.example')
   await tap(page, '提交')
-  await told(page, '邮箱格式不合法')
+  await expectToast(page, '邮箱格式不合法')
   await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
   await tap(page, '填写备注、地址等（非必填）')
   await type(page, '请填写地址', '石桥街18号#2 & 3')
   await type(page, '手机号，或带区号的座机号', '03805550161')
   await tap(page, '确定')
-  await told(page, '电话格式不合法')
+  await expectToast(page, '电话格式不合法')
   await type(page, '手机号，或带区号的座机号', '0380-5550161')
   await tap(page, '确定')
   await expect(button(page, '地址、电话')).toBeVisible()
@@ -281,8 +281,8 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
   const fields = new URLSearchParams((await sent).postData()!)
   expect(fields.get('address')).toBe('石桥街18号#2 & 3')
   expect(fields.has('taxnum')).toBe(false)
-  await told(page, '提交成功')
-  await titled(page, '选择开票订单')
+  await expectToast(page, '提交成功')
+  await expectTitle(page, '选择开票订单')
   await expect(front(page)).toContainText('0个订单记录')
   await expect(front(page).getByRole('checkbox')).toHaveCount(1)
 
@@ -293,7 +293,7 @@ test('sessions get one invoice, which can be opened; a lost answer leads to no s
     await expect(front(page).getByText('已开票')).toHaveCount(3, { timeout: 2000 })
   }).toPass()
   await front(page).getByRole('button').nth(1).click()
-  await titled(page, '发票详情')
+  await expectTitle(page, '发票详情')
   await row(page, '查看充电记录').click()
   await expect(front(page).getByText('实付款')).toHaveCount(3)
   await back(page)
@@ -314,14 +314,14 @@ test('an invoice with another title is not taken for the requested one', async (
   await failRequests(page, endpointUrl('user/invoiceHistory'))
   await loseAnswer(page, endpointUrl('user/applyInvoice'))
   await tap(page, '提交')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await type(page, '请填写发票抬头', '澄湾茶舍')
   await tap(page, '提交')
   await closeAlert(page, '所选订单已开票，抬头为“苏禾音”')
   await type(page, '请填写发票抬头', '苏禾音')
   await tap(page, '提交')
-  await told(page, '提交成功')
+  await expectToast(page, '提交成功')
 })
 
 test('a missing invoice document is reported; one on a host without CORS headers opens all the same', async ({ page }) => {
@@ -329,7 +329,7 @@ test('a missing invoice document is reported; one on a host without CORS headers
   await open(page, 'e_invoice/invoiceHistory')
   await row(page, '200.00元').click()
   await tap(page, '查看发票')
-  await told(page, '发票打开失败')
+  await expectToast(page, '发票打开失败')
   await page.route('**/25000418.pdf', route => route.fulfill({ contentType: 'text/html', body: '发票' }))
   const viewer = await windowOpenedBy(page, () => tap(page, '查看发票'))
   await expect(viewer).toHaveURL(/25000418\.pdf$/)

@@ -14,8 +14,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
@@ -70,7 +70,7 @@ test('unread notices are counted until their list opens, lead to their order, an
   await page.reload()
   await page.waitForFunction(() => window.phone)
   await tapNotice(page, { type: 12, title: '充电已结束' })
-  await titled(page, '授权登录')
+  await expectTitle(page, '授权登录')
   await expect(page.getByText('停止原因')).toHaveCount(0)
 })
 
@@ -78,28 +78,28 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   const username = await openMyCharging(page)
   await tap(page, '意见反馈')
   await tap(page, '提交')
-  await told(page, '请输入反馈内容')
+  await expectToast(page, '请输入反馈内容')
   const words = '5号枪&6号枪 100%插不紧#急=?'
   await type(page, '请输入反馈内容', words)
 
   await tap(page, '添加图片')
   await pick(page, '从手机相册选择', photo('red'))
-  await told(page, '图片上传成功')
+  await expectToast(page, '图片上传成功')
   const shown = front(page).getByRole('button', { name: '更换图片' }).locator('img')
   const firstSource = await shown.getAttribute('src')
   await failRequests(page, `${chargeServer}file/upload`)
   await tap(page, '更换图片')
   await pick(page, '从手机相册选择', photo('blue'))
-  await told(page, '图片上传失败')
+  await expectToast(page, '图片上传失败')
   await expect(shown).toHaveAttribute('src', firstSource!)
   await page.unrouteAll()
 
   await loseAnswer(page, `${chargeServer}feedback/add`)
   await tap(page, '提交')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '提交')
-  await told(page, '提交成功!')
+  await expectToast(page, '提交成功!')
   await onTab(page, '我的')
   const { feedback } = await control(page, 'chargers', { username, answer: '已派人检修' })
   expect(feedback).toHaveLength(3)
@@ -131,13 +131,13 @@ test('removing a company’s authorisation succeeds although the answer gets los
   await expect(front(page)).toContainText('你已被澄湾物流有限公司授权使用95折优惠。')
   await loseAnswer(page, `${chargeServer}user/removeEmpower`)
   await tap(page, '解除授权')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '解除授权')
-  await told(page, '解除成功')
+  await expectToast(page, '解除成功')
   await onTab(page, '我的')
   await tap(page, '授权管理')
-  await told(page, '您暂无企业授权信息')
+  await expectToast(page, '您暂无企业授权信息')
   expect(await accountOf(page, username)).not.toHaveProperty('company')
 })
 

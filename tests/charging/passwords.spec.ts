@@ -12,8 +12,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { accountOf, chargeServer, enterKeys, openMyCharging } from './steps'
@@ -33,29 +33,29 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   await tap(page, '支付管理')
   await row(page, '修改支付密码').click()
   await enterKeys(page, '111111', '下一步')
-  await told(page, '旧密码错误')
+  await expectToast(page, '旧密码错误')
   await enterKeys(page, '135790', '下一步')
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
   await setPassword(page, '246813')
-  await titled(page, '支付管理')
+  await expectTitle(page, '支付管理')
   expect(await accountOf(page, username)).toMatchObject({ password: '246813' })
 
   await answer(page, `${chargeServer}wallet/sendSms`, { error_code: 40000, error_msg: '发送过于频繁' })
   await row(page, '忘记支付密码').click()
-  await told(page, '发送过于频繁')
+  await expectToast(page, '发送过于频繁')
   await page.unrouteAll()
   await tap(page, '重新发送')
-  await told(page, '验证码已发送')
+  await expectToast(page, '验证码已发送')
   await tap(page, '确认')
-  await told(page, '请输入验证码')
+  await expectToast(page, '请输入验证码')
   await type(page, '请输入验证码', '202612')
   await tap(page, '确认')
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
   await setPassword(page, '975310')
-  await titled(page, '支付管理')
+  await expectTitle(page, '支付管理')
   expect(await accountOf(page, username)).toMatchObject({ password: '975310' })
   await back(page)
-  await titled(page, '我的')
+  await expectTitle(page, '我的')
 })
 
 test('of two new passwords the later one is valid, although the answer to the first got lost', async ({ page }) => {
@@ -63,17 +63,17 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await tap(page, '支付管理')
   await row(page, '修改支付密码').click()
   await enterKeys(page, '135790', '下一步')
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
   await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await back(page)
   await setPassword(page, '975310')
-  await titled(page, '支付管理')
+  await expectTitle(page, '支付管理')
   expect(await accountOf(page, username)).toMatchObject({ password: '975310' })
 
   await row(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
   await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await back(page)
   await back(page)
@@ -81,7 +81,7 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await enterKeys(page, '975310', '下一步')
   await closeAlert(page, '上次设置的新密码可能已生效')
   await enterKeys(page, '246813', '下一步')
-  await titled(page, '设置支付密码')
+  await expectTitle(page, '设置支付密码')
 })
 
 test('small payments need no password once the driver has agreed, and the switch shows the operator’s state', async ({
@@ -106,7 +106,7 @@ test('small payments need no password once the driver has agreed, and the switch
   await page.unrouteAll()
   await answer(page, `${chargeServer}wallet/setNoSecret`, { error_code: 40000, error_msg: '暂时无法关闭' })
   await noPasswordSwitch(page).click()
-  await told(page, '暂时无法关闭')
+  await expectToast(page, '暂时无法关闭')
   await expectSwitch(page, true)
   await page.unrouteAll()
   await back(page)
@@ -147,6 +147,6 @@ test('the default limit for payments without a password exists also in a short l
   await reloaded
   await tap(page, '支付管理')
   await noPasswordSwitch(page).click()
-  await told(page, '暂无可选的免密金额')
+  await expectToast(page, '暂无可选的免密金额')
   await expectSwitch(page, false)
 })

@@ -1,5 +1,5 @@
 import { cameraSees } from '../camera'
-import { expect, front, loseAnswerTo, pick, tap, test, titled, told, type } from '../city'
+import { expect, front, loseAnswerTo, pick, tap, test, expectTitle, expectToast, type } from '../city'
 import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -10,7 +10,7 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   await expect(front(page).getByPlaceholder('请输入手机号码')).toHaveValue(username)
   const submitFails = async (text: string) => {
     await tap(page, '提交')
-    await told(page, text)
+    await expectToast(page, text)
   }
   await type(page, '请输入手机号码', '1')
   await submitFails('手机号码有误，请检查')
@@ -19,12 +19,12 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   await type(page, '请输入终端号', '860118010')
   await submitFails('终端号码有误，请检查')
   await tap(page, '立即扫码')
-  await titled(page, '故障报修')
+  await expectTitle(page, '故障报修')
   await expect(front(page).getByPlaceholder('请输入终端号', { exact: true })).toHaveValue('8601180101')
   await submitFails('请上传图片')
   await tap(page, '添加图片')
   await pick(page, '从手机相册选择', '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><circle r="30"/></svg>')
-  await told(page, '图片上传成功')
+  await expectToast(page, '图片上传成功')
   await submitFails('请输入问题描述')
   await type(page, '补充更多信息，以使我们诊断问题', '屏幕不亮')
   await front(page).getByRole('checkbox', { name: '故障灯常亮' }).click()
@@ -44,6 +44,6 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   ])
   await tap(page, '提交')
   await tap(page, '再次提交')
-  await told(page, '报修成功')
+  await expectToast(page, '报修成功')
   await onTab(page, '我的')
 })

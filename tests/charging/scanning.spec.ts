@@ -1,6 +1,6 @@
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { back, enter, expect, front, failRequests, tap, test, titled, told, type } from '../city'
+import { back, enter, expect, front, failRequests, tap, test, expectTitle, expectToast, type } from '../city'
 import { chargeServer, onTab } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -11,9 +11,9 @@ test('scanning opens the charger, also after an attempt without an answer', asyn
   await onTab(page, '首页')
   await failRequests(page, `${chargeServer}pile/terminal`)
   await tap(page, '扫码充电')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
-  await titled(page, '终端详情')
+  await expectTitle(page, '终端详情')
   await expect(front(page)).toContainText('8601180101')
   await back(page)
   await onTab(page, '首页')
@@ -28,7 +28,7 @@ test('a code without a charger’s number keeps the number that was typed into a
   await tap(page, '取消')
   for (const text of ['https://weixin.example/r/86011802', 'https://charging.example/pile?id=8601180101']) {
     await chooseCode(page, renderSVG(text))
-    await told(page, '充电桩编号有误，请重新上传')
+    await expectToast(page, '充电桩编号有误，请重新上传')
   }
   await back(page)
   await expect(front(page).getByPlaceholder('请输入终端号', { exact: true })).toHaveValue('8601180202')
@@ -40,9 +40,9 @@ test('a code can be read from a picture of the album; a picture without one is r
   await page.evaluate(() => window.phone!.open('/pages/electric/e_scan/scanPage'))
   await tap(page, '取消')
   await chooseCode(page, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><circle cx="4" cy="4" r="3"/></svg>')
-  await told(page, '识别失败，请重新上传')
+  await expectToast(page, '识别失败，请重新上传')
   await chooseCode(page, renderSVG('860118010'))
-  await told(page, '充电桩编号有误，请重新上传')
+  await expectToast(page, '充电桩编号有误，请重新上传')
   await chooseCode(page, renderSVG('https://charging.example/pile?gun=8601180202'))
-  await titled(page, '终端详情')
+  await expectTitle(page, '终端详情')
 })

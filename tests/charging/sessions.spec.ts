@@ -13,8 +13,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { chargeServer, onTab } from './steps'
@@ -59,18 +59,18 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await page.clock.install()
   const username = await enterSection(page)
   await findCharger(page, '860118')
-  await told(page, '编号有误，请重新输入')
+  await expectToast(page, '编号有误，请重新输入')
   await type(page, '请输入终端编号', '8601189999')
   await tap(page, '确定')
-  await told(page, '未找到该充电桩')
+  await expectToast(page, '未找到该充电桩')
   await type(page, '请输入终端编号', '86011 80201 ')
   await tap(page, '确定')
 
-  await titled(page, '终端详情')
+  await expectTitle(page, '终端详情')
   await expect(front(page)).toContainText('已插枪')
   await expect(button(page, '专用账户')).toBeVisible()
   await tap(page, '启动充电')
-  await told(page, '启动成功')
+  await expectToast(page, '启动成功')
   await onTab(page, '首页')
   await expect(front(page).getByText('充电终端 8601180201').first()).toBeVisible()
 
@@ -80,11 +80,11 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await tap(page, '订单')
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
-  await titled(page, '充电详情')
+  await expectTitle(page, '充电详情')
   await expect(front(page)).toContainText('交流慢充')
   await expect(front(page)).toContainText(/00小时00分[0-5]\d/)
   await tap(page, '结束充电')
-  await told(page, '停止成功')
+  await expectToast(page, '停止成功')
   await expect(button(page, '查看订单')).toBeVisible()
   await page.clock.fastForward('02:00')
   await expect(front(page)).toContainText(/00小时00分/)
@@ -113,7 +113,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
   ]) {
     await findCharger(page, number)
     await tap(page, '启动充电')
-    await told(page, message)
+    await expectToast(page, message)
     await expect(button(page, '启动充电')).toBeEnabled()
     await back(page)
   }
@@ -121,7 +121,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
   await findCharger(page, '8601180202')
   await expect(front(page)).toContainText('充电中')
   await tap(page, '结束充电')
-  await told(page, '这不是您本人启动的充电桩')
+  await expectToast(page, '这不是您本人启动的充电桩')
   await back(page)
 
   await control(page, 'chargers', { username, balance: '2' })
@@ -141,7 +141,7 @@ test('drivers with a company account choose the payer, and their own balance sta
   const { general }: ChargeAccount = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
   await findCharger(page, '8601180201')
   await tap(page, '启动充电')
-  await told(page, '请选择付款方')
+  await expectToast(page, '请选择付款方')
   await tap(page, '请选择')
   await front(page).getByText('企业支付').click()
   await tap(page, '确认')
@@ -153,7 +153,7 @@ test('drivers with a company account choose the payer, and their own balance sta
   await tap(page, '立即付款')
   await expect(front(page)).toContainText('单位用户')
   await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
-  await told(page, '支付成功')
+  await expectToast(page, '支付成功')
   expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180201', pay_flag: 1 })
   expect(await control(page, 'chargers', { username })).toMatchObject({ general })
 })
@@ -176,7 +176,7 @@ test('after lost answers the charger’s real state is found, and no session sta
   expect(await count()).toBe(before + 1)
 
   await tap(page, '结束充电')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await expect.poll(async () => (await latestSession(page, username)).charging_status).toBe(4)
   await page.unrouteAll()
   await leaveAndReturn(page)
@@ -193,7 +193,7 @@ test('the start button isn’t where the stop button was, so that a double tap s
   await findCharger(page, '8601180101')
   const end = await button(page, '结束充电').boundingBox()
   await tap(page, '结束充电')
-  await told(page, '停止成功')
+  await expectToast(page, '停止成功')
   const start = await button(page, '启动充电').boundingBox()
   expect(start!.x).toBeGreaterThanOrEqual(end!.x + end!.width)
 })
@@ -204,7 +204,7 @@ test('a session isn’t stopped while its state can’t be looked up', async ({ 
   await expect(button(page, '结束充电')).toBeEnabled()
   await failRequests(page, endpointUrl('record/recordDetail'))
   await tap(page, '结束充电')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await back(page)
   expect(await latestSession(page, username)).toMatchObject({ charging_status: 2 })
@@ -238,7 +238,7 @@ for (const [what, leave] of [
     await front(page).getByRole('button', { name: '查看订单' }).first().click()
     await tap(page, '立即付款')
     await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
-    await told(page, '支付成功')
+    await expectToast(page, '支付成功')
     expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
   })
 
@@ -254,7 +254,7 @@ test('an order that another phone has paid is not paid again, nor reported as pa
   await expect(inSheet).toBeVisible()
   await control(page, 'chargers', { username, pay: '1' })
   await inSheet.click()
-  await told(page, '该订单已支付')
+  await expectToast(page, '该订单已支付')
   await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
   await expect(inSheet).toHaveCount(0)
   await expect(button(page, '立即付款')).toHaveCount(0)
@@ -310,9 +310,9 @@ test('a fast charger shows its charts, and a session that has ended by itself co
   ).toBeVisible()
   await control(page, 'chargers', { username, end: '1' })
   await tap(page, '结束充电')
-  await told(page, '停止成功')
+  await expectToast(page, '停止成功')
   await tap(page, '查看订单')
-  await titled(page, '订单详情')
+  await expectTitle(page, '订单详情')
 })
 
 test('the charging pages reload when the app resumes', async ({ page }) => {

@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { back, button, enter, expect, follow, front, hold, row, tap, test, titled, told, type } from '../city'
+import {
+  back,
+  button,
+  enter,
+  expect,
+  openLink,
+  front,
+  delayAnswers,
+  row,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+  type,
+} from '../city'
 import { chargeServer, holdFinger, onTab } from './steps'
 
 /** Charging stations: on the home tab, on the map, and in the search. */
@@ -51,14 +65,14 @@ test('the list follows the selected marker and the filter, and an empty result c
   await expect(stations(page)).toHaveText([/老周家的充电桩/])
   await answerSearch(page, { count: 0, data: [] })
   await filter(page)
-  await told(page, '暂无充电站')
+  await expectToast(page, '暂无充电站')
   await expect(front(page).getByText('附近暂无充电站')).toBeVisible()
   await expect(markers(page)).toHaveCount(0)
 
   await page.route(SITES, route => route.abort(), { times: 1 })
   await tap(page, '订单')
   await tap(page, '地图')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await tap(page, '首页')
   await tap(page, '地图')
   await expect(stations(page)).toHaveCount(5)
@@ -92,10 +106,10 @@ test('the search finds stations and places; choosing a place moves the map until
   const places = front(page).getByRole('button', { name: /km$/ })
 
   // The answer to an earlier search arrives last.
-  const release = await hold(page, 'charging/site/searchSites*address=%E5%8D%97')
+  const release = await delayAnswers(page, 'charging/site/searchSites*address=%E5%8D%97')
   await search(page, '南')
   await search(page, '便民服务中心')
-  await titled(page, '便民服务中心相关目的地')
+  await expectTitle(page, '便民服务中心相关目的地')
   release()
   await expect(places).toHaveCount(2)
   await tap(page, '查看全部目的地')
@@ -108,10 +122,10 @@ test('the search finds stations and places; choosing a place moves the map until
   await search(page, '青湖')
   await expect(front(page).getByText('加载失败')).toBeVisible()
   await tap(page, '重试')
-  await titled(page, '青湖相关目的地')
+  await expectTitle(page, '青湖相关目的地')
 
   await search(page, '石桥镇')
-  await titled(page, '石桥镇相关充电站')
+  await expectTitle(page, '石桥镇相关充电站')
   await places.first().click()
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
   await expect(markers(page, '石桥镇便民充电点')).toBeVisible()
@@ -161,12 +175,12 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await expect(front(page).getByText('0.65元/度（22:00:00-06:00:00）').filter({ visible: true })).toHaveCount(1)
 
   await stations(page).first().click()
-  await titled(page, '充电站')
+  await expectTitle(page, '充电站')
   await expect(front(page).getByText('1.3km')).toBeVisible()
   await tap(page, '查看图片')
   await holdFinger(page, front(page).getByRole('img').first(), () => page.waitForTimeout(600))
   await tap(page, '保存图片')
-  await told(page, '保存成功')
+  await expectToast(page, '保存成功')
   await back(page)
   const [map] = await Promise.all([page.waitForEvent('popup'), tap(page, '导航')])
   await expect(map.getByRole('heading', { level: 2 })).toHaveText('夜电站')
@@ -181,9 +195,9 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await expect(front(page).getByText('1.15元/度')).toBeVisible()
   await back(page)
   await tap(page, '客服')
-  await titled(page, '客服电话')
+  await expectTitle(page, '客服电话')
 
-  await follow(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(freeStation))}`)
+  await openLink(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(freeStation))}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
@@ -196,12 +210,12 @@ test('the home tab recommends stations by kind, even if its other requests fail'
   }).toPass()
   await page.route(SITES, route => route.abort(), { times: 1 })
   await front(page).getByRole('tab', { name: '居民小区' }).click()
-  await told(page, '获取推荐充电站接口请求异常')
+  await expectToast(page, '获取推荐充电站接口请求异常')
   await tap(page, '重试')
   await expect(stations(page)).toHaveCount(3)
   await answerSearch(page, { count: 0, data: [] })
   await front(page).getByRole('tab', { name: '旅游景区' }).click()
-  await told(page, '暂无推荐充电站')
+  await expectToast(page, '暂无推荐充电站')
   await tap(page, '使用指南')
-  await titled(page, '使用指南')
+  await expectTitle(page, '使用指南')
 })

@@ -12,8 +12,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -80,10 +80,10 @@ test('an article can be loaded again after a refusal, and be shared; its links o
     <a href="http://outside.localhost:${process.env.PORT}/paper/index.html">日报</a>`
   await answer(page, 'physical/News/getdetail', { code: 1, msg: '内容已下架' })
   await open(page, 'news_detail', { detail_id: 7 })
-  await told(page, '内容已下架')
+  await expectToast(page, '内容已下架')
   await answer(page, 'physical/News/getdetail', { code: 0, data: { title: '<b>灯</b>', content, source: '文体局' } })
   await tap(page, '重试')
-  await titled(page, '<b>灯</b>')
+  await expectTitle(page, '<b>灯</b>')
   const shareRequest = page.waitForRequest(/phone\/share/)
   await tap(page, '分享')
   await tap(page, '微信好友')
@@ -93,7 +93,7 @@ test('an article can be loaded again after a refusal, and be shared; its links o
   expect(fields.text).toBe('正文日报')
   expect(fields.link).toMatch(/share\/literary\/news\/id\/7$/)
   await front(page).getByRole('link', { name: '日报' }).click()
-  await titled(page, '日报')
+  await expectTitle(page, '日报')
   expect(await page.title()).not.toMatch(/1|hostile/)
 })
 
@@ -113,8 +113,8 @@ test('a troupe is found while typing, and its page opens', async ({ page }) => {
   await expect(row(page, '澄湾越剧团')).toBeVisible()
   await type(page, '搜索', '皮影')
   await row(page, '茶山皮影班').click()
-  await titled(page, '茶山皮影班')
-  await titled(page, '文体剧团')
+  await expectTitle(page, '茶山皮影班')
+  await expectTitle(page, '文体剧团')
   await back(page)
   await type(page, '搜索', '<i>')
   await expect(front(page).getByText('没有查询到“<i>”的相关内容')).toBeVisible()
@@ -138,7 +138,7 @@ test('the library’s page opens its catalogue, which forbids frames, and calls 
   await expect(catalogue.getByText('可以续借一次')).toBeVisible()
   await catalogue.close()
   await page.evaluate(() => window.phone!.comeBack())
-  await titled(page, '图书馆')
+  await expectTitle(page, '图书馆')
   const [dialler] = await Promise.all([page.waitForEvent('popup'), tap(page, '致电图书馆')])
   expect(new URL(dialler.url()).searchParams.get('address')).toBe('tel:03805550188')
 })

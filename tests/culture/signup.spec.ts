@@ -17,8 +17,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -80,10 +80,10 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   ])
 
   await tap(page, '我的活动')
-  await titled(page, '我的报名')
+  await expectTitle(page, '我的报名')
   await closeHint(page)
   await row(page, '跟着扎灯师傅做一盏灯').click()
-  await told(page, '报名审核后,才能查看活动详情')
+  await expectToast(page, '报名审核后,才能查看活动详情')
 
   await control(page, 'review', { username })
   await back(page)
@@ -93,12 +93,12 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await expect(front(page).getByText('13/30人')).toBeVisible()
   await back(page)
   await cancel(page, '跟着扎灯师傅做一盏灯')
-  await told(page, '取消报名成功！')
+  await expectToast(page, '取消报名成功！')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 
   await back(page)
   await tap(page, '返回文体活动')
-  await titled(page, '文体生活')
+  await expectTitle(page, '文体生活')
 })
 
 test('a refused form keeps its input, also if somebody else has taken the last place meanwhile', async ({ page }) => {
@@ -145,7 +145,7 @@ for (const [answerText, message] of [
     await loseAnswer(page, ENROLL, answerText)
     await tap(page, '提交')
     if (answerText) await closeAlert(page, message)
-    else await told(page, message)
+    else await expectToast(page, message)
     await page.unrouteAll()
     await tap(page, '提交')
     await expect(button(page, '返回文体活动')).toBeVisible()
@@ -169,7 +169,7 @@ test('a changed retry after a lost answer keeps the first sign-up until it is ca
   await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')
   await tap(page, '我的活动')
   await cancel(page, '旧书换新茶')
-  await told(page, '取消报名成功！')
+  await expectToast(page, '取消报名成功！')
   await back(page)
   await tap(page, '提交')
   await expect(button(page, '返回文体活动')).toBeVisible()
@@ -190,7 +190,7 @@ test('guests can read an activity, and its button leads them to sign-in', async 
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
   await row(page, '活动信息').click()
-  await titled(page, '老街夜跑五公里')
+  await expectTitle(page, '老街夜跑五公里')
   await back(page)
   await tap(page, '活动报名')
   await expect(button(page, '新用户注册')).toBeVisible()
@@ -203,12 +203,12 @@ test('approved sign-ups open their activity, rejected ones do not, and a refused
   await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
   await closeHint(page)
   await row(page, '社区门球友谊赛').click()
-  await told(page, '审核失败,不能查看活动详情')
+  await expectToast(page, '审核失败,不能查看活动详情')
   await row(page, '邻里换物集市').click()
   await expect(front(page).frameLocator('iframe').getByText('换一件用得上的走')).toBeVisible()
   await back(page)
   await answer(page, 'personal/my_activity/getDel', { success: false, error_msg: '活动已经开始' })
   await cancel(page, '老戏台中秋联欢')
-  await told(page, '活动已经开始')
+  await expectToast(page, '活动已经开始')
   await expect(row(page, '老戏台中秋联欢')).toBeVisible()
 })

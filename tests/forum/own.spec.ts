@@ -15,8 +15,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 /** A resident's own posts, comments and favourites. */
@@ -34,7 +34,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
   await enter(page, '13800000001', { old_wgtNew: '3.4.0' })
   await openHybrid(page, 'my/post-1')
   await row(page, '转卖音乐会门票').click()
-  await told(page, '审核失败,不能查看帖子详情')
+  await expectToast(page, '审核失败,不能查看帖子详情')
   await expect(async () => {
     await rows(page).last().scrollIntoViewIfNeeded()
     await expect(front(page).getByText('没有更多数据了')).toBeVisible({ timeout: 500 })
@@ -50,7 +50,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
 
   await front(page).getByRole('tab', { name: '审核中' }).click()
   await row(page, '今天的晚霞😍').click()
-  await told(page, '审核成功后,才能查看帖子详情')
+  await expectToast(page, '审核成功后,才能查看帖子详情')
   await page.route(endpoint('h5/Card/cardDel'), route => route.fulfill({ status: 500 }))
   const firstDelete = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
   const askToDelete = async () => {
@@ -59,7 +59,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
     await tap(page, '确定')
   }
   await askToDelete()
-  await told(page, '网络')
+  await expectToast(page, '网络')
   await expect(row(page, '今天的晚霞😍')).toBeVisible()
 
   // Another phone has deleted the post.
@@ -67,7 +67,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
   await answer(page, 'h5/Card/cardDel', { error_code: 5, error_msg: '没有找到这条帖子' })
   await answer(page, 'card/card/getUserCard', { success: true, data: [] })
   await askToDelete()
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await expect(row(page, '今天的晚霞😍')).toHaveCount(0)
 })
 
@@ -83,9 +83,9 @@ test('own comments link to their post or article; malformed rows and refusals do
   await expect(row(page, '<img src=x>😀')).toContainText('02/01星期三')
   await expect(row(page, '<img src=x>😀')).toContainText('&lt;b&gt;')
   await row(page, '<img src=x>😀').click()
-  await titled(page, '我评论的')
+  await expectTitle(page, '我评论的')
   await front(page).getByRole('tab', { name: '新闻' }).click()
-  await told(page, '评论正在整理')
+  await expectToast(page, '评论正在整理')
   await page.unrouteAll()
   await tap(page, '重试')
   await row(page, '住了十年').first().click()
@@ -127,7 +127,7 @@ test('a post can be removed from the favourites, and stays there after a refusal
   }
   await answer(page, 'h5/Card/collect', { error_code: 5, error_msg: '稍后再试' })
   await removeFirst()
-  await told(page, '操作失败')
+  await expectToast(page, '操作失败')
   await expect(rows(page)).toHaveCount(5)
   await page.unrouteAll()
   await removeFirst()

@@ -13,7 +13,7 @@ import {
   expect,
   framed,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   openHybrid,
   row,
@@ -22,8 +22,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { signIn } from '../sign-in/steps'
@@ -68,17 +68,17 @@ test('a resident publishes a voice post after a review; markup in its text stays
   const { username } = await enter(page, '13800000002')
   const text = `<b>早安</b>😀 &#60; ${username}`
   await startPost(page, '发语音')
-  await titled(page, '发贴')
+  await expectTitle(page, '发贴')
   await tap(page, '发布')
-  await told(page, '内容不能为空')
+  await expectToast(page, '内容不能为空')
   await type(page, TEXT, text)
   await tap(page, '发布')
-  await told(page, '请选择标签')
+  await expectToast(page, '请选择标签')
   await tap(page, '开始录制')
   await expect(button(page, '结束录制')).toBeVisible()
   await pickTopic(page, '#湖边')
   await tap(page, '发布')
-  await told(page, '请录制音频')
+  await expectToast(page, '请录制音频')
   await tap(page, '结束录制')
   await tap(page, '播放录音')
   await expect(front(page).getByRole('slider')).not.toHaveValue('0')
@@ -88,7 +88,7 @@ test('a resident publishes a voice post after a review; markup in its text stays
 
   const sent = page.waitForRequest(/cardAdd/)
   await tap(page, '发布')
-  await told(page, '发布成功')
+  await expectToast(page, '发布成功')
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
   expect(fields).toMatchObject({ content: `<b>早安</b>&#128512; &#60; ${username}`, type: '301', card_type: '2' })
   expect(Number(fields.duration)).toBeGreaterThan(1.5)
@@ -117,7 +117,7 @@ test('a resident publishes a voice post after a review; markup in its text stays
   await tap(page, '删除')
   await expect(page.getByRole('dialog', { name: '删除确认' })).toContainText('确认删除该条帖子吗？')
   await tap(page, '确定')
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
@@ -132,11 +132,11 @@ test('a post that is started under a topic needs no choice of one; a lost answer
 
   await failRequests(page, 'h5/Manage/audioUpload')
   await tap(page, '发布')
-  await told(page, '音频文件上传失败，请稍后重试')
+  await expectToast(page, '音频文件上传失败，请稍后重试')
   await page.unrouteAll()
   await loseAnswer(page, 'h5/Card/cardAdd')
   await tap(page, '发布')
-  await told(page, '发布成功')
+  await expectToast(page, '发布成功')
   await expect(posts(page, username)).toHaveCount(1)
   await expect(posts(page, username)).toContainText('#夜市')
 
@@ -146,7 +146,7 @@ test('a post that is started under a topic needs no choice of one; a lost answer
   await button(page, '删除').focus()
   await tap(page, '删除')
   await tap(page, '确定')
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await back(page)
   await tabBar(page).getByRole('button', { name: '爱生活' }).click()
   await expect(posts(page, '一勺糖').first()).toBeVisible()
@@ -171,7 +171,7 @@ test('a changed post can replace the first one, whose answer got lost', async ({
     await route.fallback()
   })
   await tap(page, '发布')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   const deleted: string[] = []
   page.on('request', request => request.url().includes('cardDel') && deleted.push(request.url()))
@@ -179,11 +179,11 @@ test('a changed post can replace the first one, whose answer got lost', async ({
   await tap(page, '发布')
   await expect(page.getByRole('dialog')).toContainText('刚才的帖子已经发布，内容是修改前的')
   await tap(page, '替换')
-  await told(page, '发布失败：内容含有敏感词')
+  await expectToast(page, '发布失败：内容含有敏感词')
   expect(deleted, 'the first post stays until another one has replaced it').toEqual([])
   await type(page, TEXT, `晚安 ${username}`)
   await tap(page, '发布')
-  await told(page, '发布成功')
+  await expectToast(page, '发布成功')
   await expect(posts(page, username)).toHaveCount(1)
   await expect(posts(page, username)).toContainText('晚安')
 })
@@ -193,14 +193,14 @@ test('another phone’s post is not mistaken for the unanswered one, and a refus
   await fillForm(page, `加微信 ${username}`)
   await record(page)
   await tap(page, '发布')
-  await told(page, '发布失败：内容含有敏感词')
+  await expectToast(page, '发布失败：内容含有敏感词')
   await type(page, TEXT, `早安 ${username}`)
   await page.route(endpoint('h5/Card/cardAdd'), async route => {
     await answer(page, 'card/card/getUserCard', { success: true, data: [{ article_id: 990001, title: '另一部手机' }] })
     await route.abort()
   })
   await tap(page, '发布')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await expect(front(page).getByPlaceholder(TEXT)).toHaveValue(`早安 ${username}`)
   await expect(button(page, '播放录音')).toBeVisible()
 })
@@ -209,7 +209,7 @@ test('leaving during the upload needs a confirmation', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await fillForm(page, `早安 ${username}`)
   await record(page)
-  const release = await hold(page, 'h5/Manage/audioUpload')
+  const release = await delayAnswers(page, 'h5/Manage/audioUpload')
   await tap(page, '发布')
   const progress = page.getByRole('status')
   await expect(progress).toHaveText('正在上传录音...')
@@ -234,7 +234,7 @@ test('a session that expires during writing keeps text and recording; an expired
   await record(page)
   await control(page, 'expire', { username })
   await tap(page, '发布')
-  await told(page, '登录已过期，请重新登录')
+  await expectToast(page, '登录已过期，请重新登录')
   await signIn(page, username, password)
   await expect(front(page).getByPlaceholder(TEXT)).toHaveValue('早安')
   await expect(button(page, '播放录音')).toBeVisible()
@@ -289,15 +289,15 @@ test('a video upload survives network failures, and the form survives a refusal'
   page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
   await chooseVideo(page, 15.2)
   await tap(page, '发布')
-  await told(page, '请输入视频描述')
+  await expectToast(page, '请输入视频描述')
   await type(page, DESCRIPTION, `收摊😀 ${username}`)
   await tap(page, '发布')
-  await told(page, '请选择选属标签')
+  await expectToast(page, '请选择选属标签')
   await pickTopic(page, '#夜市')
 
   await control(page, 'videos')
   await tap(page, '发布')
-  await told(page, '发布失败')
+  await expectToast(page, '发布失败')
   await expect(front(page).getByPlaceholder(DESCRIPTION)).toHaveValue(`收摊😀 ${username}`)
 
   await control(page, 'company', { path: 'phone/videos/piece', lost: '1', times: '2' })
@@ -305,7 +305,7 @@ test('a video upload survives network failures, and the form survives a refusal'
   const sent = page.waitForRequest(/videoAdd/)
   await tap(page, '发布')
   await expect(page.getByText('正在上传,已上传100.00%')).toBeVisible({ timeout: 10_000 })
-  await told(page, '发布成功')
+  await expectToast(page, '发布成功')
   // Browsers may retry by themselves.
   expect(signatures.length).toBeGreaterThan(2)
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
@@ -346,7 +346,7 @@ test('a video of over 15 seconds is refused; a button opens the camera, or the a
   await setActive(true)
   const [album] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
   await album.setFiles({ name: 'film.mp4', mimeType: 'video/mp4', buffer: Buffer.from('no film') })
-  await told(page, '视频无法读取，请换一个')
+  await expectToast(page, '视频无法读取，请换一个')
   const [secondAlbum] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '从手机相册选择')])
   await secondAlbum.setFiles(videoFile(8))
   await expect(button(page, '#添加标签')).toBeVisible()

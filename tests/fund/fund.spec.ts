@@ -6,17 +6,17 @@ import {
   endpoint,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   row,
   failRequests,
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -34,9 +34,9 @@ test('a resident links a fund account, reads its records, and unlinks it', async
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
   await tap(page, '公积金')
   await tap(page, '查询')
-  await told(page, '请输入您的账户')
+  await expectToast(page, '请输入您的账户')
   await linkAccount(page, '60118264', '111111')
-  await told(page, '默认密码不能绑定')
+  await expectToast(page, '默认密码不能绑定')
   await linkAccount(page, '860181199203140025')
   await tap(page, '显示余额')
   await expectText(page, /^\d\d,\d{3}\.\d\d$/)
@@ -70,18 +70,18 @@ test('a resident links a fund account, reads its records, and unlinks it', async
 
   await tap(page, '个人贷款')
   await row(page, '还款明细').click()
-  await titled(page, '还款明细')
+  await expectTitle(page, '还款明细')
   await back(page)
   await back(page)
 
   await tap(page, '查看账户信息')
   await answer(page, 'home/provident/unbind', { code: 7, message: '系统繁忙' })
   await tap(page, '退出登录')
-  await told(page, '退出失败，请重试！')
+  await expectToast(page, '退出失败，请重试！')
   await page.unrouteAll()
   await loseAnswer(page, 'home/provident/unbind')
   await tap(page, '退出登录')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '退出登录')
   await expect(button(page, '查询')).toBeVisible()
@@ -93,16 +93,16 @@ test('a resident links a fund account, reads its records, and unlinks it', async
 test('the form to link an account doesn’t open over another page', async ({ page }) => {
   await enter(page)
   await tap(page, '我的')
-  const release = await hold(page, 'home/water/info_new')
+  const release = await delayAnswers(page, 'home/water/info_new')
   await tap(page, '公积金')
-  await titled(page, '公积金查询')
-  await follow(page, 'pages/my/Collection')
-  await titled(page, '我的收藏')
+  await expectTitle(page, '公积金查询')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
   const response = page.waitForResponse(/info_new/)
   release()
   await response
   await page.waitForTimeout(300)
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
   await back(page)
   await expect(front(page).getByPlaceholder('请填写')).toBeVisible()
 })
@@ -112,10 +112,10 @@ test('an account that can’t be linked can still be read; if one year fails to 
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
   // Menus open the page by this address.
-  await follow(page, 'pages/my/fund.html')
+  await openLink(page, 'pages/my/fund.html')
   await answer(page, 'home/provident/bind', { code: 3, message: '该账户已被他人绑定' })
   await linkAccount(page, '60120077')
-  await told(page, '该账户已被他人绑定')
+  await expectToast(page, '该账户已被他人绑定')
   await expectText(page, '*暖舟 60120077')
   await tap(page, '个人贷款')
   await expectText(page, '暂无信息')

@@ -1,4 +1,19 @@
-import { answer, back, button, enter, expect, framed, front, openHybrid, row, tap, test, titled, told, type } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  openHybrid,
+  row,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+  type,
+} from '../city'
 
 test('certified residents can look up any water number', async ({ page }) => {
   await enter(page)
@@ -8,13 +23,13 @@ test('certified residents can look up any water number', async ({ page }) => {
     await tap(page, '查询')
   }
   await lookUp('2.5')
-  await told(page, '请输入数字!')
+  await expectToast(page, '请输入数字!')
   await lookUp('7')
-  await told(page, '查询失败，未查询到该户号相关水费信息')
+  await expectToast(page, '查询失败，未查询到该户号相关水费信息')
   await lookUp('20260600')
   await expect(front(page).getByText('您无未缴水费')).toBeVisible()
   await tap(page, '用水详情')
-  await titled(page, '用水列表')
+  await expectTitle(page, '用水列表')
 })
 
 const cases = [
@@ -41,7 +56,7 @@ test('a gas debt of several months shows the total and each bill', async ({ page
   await enter(page)
   await answer(page, 'home/gas/getArrears', { code: 1 })
   await openHybrid(page, 'life_housekeeper/gas_query', { code: '300512' })
-  await told(page, '查询失败，请稍后再试')
+  await expectToast(page, '查询失败，请稍后再试')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(front(page).getByText('67.20元')).toBeVisible()
@@ -65,6 +80,6 @@ test('prices can be read of the city’s markets, and of those of the region', a
   await expect(front(page).getByText('58.20元/500克')).toBeVisible()
   await back(page)
   await tap(page, '石桥批发价')
-  await titled(page, '石桥批发价')
+  await expectTitle(page, '石桥批发价')
   await expect(framed(page).getByText('上海青 每公斤2.60元')).toBeVisible()
 })

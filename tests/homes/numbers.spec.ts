@@ -14,8 +14,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -40,15 +40,15 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
   ]) {
     await type(page, '请输入用户号', text)
     await tap(page, '绑定')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await type(page, '请输入用户号', number)
   await loseAnswer(page, 'my/number/bind')
   await tap(page, '绑定')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '绑定')
-  await told(page, '绑定成功')
+  await expectToast(page, '绑定成功')
 
   await row(page, `户号：${number} 朋友`).click()
   await expect(front(page).getByText('71.25元')).toBeVisible()
@@ -78,7 +78,7 @@ test('a customer number is changed, moved to a custom group, and removed', async
     await front(page).getByLabel('新建户号：').fill(newCode)
     await front(page).getByLabel('确认户号：').fill(repeated)
     await tap(page, '确认绑定')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await front(page).getByLabel('新建户号：').fill(number)
   await front(page).getByLabel('确认户号：').fill(number)
@@ -87,10 +87,10 @@ test('a customer number is changed, moved to a custom group, and removed', async
   await tap(page, '下一步')
   await answer(page, 'my/number/edit', { error_code: 40000, error_msg: 'code taken' })
   await tap(page, '确认绑定')
-  await told(page, '修改失败')
+  await expectToast(page, '修改失败')
   await page.unrouteAll()
   await tap(page, '确认绑定')
-  await told(page, '修改成功')
+  await expectToast(page, '修改成功')
   await expect(row(page, `户号：${number} 外婆家`)).toBeVisible()
 
   const erase = async () => {
@@ -100,11 +100,11 @@ test('a customer number is changed, moved to a custom group, and removed', async
   }
   await failRequests(page, 'my/number/unbind')
   await erase()
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '管理')
   await erase()
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await expect(front(page).getByText('您当前尚未绑定账户~')).toBeVisible()
 })
 
@@ -119,7 +119,7 @@ test('a customer number can’t be changed to one that is saved already', async 
   await button(page, '修改').first().click()
   for (const field of ['新建户号：', '确认户号：']) await front(page).getByLabel(field).fill('300512')
   await tap(page, '确认绑定')
-  await told(page, '修改失败：该户号已绑定')
+  await expectToast(page, '修改失败：该户号已绑定')
 })
 
 test('a new customer number can have a custom group; a changed group shows only once the server has accepted it', async ({
@@ -137,7 +137,7 @@ test('a new customer number can have a custom group; a changed group shows only 
   const number = newNumber()
   await type(page, '请输入用户号', number)
   await tap(page, '绑定')
-  await told(page, '绑定成功')
+  await expectToast(page, '绑定成功')
   await back(page)
 
   await tap(page, '管理')
@@ -146,8 +146,8 @@ test('a new customer number can have a custom group; a changed group shows only 
   await front(page).getByRole('radio', { name: '亲戚' }).click()
   await answer(page, 'my/number/edit', { error_code: 40000, error_msg: '户号不存在' })
   await tap(page, '下一步')
-  await told(page, '修改失败')
-  await titled(page, '选择分组')
+  await expectToast(page, '修改失败')
+  await expectTitle(page, '选择分组')
   await page.unrouteAll()
   await tap(page, '下一步')
   await expect(front(page).getByText(`当前绑定户号：${number} 亲威`)).toBeVisible()
@@ -173,7 +173,7 @@ test('swiping a row shows its buttons, and television is paid on the company’s
   await expect(button(page, '删除')).toBeInViewport()
 
   await account.click()
-  await titled(page, '有线电视缴费')
+  await expectTitle(page, '有线电视缴费')
   await expect(framed(page).getByText('客户证号 8601181200351')).toBeVisible()
   await tap(page, '关闭')
   await tap(page, '添加账户')
@@ -196,7 +196,7 @@ test('a failed list can be reloaded, and declining certification returns to the 
   await openHybrid(page, 'charge/index')
   await answer(page, 'my/number/getCode', { error_code: 40000, error_msg: '系统维护中' })
   await tap(page, '水费')
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(row(page, '户号：20260418 我家')).toBeVisible()
@@ -211,5 +211,5 @@ test('a failed list can be reloaded, and declining certification returns to the 
   await tap(page, '水费')
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法进行水费查询')
   await tap(page, '稍后认证')
-  await titled(page, '缴费服务')
+  await expectTitle(page, '缴费服务')
 })

@@ -20,8 +20,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
@@ -45,7 +45,7 @@ async function chooseSlot(page: Page) {
     .first()
     .click()
   await row(page, '预约 ').first().click()
-  await titled(page, '挂号信息')
+  await expectTitle(page, '挂号信息')
 }
 
 test('a late payment is not requested twice, and the booking is listed', async ({ page }) => {
@@ -62,7 +62,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await expect(framed(page).getByText('没有这张账单')).toBeVisible()
   await back(page)
   await back(page)
-  await told(page, '支付失败，请重试')
+  await expectToast(page, '支付失败，请重试')
 
   // The form is closed and opened again, so that only the stored order tells of the payment.
   await back(page)
@@ -70,16 +70,16 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await expect.poll(() => newBookings(page, username)).toEqual([['booked', 0]])
   await failRequests(page, '/home/hospitalService/orderIsPay')
   await tap(page, '确认预约')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '确认预约')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible()
   expect(await newBookings(page, username)).toEqual([['booked', 0]])
 
   await back(page)
-  await titled(page, 'Quistel市中医院')
+  await expectTitle(page, 'Quistel市中医院')
   await back(page)
-  await titled(page, '在线挂号')
+  await expectTitle(page, '在线挂号')
   await openHybrid(page, 'my/appointment_index')
   await expect(framed(page).getByText('澄湾湖灯会现场')).toBeVisible()
   await front(page).getByRole('tab', { name: '挂号' }).click()
@@ -92,12 +92,12 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await openHybrid(page, 'my/appointment_index')
   await front(page).getByRole('tab', { name: '挂号' }).click()
   await row(page, '程远志 主任医师').click()
-  await titled(page, '挂号信息')
+  await expectTitle(page, '挂号信息')
 
   await answer(page, 'home/Hospital_service/cancel', { code: 0, msg: '系统维护中' })
   await tap(page, '取消预约')
   await tap(page, '确定')
-  await told(page, '系统维护中,请重试！')
+  await expectToast(page, '系统维护中,请重试！')
   await page.unrouteAll()
 
   await loseAnswer(page, 'home/Hospital_service/cancel', '<p>系统升级中</p>')
@@ -132,7 +132,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   expect(await latest()).toMatchObject({ status: 3, refunded: 1 })
   await row(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
-  await titled(page, '科室列表')
+  await expectTitle(page, '科室列表')
 })
 
 test('an order that was paid late counts as booked, isn’t placed twice, and can be replaced after a cancellation', async ({
@@ -147,10 +147,10 @@ test('an order that was paid late counts as booked, isn’t placed twice, and ca
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
   await tap(page, '关闭')
-  await told(page, '支付失败，请重试')
+  await expectToast(page, '支付失败，请重试')
   // A second attempt while the first payment is still being processed.
   await tap(page, '确认预约')
-  await titled(page, '预约挂号支付')
+  await expectTitle(page, '预约挂号支付')
   await expect(front(page).getByText('支付金额：18.00元')).toBeVisible({ timeout: 20_000 })
   expect(orders).toBe(1)
   await openHybrid(page, 'my/appointment_list')
@@ -196,7 +196,7 @@ test('booking needs certification and a phone number, and a refused payment open
     await show(certification)
     await expect(front(page).getByText(text)).toBeVisible()
     await tap(page, '确认预约')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await page.evaluate(() => localStorage.setItem('jk_mobile', '13800000001'))
   await show(1)
@@ -204,8 +204,8 @@ test('booking needs certification and a phone number, and a refused payment open
   await answer(page, 'home/Hospital_service/order', { code: 1, data: { cyyh: 'ZY1', money: '18.00' } })
   await answer(page, '/home/hospitalService/alipay', { success: 'true', data: 'http://outside.localhost/' })
   await tap(page, '确认预约')
-  await told(page, '预约失败')
-  await titled(page, '挂号信息')
+  await expectToast(page, '预约失败')
+  await expectTitle(page, '挂号信息')
 })
 
 test('a booking can be removed from the older list, and the other hospital can be called', async ({ page }) => {
@@ -214,7 +214,7 @@ test('a booking can be removed from the older list, and the other hospital can b
   await expect(row(page, '预约成功')).toHaveCount(2)
   await button(page, '删除').first().focus()
   await button(page, '删除').first().click()
-  await told(page, '删除成功!')
+  await expectToast(page, '删除成功!')
   await expect(row(page, '预约成功')).toHaveCount(1)
 
   await openHybrid(page, 'executive_housekeeper/registration_hospital')

@@ -8,7 +8,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswer,
   mainServer,
@@ -18,17 +18,17 @@ import {
   tap,
   tapTwice,
   test,
-  titled,
+  expectTitle,
   type,
 } from '../city'
-import { asked, enterPassword, paid, payments, stands } from '../orders/steps'
+import { answerDialog, enterPassword, expectPaid, payments, expectState } from '../orders/steps'
 
 const [RICE, TEA, AFTERNOON, COURSE] = [41, 42, 43, 44]
 
 async function openActivity(page: Page, id: number, like?: string) {
   const user = await enter(page, like)
-  await follow(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${id}`)
-  await titled(page, '拼团活动')
+  await openLink(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${id}`)
+  await expectTitle(page, '拼团活动')
   await expect(button(page, '参团历史')).toBeVisible()
   return user.username
 }
@@ -49,7 +49,7 @@ async function startTeam(page: Page, activity: number, ...pieces: string[]) {
   for (const piece of pieces) await tick(page, piece)
   await tap(page, '确定')
   await pay(page)
-  await paid(page)
+  await expectPaid(page)
   return username
 }
 
@@ -67,7 +67,7 @@ test('a resident chooses goods, answers what the shop asks, pays, and sees when 
   await openGoods(page)
   await tap(page, '确定')
 
-  await titled(page, '确认订单')
+  await expectTitle(page, '确认订单')
   await expect(front(page).getByText('合计：¥137.70')).toBeVisible()
   await tap(page, '提交订单')
   await closeAlert(page, '请输入收货人')
@@ -80,7 +80,7 @@ test('a resident chooses goods, answers what the shop asks, pays, and sees when 
   await tap(page, '继续支付')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 13770 }])
   await expect(front(page).getByText(/^倒计时 71:59:\d\d$/)).toBeVisible()
   await expect(front(page).getByText('赚佣金')).toBeVisible()
@@ -99,7 +99,7 @@ test('a resident chooses goods, answers what the shop asks, pays, and sees when 
   const { id } = await lastOrder(page, username)
   await control(page, 'orders', { username, order: id })
   await row(page, '茶友五人团').click()
-  await stands(page, '拼团成功')
+  await expectState(page, '拼团成功')
 })
 
 /** A friend on another phone opens the shared link, and orders up to the payment. */
@@ -134,17 +134,17 @@ test('two friends follow a shared link for the last place: one pays and gets in,
 
   const [first, second] = await Promise.all([orderAsFriend(browser, link), orderAsFriend(browser, link)])
   await enterPassword(first.phone)
-  await paid(first.phone)
+  await expectPaid(first.phone)
   await expect(front(first.phone).getByText('赚佣金')).toHaveCount(0)
   await expect(front(first.phone).getByText('倒计时')).toHaveCount(0)
   await enterPassword(second.phone)
-  await asked(second.phone, '该团已满')
+  await answerDialog(second.phone, '该团已满')
   expect(await payments(second.phone, second.username)).toEqual([])
 
   await tap(page, '完成')
   await tap(page, '参团历史')
   await row(page, '两人拼湖畔下午茶').click()
-  await stands(page, '拼团成功')
+  await expectState(page, '拼团成功')
   await expect(front(page).getByText(/^有效期: \d{4}-\d\d-\d\d 至 \d{4}-\d\d-\d\d$/)).toBeVisible()
   await tap(page, '点击出示二维码')
   await tap(page, '放大二维码')
@@ -158,14 +158,14 @@ test('a team that nobody joins expires, and its leader is refunded', async ({ pa
   const username = await startTeam(page, COURSE, '陶艺体验课', '亲子电影票')
   const { id } = await lastOrder(page, username)
   await control(page, 'orders', { username, order: id, left: '12' })
-  await follow(page, 'hybrid/html/pages/mall/order_list.html?type=10')
+  await openLink(page, 'hybrid/html/pages/mall/order_list.html?type=10')
   await front(page).locator('.order-card', { hasText: '四人拼体验课' }).getByText('合计').click({ trial: true })
   await row(page, '四人拼体验课').click()
   await expect(front(page).getByText(/倒计时 00:00:\d\d/)).toBeVisible()
-  await stands(page, '已结束', 15_000)
+  await expectState(page, '已结束', 15_000)
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
   await openHybrid(page, 'mall/order_coupon_detail', { orderId: id, orderStatus: 6, serviceType: 5 })
-  await stands(page, '已退款')
+  await expectState(page, '已退款')
   await expect(button(page, '放大二维码')).toHaveCount(0)
   const { bills } = await control(page, 'wallet', { username })
   expect(JSON.stringify(bills)).toContain('拼团未成功')
@@ -176,7 +176,7 @@ test('after a lost answer the resident sees the order, and neither orders nor pa
   const order = async () => {
     await openGoods(page)
     await tapTwice(button(page, '确定'))
-    await titled(page, '确认订单')
+    await expectTitle(page, '确认订单')
     await expect(button(page, '立即付款')).toHaveCount(0)
     await tap(page, '提交订单')
   }
@@ -185,8 +185,8 @@ test('after a lost answer the resident sees the order, and neither orders nor pa
   await tap(page, '关闭')
   await loseAnswer(page, 'h5/GroupBooking/createGroup')
   await order()
-  await asked(page, '下单可能已经成功')
-  await titled(page, '我的订单')
+  await answerDialog(page, '下单可能已经成功')
+  await expectTitle(page, '我的订单')
   await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' })).toContainText('待付款')
   await tap(page, '返回')
   await page.unrouteAll()
@@ -195,7 +195,7 @@ test('after a lost answer the resident sees the order, and neither orders nor pa
   await order()
   await tap(page, '立即付款')
   await enterPassword(page)
-  await asked(page, '付款可能已经成功')
+  await answerDialog(page, '付款可能已经成功')
   await expect(front(page).locator('.order-card', { hasText: '两人拼湖畔下午茶' }).first()).toContainText('待分享，差1人')
   expect(await payments(page, username)).toHaveLength(1)
 })
@@ -211,7 +211,7 @@ test('a late member of a full team reads that the order was refunded', async ({ 
   await expect(button(page, '重试')).toBeVisible()
   await answer(page, 'my/order/orderList', { error_code: 0, data: { list: [null, { order_no: 'QS1', order_status: '6' }] } })
   await tap(page, '重试')
-  await stands(page, '已结束')
+  await expectState(page, '已结束')
   await expect(front(page).getByText('未能成团，已退款')).toBeVisible()
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
 })
@@ -226,9 +226,9 @@ test('after an order has expired, a new one can be placed', async ({ page }) => 
   const { id } = await lastOrder(page, username)
   await control(page, 'orders', { username, order: id, left: '0.001' })
   await enterPassword(page)
-  await asked(page, '订单已取消，请重新下单')
+  await answerDialog(page, '订单已取消，请重新下单')
   await pay(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toHaveLength(1)
 })
 
@@ -240,7 +240,7 @@ test('nothing can be bought before or after an activity, or without certificatio
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法参与拼团活动')
   await tap(page, '稍后认证')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await follow(page, 'hybrid/html/pages/group_activity/activity_list.html')
+  await openLink(page, 'hybrid/html/pages/group_activity/activity_list.html')
   for (const [title, refusal] of [
     ['中秋月饼团', '活动尚未开始'],
     ['夏夜菊花茶', '活动已结束'],
@@ -261,7 +261,7 @@ test('nothing can be bought before or after an activity, or without certificatio
 test('a retry of a failed activity also loads its open teams', async ({ page }) => {
   await enter(page)
   await page.route('**/h5/GroupBooking/*', route => route.abort())
-  await follow(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${RICE}`)
+  await openLink(page, `hybrid/html/pages/group_activity/activity_index.html?activityId=${RICE}`)
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
@@ -274,7 +274,7 @@ test('a team can be joined even if its leader has no name, or a very long one', 
   for (const username of ['', '桥头第三家门口晒着茶叶的那位老邻居的大孙女']) {
     const data = { username, success_number: 1, expire_time: '2099-01-01 00:00:00' }
     await answer(page, 'h5/GroupBooking/getMaster', { error_code: 0, data })
-    await follow(page, `hybrid/html/pages/group_activity/activity_team.html?activityId=${RICE}&teamId=5101`)
+    await openLink(page, `hybrid/html/pages/group_activity/activity_team.html?activityId=${RICE}&teamId=5101`)
     await expect(button(page, '去拼团')).toBeInViewport({ ratio: 1 })
     await back(page)
   }
@@ -298,7 +298,7 @@ test('the history shows the state of each team, also beside malformed rows', asy
   ]
   await enter(page)
   await answer(page, 'h5/GroupBooking/history', { error_code: 0, data: { list } })
-  await follow(page, 'hybrid/html/pages/group_activity/participate_history.html')
+  await openLink(page, 'hybrid/html/pages/group_activity/participate_history.html')
   const card = (text: string) => front(page).locator('.card', { hasText: text })
   await expect(card('满员的团')).toContainText('已有9人参团')
   await expect(card('满员的团').getByRole('button', { name: '拼团成员' })).toContainText('…')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { asked, enterPassword, paid, payments, stands } from '../orders/steps'
+import { answerDialog, enterPassword, expectPaid, payments, expectState } from '../orders/steps'
 import {
   answer,
   back,
@@ -7,17 +7,17 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   openHybrid,
   row,
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -58,7 +58,7 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
   await type(page, '请填写收货人姓名', '苏Li晚晴')
   await type(page, '请填写收货人手机号', '12800000031')
   await tap(page, '保存')
-  await told(page, '手机号码有误，请检查')
+  await expectToast(page, '手机号码有误，请检查')
   await type(page, '请填写收货人手机号', '13800000031')
   await tap(page, '选择乡镇')
   await tap(page, '确认')
@@ -71,7 +71,7 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   const [{ amount, order }] = await payments(page, username)
   expect(amount).toBe(14560)
   await tap(page, '完成')
@@ -79,33 +79,33 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
 
   await control(page, 'orders', { username, order })
   await openHybrid(page, 'mall/order_detail', { orderId: order, orderStatus: 3, serviceType: 7 })
-  await stands(page, '卖家已发货')
+  await expectState(page, '卖家已发货')
   await expect(front(page).getByText('石桥镇桥西路3号')).toBeVisible()
   await tap(page, '确认收货')
   await enterPassword(page)
-  await stands(page, '交易成功')
+  await expectState(page, '交易成功')
 })
 
 test('a product is ordered with the chosen values at their price, and not without a price', async ({ page }) => {
   await openProduct(page, RED_TEA)
   await tap(page, '立即购买')
   await buyChosen(page)
-  await told(page, '请选择价格属性')
+  await expectToast(page, '请选择价格属性')
   await choose(page, '125克', '简装')
   await expect(sheet(page).getByText('¥52.00')).toBeVisible()
-  const release = await hold(page, 'h5/ShoppingMall/getPrice')
+  const release = await delayAnswers(page, 'h5/ShoppingMall/getPrice')
   await choose(page, '250克')
   await buyChosen(page)
   await expect(sheet(page).getByText('¥52.00')).toHaveCount(0)
   release()
-  await titled(page, '确认订单')
+  await expectTitle(page, '确认订单')
   await expect(front(page).getByText('¥98.80').first()).toBeVisible()
   await page.unrouteAll()
   await back(page)
   await answer(page, 'h5/ShoppingMall/getPrice', { error_code: 40000, error_msg: '价格正在调整' })
   await row(page, '选择').click()
   await choose(page, '礼盒')
-  await told(page, '价格正在调整')
+  await expectToast(page, '价格正在调整')
   await buyChosen(page)
   await expect(button(page, '礼盒')).toBeVisible()
 })
@@ -126,27 +126,27 @@ test('an order exceeds neither the limit nor the stock', async ({ page }) => {
   await tap(page, '立即购买')
   await choose(page, '三件装')
   await tapStepper(page, '减少')
-  await told(page, '至少购买一件')
+  await expectToast(page, '至少购买一件')
   await quantity(page).fill('5')
   await tapStepper(page, '增加')
-  await told(page, '限购5件')
+  await expectToast(page, '限购5件')
   await buyChosen(page)
-  await titled(page, '确认订单')
+  await expectTitle(page, '确认订单')
   const total = front(page).locator('.total')
   const earlierTotal = await total.textContent()
   await quantity(page).fill('7')
   await expect(total).not.toHaveText(earlierTotal!)
   await tap(page, '提交订单')
-  await told(page, '限购5件')
+  await expectToast(page, '限购5件')
   await quantity(page).fill('')
   await tap(page, '提交订单')
-  await told(page, '至少购买一件')
+  await expectToast(page, '至少购买一件')
   await back(page)
   await row(page, '选择').click()
   await choose(page, '整箱')
   await expect(quantity(page)).toHaveValue('3')
   await tapStepper(page, '增加')
-  await told(page, '库存不足')
+  await expectToast(page, '库存不足')
 })
 
 test('a payment for a sold-out item is refused, and its order can be cancelled', async ({ page }) => {
@@ -158,19 +158,19 @@ test('a payment for a sold-out item is refused, and its order can be cancelled',
   await control(page, 'stock', { goods: '1064', left: '0' })
   await tap(page, '立即付款')
   await enterPassword(page)
-  await asked(page, '来晚了一步，商品已经售完')
+  await answerDialog(page, '来晚了一步，商品已经售完')
   expect(await payments(page, username)).toEqual([])
   await back(page)
   await back(page)
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await tap(page, '取消订单')
-  await asked(page, '确定取消订单吗')
-  await stands(page, '交易关闭')
+  await answerDialog(page, '确定取消订单吗')
+  await expectState(page, '交易关闭')
   await tap(page, '返回')
   await expect(button(page, '立即购买')).toBeVisible()
   await tap(page, '立即购买')
   await tap(page, '提交订单')
-  await told(page, '库存不足')
+  await expectToast(page, '库存不足')
 })
 
 test('an order whose answer gets lost is not placed twice', async ({ page }) => {
@@ -179,8 +179,8 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await tap(page, '立即购买')
   await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
   await tap(page, '提交订单')
-  await asked(page, '下单可能已经成功')
-  await stands(page, '等待买家付款')
+  await answerDialog(page, '下单可能已经成功')
+  await expectState(page, '等待买家付款')
   expect((await control(page, 'orders', { username })).orders).toHaveLength(earlierCount + 1)
   await tap(page, '返回')
   await expect(button(page, '立即购买')).toBeVisible()
@@ -200,7 +200,7 @@ test('a parcel goes to the address that was chosen on the product page, and its 
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   const [{ amount, order: orderId }] = await payments(page, username)
   expect(amount).toBe(7600)
   await openHybrid(page, 'mall/order_detail', { orderId, orderStatus: 1, serviceType: 7 })
@@ -211,10 +211,10 @@ test('nothing can be ordered before the picked address shows, while it loads or 
   const username = await openProduct(page, 1062)
   await expect(row(page, '配送')).toContainText('云杉路18号')
   await row(page, '配送').click()
-  const release = await hold(page, 'h5/Address/detail')
+  const release = await delayAnswers(page, 'h5/Address/detail')
   await row(page, '石桥镇桥东路26号').first().click()
   await tap(page, '立即购买')
-  await titled(page, '确认订单')
+  await expectTitle(page, '确认订单')
   await expect(button(page, '提交订单')).toHaveCount(0)
   release()
   await row(page, '苏望川').click()
@@ -242,7 +242,7 @@ test('a new default address is used once it is saved; the old one stays until th
   await front(page).getByRole('switch', { name: '设为默认地址' }).click()
   await answer(page, 'h5/Address/edit', { error_code: 40000, error_msg: '系统繁忙' })
   await tap(page, '保存')
-  await told(page, '地址保存失败')
+  await expectToast(page, '地址保存失败')
   await back(page)
   await expect(row(page, /苏禾音.*默认/)).toBeVisible()
   await page.unrouteAll()
@@ -261,14 +261,14 @@ test('a resident without an address is led to the address book, and one without 
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
   await expect(front(page).getByText('请选择配送地址')).toBeVisible()
   await tap(page, '立即购买')
-  await asked(page, '您还未设置收货地址，请先设置收货地址', '去设置')
+  await answerDialog(page, '您还未设置收货地址，请先设置收货地址', '去设置')
   await tap(page, '新建地址')
   await type(page, '请填写收货人姓名', '沈初夏')
   await type(page, '请填写收货人手机号', '13800000002')
   await type(page, '输入街道、楼牌号等', '环湖路3号')
   await loseAnswer(page, 'h5/Address/add')
   await tap(page, '保存')
-  await told(page, '网络')
+  await expectToast(page, '网络')
   await type(page, '输入街道、楼牌号等', '环湖路5号')
   await front(page).getByRole('switch', { name: '设为默认地址' }).click()
   await tap(page, '保存')
@@ -277,7 +277,7 @@ test('a resident without an address is led to the address book, and one without 
   await back(page)
   await expect(row(page, '沈初夏')).toBeVisible()
   await tap(page, '提交订单')
-  await asked(page, '您尚未进行实名认证，无法购买商品')
+  await answerDialog(page, '您尚未进行实名认证，无法购买商品')
   await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
   await expect(row(page, '配送')).toContainText('环湖路5号')
 })
@@ -295,10 +295,10 @@ test('an edited address keeps its town; a refused change stays in the form; a de
   await type(page, '街道、楼牌号等', '桥东路28号')
   await answer(page, 'h5/Address/edit', { error_code: 40000, error_msg: '系统繁忙' })
   await tap(page, '保存')
-  await told(page, '地址保存失败')
+  await expectToast(page, '地址保存失败')
   await page.unrouteAll()
   await tap(page, '保存')
-  await titled(page, '地址管理')
+  await expectTitle(page, '地址管理')
   await back(page)
   await expect(row(page, '配送')).toContainText('市石桥镇桥东路28号')
   await row(page, '配送').click()
@@ -313,7 +313,7 @@ test('an edited address keeps its town; a refused change stays in the form; a de
   await tap(page, '编辑 澄湾街道云杉路18号3幢502室')
   await type(page, '街道、楼牌号等', '云杉路20号')
   await tap(page, '保存')
-  await titled(page, '地址管理')
+  await expectTitle(page, '地址管理')
   await back(page)
   await expect(row(page, '苏禾音')).toContainText('云杉路20号')
   await back(page)
@@ -335,7 +335,7 @@ test('goods can be listed by category, sorted and searched, and the shop remembe
   await expect(goods.first()).toContainText('石磨面粉')
   await expect(goods.first()).toBeInViewport()
   await tap(page, '全部分类')
-  await titled(page, '分类')
+  await expectTitle(page, '分类')
   await front(page).getByRole('tab', { name: '茶叶冲饮' }).click()
   await expect(front(page).locator('.entry')).toHaveCount(9)
   await tap(page, '白茶')
@@ -353,13 +353,13 @@ test('goods can be listed by category, sorted and searched, and the shop remembe
   await expect(goods).toHaveCount(2)
   await field.focus()
   await tap(page, '删除搜索历史')
-  await told(page, '搜索历史已清空')
+  await expectToast(page, '搜索历史已清空')
 })
 
 test('a link can’t say what an order costs', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/mall/confirm_order.html?goodDetail={"product_id":1066,"price":"0.01"}')
+  await openLink(page, 'pages/mall/confirm_order.html?goodDetail={"product_id":1066,"price":"0.01"}')
   await tap(page, '暂不更新')
-  await follow(page, 'pages/mall/good_detail.html?goodId=1066')
+  await openLink(page, 'pages/mall/good_detail.html?goodId=1066')
   await expect(button(page, '立即购买')).toBeVisible()
 })

@@ -3,7 +3,7 @@ import {
   button,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   mainServer,
   outside,
@@ -12,9 +12,9 @@ import {
   tap,
   tapFramed,
   test,
-  told,
+  expectToast,
 } from '../city'
-import { sound } from './sounding'
+import { expectSound } from './sounding'
 
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
 const post = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
@@ -27,37 +27,37 @@ test("a forum post's audio has a small player, and stops for the radio and for v
   await toTab(page, '爱生活')
   await page.getByRole('tab', { name: 'Pictorn' }).click()
   await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
-  await sound(page, 'lute')
+  await expectSound(page, 'lute')
   await expect(post(page, '弄弦的阿衡').getByText('正在播放')).toBeVisible()
   await playerButton(page, '暂停').click()
   await expect(post(page, '弄弦的阿衡').getByText('听一听')).toBeVisible()
 
-  await follow(page, 'pages/home/Broadcast')
-  await sound(page, 'radio')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectSound(page, 'radio')
   await expect(playerButton(page, '关闭')).toHaveCount(0)
   await page.goBack()
   await tapFramed(page, post(page, '弄弦的阿衡').getByRole('button'))
-  await sound(page, 'lute')
+  await expectSound(page, 'lute')
   await expect(radioBar(page)).toHaveCount(0)
 
   await post(page, '护林员')
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.play())
-  await sound(page, 'forest-day')
+  await expectSound(page, 'forest-day')
   await expect(playerButton(page, '播放')).toBeVisible()
   await toTab(page, 'Kestrun')
-  await sound(page, '')
+  await expectSound(page, '')
   await playerButton(page, '播放').click()
-  await sound(page, 'lute')
+  await expectSound(page, 'lute')
   await playerButton(page, '关闭').click()
-  await sound(page, '')
+  await expectSound(page, '')
 })
 
 test('a tab retries its failed channels when it is opened again', async ({ page }) => {
   await enter(page)
   await failRequests(page, 'channal_articles/article/cateList')
   await toTab(page, '爱生活')
-  await told(page, '网络')
+  await expectToast(page, '网络')
   await toTab(page, '我的')
   await page.unroute(`${mainServer}channal_articles/article/cateList*`)
   await toTab(page, '爱生活')
@@ -66,42 +66,42 @@ test('a tab retries its failed channels when it is opened again', async ({ page 
 
 test('live television and the radio stop each other, and a closed page is silent', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/home/Broadcast')
-  await sound(page, 'radio')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectSound(page, 'radio')
   await page.goBack()
-  await follow(page, 'pages/watchTv/watchTv')
+  await openLink(page, 'pages/watchTv/watchTv')
   await page.getByRole('tab', { name: '电视直播' }).click()
-  await sound(page, 'lake-dawn')
+  await expectSound(page, 'lake-dawn')
   // The bar has collapsed meanwhile.
   await radioBar(page).getByRole('button', { name: '展开' }).click()
   await radioBar(page).getByRole('button', { name: '播放' }).click()
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
   await page
     .frameLocator('iframe[src*="live.html"]')
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.play())
-  await sound(page, 'lake-dawn')
+  await expectSound(page, 'lake-dawn')
   await page.goBack()
-  await sound(page, '')
+  await expectSound(page, '')
 })
 
 test('the radio stops for outside pages, which cannot report that they play', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/home/Broadcast')
-  await sound(page, 'radio')
-  await follow(page, outside('shop/index.html'))
-  await sound(page, '')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectSound(page, 'radio')
+  await openLink(page, outside('shop/index.html'))
+  await expectSound(page, '')
   await page.goBack()
   await tap(page, '播放广播')
-  await sound(page, 'radio')
-  await follow(page, 'pages/live/Index')
+  await expectSound(page, 'radio')
+  await openLink(page, 'pages/live/Index')
   await button(page, '观看秋茶节开幕：跟着采茶人上山').click()
   await framed(page)
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.play())
-  await sound(page, 'teaHills-dawn')
+  await expectSound(page, 'teaHills-dawn')
   await page.goBack()
-  await sound(page, '')
+  await expectSound(page, '')
 })
 
 test('only pages of the city may use the audio player of the news tab', async ({ page }) => {
@@ -119,7 +119,7 @@ test('only pages of the city may use the audio player of the news tab', async ({
   await askToPlay('data:audio/mpeg;base64,')
   await expect(playerButton(page, '关闭')).toHaveCount(0)
   await askToPlay(`${mainServer}static/sounds/lute.mp3`)
-  await sound(page, 'lute')
+  await expectSound(page, 'lute')
   await playerButton(page, '关闭').click()
-  await sound(page, '')
+  await expectSound(page, '')
 })

@@ -1,5 +1,5 @@
 import { expect, mainServer, test } from '../city'
-import { sound, sounding } from './sounding'
+import { expectSound, sounding } from './sounding'
 
 test('only one player sounds at a time, and covered or hidden pages are silent except for the radio', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
@@ -8,15 +8,15 @@ test('only one player sounds at a time, and covered or hidden pages are silent e
   const frame = () => page.frames()[1]
 
   // Live television starts automatically.
-  await sound(page, 'lake-dawn')
+  await expectSound(page, 'lake-dawn')
   await tap('Radio')
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
   await play('audio')
-  await sound(page, 'lute')
+  await expectSound(page, 'lute')
   await play('video')
-  await sound(page, 'bells')
+  await expectSound(page, 'bells')
   await tap('Switch tab')
-  await sound(page, '')
+  await expectSound(page, '')
   await tap('Switch tab')
 
   await frame().evaluate(address => {
@@ -24,43 +24,43 @@ test('only one player sounds at a time, and covered or hidden pages are silent e
     document.body.append(player)
     return player.play()
   }, `${mainServer}static/sounds/rain.mp3`)
-  await sound(page, 'rain')
+  await expectSound(page, 'rain')
   for (const cover of ['Open page', 'Open view']) {
     await tap(cover)
-    await sound(page, '')
+    await expectSound(page, '')
     await page.goBack()
     await play('audio')
-    await sound(page, 'lute')
+    await expectSound(page, 'lute')
   }
   await frame().evaluate(() => document.querySelector<HTMLAudioElement>('#rain')!.play())
-  await sound(page, 'rain')
+  await expectSound(page, 'rain')
   await tap('Radio')
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
   await tap('Open page')
   await expect(page.getByRole('button', { name: 'Radio' })).toBeHidden()
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
 })
 
 test('in the background videos pause, and the radio plays on', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
   // The broadcast in the frame starts automatically.
-  await sound(page, 'lake-dawn')
+  await expectSound(page, 'lake-dawn')
   await page.locator('#app video').evaluate((video: HTMLVideoElement) => video.play())
-  await sound(page, 'bells')
+  await expectSound(page, 'bells')
   await page.evaluate(() => window.phone!.leave())
-  await sound(page, '')
+  await expectSound(page, '')
   await page.evaluate(() => window.phone!.comeBack())
   await page.getByRole('button', { name: 'Radio' }).click()
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
   await page.evaluate(() => window.phone!.leave())
   const playsOn = (audio: HTMLElement) => new Promise(heard => audio.addEventListener('timeupdate', heard, { once: true }))
   await page.locator('body > audio').evaluate(playsOn)
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
 })
 
 test('of two players that start at the same moment only one sounds', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
-  await sound(page, 'lake-dawn')
+  await expectSound(page, 'lake-dawn')
   const television = page.frames()[1].locator('video')
   await television.evaluate((video: HTMLVideoElement) => video.pause())
   /** Starts a player and blocks its page, so that neither hears of the other before both have started. */

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, enter, expect, follow, tabBar, tap, test, titled, told } from '../city'
-import { sound } from './sounding'
+import { answer, button, control, enter, expect, openLink, tabBar, tap, test, expectTitle, expectToast } from '../city'
+import { expectSound } from './sounding'
 
 /** A button of the radio's control bar above all pages. */
 const barButton = (page: Page, name: string) => page.getByRole('region', { name: '正在收听' }).getByRole('button', { name })
@@ -23,8 +23,8 @@ test.beforeEach(({ page }) =>
 
 async function listen(page: Page) {
   await enter(page)
-  await follow(page, 'pages/home/Broadcast')
-  await sound(page, 'radio')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectSound(page, 'radio')
 }
 
 test('the radio plays on over every page, through sign-out and in the background, until it is closed', async ({ page }) => {
@@ -38,16 +38,16 @@ test('the radio plays on over every page, through sign-out and in the background
   await tap(page, '退出登录')
   await tap(page, '确定')
   await expect(button(page, '登录')).toBeVisible()
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
 
   // The bar has collapsed meanwhile.
   await barButton(page, '展开').click()
   await barButton(page, '暂停').click()
-  await sound(page, '')
+  await expectSound(page, '')
   await barButton(page, '播放').click()
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
   await barButton(page, '关闭').click()
-  await sound(page, '')
+  await expectSound(page, '')
   await expect(barButton(page, '播放')).toHaveCount(0)
   expect(await noticeTitle(page)).toBeUndefined()
 })
@@ -56,7 +56,7 @@ test("the phone's notice, the page and the bar control the same player, and show
   await listen(page)
   await expect.poll(() => noticeTitle(page)).toBe('Quistel广播')
   await press(page, 'pause')
-  await sound(page, '')
+  await expectSound(page, '')
   await expect(barButton(page, '播放')).toBeVisible()
   await tap(page, '播放广播')
   await expect(barButton(page, '暂停')).toBeVisible()
@@ -83,25 +83,25 @@ test('an interrupted radio reconnects by itself', async ({ page }) => {
   await expect(waiting).toHaveCount(2)
   await page.unroute('**/radio.mp3')
   await expect(waiting).toHaveCount(0, { timeout: 20_000 })
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
 })
 
 test('a radio that failed to start can be retried', async ({ page }) => {
   await enter(page)
   await page.route('**/radio.mp3', route => route.fulfill({ contentType: 'audio/mpeg', body: '' }))
-  await follow(page, 'pages/home/Broadcast')
-  await told(page, '网络错误！')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectToast(page, '网络错误！')
   await page.unrouteAll()
   await tap(page, '播放广播')
-  await sound(page, 'radio')
+  await expectSound(page, 'radio')
 })
 
 test('without a radio address the page says so, and still shows the programme', async ({ page }) => {
   await answer(page, 'home/Version/index', { aversion: '1.0.0', iversion: '1.0.0' })
   await enter(page)
-  await follow(page, 'pages/home/Broadcast')
-  await titled(page, 'Quistel广播')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectTitle(page, 'Quistel广播')
   await tap(page, '播放广播')
-  await told(page, '暂时收不到广播')
+  await expectToast(page, '暂时收不到广播')
   await expect(barButton(page, '播放')).toHaveCount(0)
 })

@@ -16,4 +16,4 @@ export const sounding = async (page: Page) => {
 }
 
 /** Waits until exactly these sounds can be heard; '' for silence. */
-export const sound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)
+export const expectSound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)

@@ -1,11 +1,25 @@
 import type { Page } from '@playwright/test'
-import { answer, control, enter, expect, follow, front, row, failRequests, tabBar, tap, test, titled, told } from '../city'
+import {
+  answer,
+  control,
+  enter,
+  expect,
+  openLink,
+  front,
+  row,
+  failRequests,
+  tabBar,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 import { signIn } from '../sign-in/steps'
 
 async function openCentre(page: Page) {
   const user = await enter(page)
   await tap(page, '消息')
-  await titled(page, '消息')
+  await expectTitle(page, '消息')
   return user
 }
 
@@ -25,7 +39,7 @@ test('a resident reads the notices of a category page by page, and they no longe
   expect(await page.evaluate(() => window.phone!.notices)).toEqual([])
 
   await deals.first().getByRole('button', { name: '查看详情' }).click()
-  await titled(page, '账单详情')
+  await expectTitle(page, '账单详情')
   await expect(front(page).getByText('-68.00')).toBeVisible()
   await tap(page, '返回')
   await tap(page, '返回')
@@ -50,11 +64,11 @@ test('"消息免打扰" stays off if the server refuses it, and turns counts int
   const muteSwitch = front(page).getByRole('switch', { name: '消息免打扰' })
   await answer(page, 'my/DealNotify/switchNotify', { error_code: 40000, error_msg: '设置暂不可用' })
   await muteSwitch.click()
-  await told(page, '设置暂不可用')
+  await expectToast(page, '设置暂不可用')
   await expect(muteSwitch).not.toBeChecked()
   await failRequests(page, 'my/DealNotify/switchNotify')
   await muteSwitch.click()
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await expect(muteSwitch).not.toBeChecked()
 
   await page.unrouteAll()
@@ -78,7 +92,7 @@ test('markup and unreadable data in notices do no harm, and a refused list can b
   const markup = '<img src=x onerror="window.hurt = 1">'
   await answer(page, 'my/DealNotify/getServiceMessages', { error_code: 40000, error_msg: '消息正在整理' })
   await row(page, '服务通知').click()
-  await told(page, '消息正在整理')
+  await expectToast(page, '消息正在整理')
   await page.unrouteAll()
   await answer(page, 'my/DealNotify/getServiceMessages', {
     error_code: 0,
@@ -95,7 +109,7 @@ test('markup and unreadable data in notices do no harm, and a refused list can b
 
 test('the older message page shows pages of the city and of the app in its tabs, and closes at once', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/my/message_index.html')
+  await openLink(page, 'pages/my/message_index.html')
   await expect(front(page).frameLocator('iframe:visible').getByText('还没有人评论您的帖子。')).toBeVisible()
   await front(page).getByRole('tab', { name: '通知' }).click()
   await expect(front(page).getByRole('article').first()).toContainText('欢迎来到Quistel')

@@ -9,9 +9,9 @@ import {
   endpoint,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   launch,
   loseAnswer,
   loseAnswerTo,
@@ -23,8 +23,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
@@ -63,7 +63,7 @@ test('guests can read and share, and are asked to sign in for the rest', async (
   const shares = collectRequests(page, 'share')
   await launch(page)
   await openArticle(page, 7100)
-  await titled(page, '澄湾步道今日开放，全长六公里')
+  await expectTitle(page, '澄湾步道今日开放，全长六公里')
   await expect(front(page).getByText('登录后查看评论')).toBeVisible()
 
   await tap(page, '分享')
@@ -78,25 +78,25 @@ test('guests can read and share, and are asked to sign in for the rest', async (
   await tap(page, '登录')
   await expect(button(page, '新用户注册')).toBeVisible()
   await back(page)
-  await titled(page, '澄湾步道今日开放，全长六公里')
+  await expectTitle(page, '澄湾步道今日开放，全长六公里')
 })
 
 test('a comment shows after its review; a refused one stays in the field; authors can delete their own', async ({ page }) => {
   const { username } = await enter(page)
   await openArticle(page, 7096)
   await tap(page, '发送')
-  await told(page, '请输入评论内容')
+  await expectToast(page, '请输入评论内容')
   await sendComment(page, '要票的加微信')
   await closeAlert(page, '您的评论含有敏感词')
   await expect(field(page)).toHaveValue('要票的加微信')
   await failRequests(page, ADD)
   await sendComment(page, '我们楼也装上了')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
 
   const listRequests = collectRequests(page, 'getComment')
   await field(page).press('Enter')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   await expect(field(page)).toHaveValue('')
   await expect.poll(() => listRequests.length).toBe(1)
   await control(page, 'publishComments', { username })
@@ -111,7 +111,7 @@ test('a comment shows after its review; a refused one stays in the field; author
   await tap(page, '取消')
   await remove.click()
   await tap(page, '确定')
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await expect(own).toHaveCount(0)
   expect(listRequests.map(({ page }) => page)).toEqual(['1'])
 })
@@ -153,7 +153,7 @@ test('retrying a failed comment sends it, even if another phone has sent the sam
   await enter(page)
   await openArticle(page, 7077)
   await sendComment(page, '顶')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })
@@ -162,11 +162,11 @@ test('retrying a failed comment sends it, even if another phone has sent the sam
   await openArticle(page, 7077)
   await failRequests(page, ADD)
   await sendComment(page, '顶')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   const sent = collectRequests(page, 'commentAdd')
   await tap(page, '发送')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   expect(sent).toHaveLength(1)
 })
 
@@ -179,7 +179,7 @@ test('a half-written comment survives an expired session', async ({ page }) => {
   await signIn(page, username, password)
   await expect(field(page)).toHaveValue('写了半天的话')
   await tap(page, '发送')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
 })
 
 test('a guest’s half-written comment survives their sign-in', async ({ page }) => {
@@ -198,7 +198,7 @@ test('a guest’s half-written comment survives their sign-in', async ({ page })
 test('an unanswered like, favourite or comment blocks nothing; a late answer keeps what was written since', async ({ page }) => {
   await enter(page)
   await openArticle(page, 7083)
-  const release = await hold(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
+  const release = await delayAnswers(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
   await row(page, /^点赞/).first().click()
   await tap(page, '收藏')
   await sendComment(page, '真好')
@@ -206,7 +206,7 @@ test('an unanswered like, favourite or comment blocks nothing; a late answer kee
   await tap(page, '分享')
   await tap(page, '取消')
   release()
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   await expect(field(page)).toHaveValue('真好，明天就去')
   for (const name of [/^点赞/, '收藏']) await expect(row(page, name).first()).toHaveAttribute('aria-pressed', 'true')
 })
@@ -216,13 +216,13 @@ test('if the session has expired, sign-in does not cover a page that was opened 
   await openArticle(page, 7081)
   await expect(comments(page)).not.toHaveCount(0)
   await control(page, 'expire', { username })
-  const release = await hold(page, 'channal_articles/article/setLike')
+  const release = await delayAnswers(page, 'channal_articles/article/setLike')
   await row(page, /^点赞/).first().click()
-  await follow(page, 'pages/live/Index')
-  await titled(page, '直播间')
+  await openLink(page, 'pages/live/Index')
+  await expectTitle(page, '直播间')
   release()
   await expect.poll(() => stored(page, 'jk_user_token')).toBeNull()
-  await titled(page, '直播间')
+  await expectTitle(page, '直播间')
   await back(page)
   await expect(row(page, /^点赞/).first()).toHaveAttribute('aria-pressed', 'false')
   await row(page, /^点赞/).first().click()
@@ -234,7 +234,7 @@ test('a deleted comment disappears even if the answer was lost', async ({ page }
   const { username } = await enter(page)
   await openArticle(page, 7092)
   await sendComment(page, '写错了地方')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   await control(page, 'publishComments', { username })
   await openArticle(page, 7092)
   await loseAnswer(page, 'channal_articles/article/delComment')
@@ -251,7 +251,7 @@ test('a reply keeps its addressee when "发送" takes the focus, and after a ref
   await enter(page)
   await openArticle(page, 7074)
   await row(page, '查看全部14条回复').click()
-  await titled(page, '评论详情页')
+  await expectTitle(page, '评论详情页')
   await comments(page).last().scrollIntoViewIfNeeded()
   await expect(comments(page)).toHaveCount(1 + 14)
   const reply = comment(page, '好呀，我穿红马甲。').getByRole('button', { name: '回复' })
@@ -261,7 +261,7 @@ test('a reply keeps its addressee when "发送" takes the focus, and after a ref
   await sendComment(page, '代开证明')
   await closeAlert(page, '敏感词')
   await sendComment(page, '我也去')
-  await told(page, THANKS)
+  await expectToast(page, THANKS)
   expect(takeAddressed()).toEqual([true, true])
 
   // A tap right after success would count as the second one of a double tap.
@@ -309,7 +309,7 @@ test('likes and deletions in a thread show on the article below it', async ({ pa
   await enter(page)
   await openArticle(page, 7073)
   await row(page, '慢慢：').click()
-  await titled(page, '- 全部回复 -')
+  await expectTitle(page, '- 全部回复 -')
   await comment(page, '我也是').getByRole('button', { name: '回复' }).click()
   await expect(field(page)).toHaveAttribute('placeholder', '回复 ')
   await tap(page, '收藏')
@@ -318,8 +318,8 @@ test('likes and deletions in a thread show on the article below it', async ({ pa
   await answer(page, COMMENTS, { success: true, data: [] })
   await tap(page, '删除')
   await tap(page, '确定')
-  await told(page, '删除成功')
-  await titled(page, '评论')
+  await expectToast(page, '删除成功')
+  await expectTitle(page, '评论')
   await expect(comments(page)).toHaveCount(0)
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
 })
@@ -328,7 +328,7 @@ test('an article and its further comments can be retried after a network failure
   await enter(page)
   await failRequests(page, 'channal_articles/article/articleDetail')
   await openArticle(page, 7100)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(comments(page)).toHaveCount(10)
@@ -350,7 +350,7 @@ test('the audio button follows the player, also at the end of the recording', as
   const player = front(page).locator('audio')
   await page.route(/spoken\.mp3/, route => route.abort())
   await listen.click()
-  await told(page, '网络错误！')
+  await expectToast(page, '网络错误！')
   await expectPlaying(false)
   await page.unrouteAll()
 

@@ -1,5 +1,20 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, follow, front, hold, launch, mainServer, tap, test, titled, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  openLink,
+  front,
+  delayAnswers,
+  launch,
+  mainServer,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 
 const articlePath = 'channal_articles/article/'
 
@@ -21,7 +36,7 @@ function collectRequests(page: Page, path: string) {
 test('a resident reads their columns, unfollows one and follows another', async ({ page }) => {
   await enter(page)
   const requests = collectRequests(page, 'doSubscriber')
-  await follow(page, 'pages/subscribe/index')
+  await openLink(page, 'pages/subscribe/index')
   await expect(article(page, '豆浆铺')).toBeVisible()
   await expect(followed(page)).toHaveCount(0)
 
@@ -31,16 +46,16 @@ test('a resident reads their columns, unfollows one and follows another', async 
 
   await tap(page, '更多')
   await columns(page).first().getByRole('button', { name: '已订阅' }).click()
-  await told(page, '取消订阅成功')
+  await expectToast(page, '取消订阅成功')
   await expect(columns(page)).toHaveCount(5)
   await tap(page, '添加')
   await expect(columns(page)).toHaveCount(12)
   await tap(page, '普法一刻钟')
-  await titled(page, '普法一刻钟')
+  await expectTitle(page, '普法一刻钟')
   await tap(page, '借给朋友的钱，没有借条怎么办')
-  await titled(page, '借给朋友的钱，没有借条怎么办')
+  await expectTitle(page, '借给朋友的钱，没有借条怎么办')
   await tap(page, '订阅')
-  await told(page, '订阅成功')
+  await expectToast(page, '订阅成功')
   await back(page)
   await expect(button(page, '已订阅')).toBeVisible()
   expect(requests).toMatchObject([
@@ -50,7 +65,7 @@ test('a resident reads their columns, unfollows one and follows another', async 
 
   await back(page)
   await back(page)
-  await titled(page, '我的订阅')
+  await expectTitle(page, '我的订阅')
   await expect(columns(page)).toHaveText(['老街味道', '健康有约', '周末去哪儿', '城市影像', '普法一刻钟'])
   await back(page)
   await expect(followed(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
@@ -61,10 +76,10 @@ test('an outdated answer does not undo a follow', async ({ page }) => {
   await enter(page, '13800000002')
   const toggle = front(page).getByRole('listitem').filter({ hasText: '澄湾观察' }).getByRole('button').last()
   await tap(page, '澄湾观察')
-  await titled(page, '澄湾观察')
+  await expectTitle(page, '澄湾观察')
   const outdatedAnswers = [{ success: true, data: [{ channal_id: 52001, channal_name: '澄湾观察', subscriber_flag: 0 }] }]
   const headers = { 'Access-Control-Allow-Origin': '*' }
-  const release = await hold(page, 'mySubscriber', route =>
+  const release = await delayAnswers(page, 'mySubscriber', route =>
     outdatedAnswers.length ? route.fulfill({ headers, json: outdatedAnswers.pop() }) : route.continue(),
   )
   const request = page.waitForRequest(/mySubscriber/)
@@ -81,7 +96,7 @@ test('an outdated answer does not undo a follow', async ({ page }) => {
 
 test('a resident without columns gets a link to all columns', async ({ page }) => {
   await enter(page, '13800000002')
-  await follow(page, 'pages/subscribe/index')
+  await openLink(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
   await expect(page.getByText('您暂时没有订阅栏目')).toBeVisible()
   await expect(page.getByText('暂无相关数据~')).toHaveCount(0)
@@ -113,7 +128,7 @@ test('guests can read columns, and have to sign in to follow them', async ({ pag
 test('the latest articles load while scrolling, and their list keeps its scroll position on return', async ({ page }) => {
   await enter(page)
   const requests = collectRequests(page, 'subscriberList')
-  await follow(page, 'pages/subscribe/index')
+  await openLink(page, 'pages/subscribe/index')
   const farArticle = article(page, '修好一把二十年的伞')
   await expect(async () => {
     await front(page).getByRole('article').last().scrollIntoViewIfNeeded()
@@ -124,7 +139,7 @@ test('the latest articles load while scrolling, and their list keeps its scroll 
 
   await farArticle.scrollIntoViewIfNeeded()
   await farArticle.locator('xpath=preceding-sibling::button[1]').click()
-  await titled(page, '社区里的人')
+  await expectTitle(page, '社区里的人')
   const reload = page.waitForResponse(/subscriberList\?.*type=0/)
   await back(page)
   await (await reload).finished()
@@ -133,7 +148,7 @@ test('the latest articles load while scrolling, and their list keeps its scroll 
 
 test('unfollowing a column removes its articles, and keeps the scroll position', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/subscribe/index')
+  await openLink(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
   await expect(followed(page)).toHaveCount(5)
   const articles = front(page).getByRole('article')
@@ -151,9 +166,9 @@ test('unfollowing a column removes its articles, and keeps the scroll position',
   while ((await column(index).innerText()) === currentColumn) index--
   const otherColumn = await column(index).innerText()
   await column(index).click()
-  await titled(page, otherColumn)
+  await expectTitle(page, otherColumn)
   await tap(page, '已订阅')
-  await told(page, '取消订阅成功')
+  await expectToast(page, '取消订阅成功')
   await back(page)
   await expect(front(page).getByRole('button', { name: otherColumn, exact: true })).toHaveCount(0)
   await expect(article(page, title)).toBeInViewport()
@@ -162,7 +177,7 @@ test('unfollowing a column removes its articles, and keeps the scroll position',
 test('a list without a valid article shows a message', async ({ page }) => {
   await answer(page, `${articlePath}subscriberList`, { success: true, data: [null, { globalId: 1 }] })
   await enter(page)
-  await follow(page, 'pages/subscribe/index')
+  await openLink(page, 'pages/subscribe/index')
   await expect(page.getByText('暂无相关数据~')).toBeVisible()
 })
 
@@ -170,11 +185,11 @@ test('a column page survives refused, malformed and hostile answers, and its vid
   await enter(page)
   await answer(page, `${articlePath}getSubscriberInfo`, { success: false, error_msg: '栏目正在整理' })
   await answer(page, `${articlePath}subscriberList`, { success: false, error_msg: '文章正在整理' })
-  await follow(page, 'pages/subscribe/columnHome?channal_id=52002')
-  await told(page, '文章正在整理')
+  await openLink(page, 'pages/subscribe/columnHome?channal_id=52002')
+  await expectToast(page, '文章正在整理')
   await page.unrouteAll()
   await tap(page, '加载失败，点击重试')
-  await titled(page, '老街味道')
+  await expectTitle(page, '老街味道')
 
   const video = { articleType: 40, channal_id: 52002, content: { url: `${mainServer}upload/news/lake-dawn.webm?column` } }
   await answer(page, `${articlePath}subscriberList`, {
@@ -201,7 +216,7 @@ test('a column page survives refused, malformed and hostile answers, and its vid
   await expect.poll(states).toEqual([expect.any(Number), 'plays'])
   await tap(page, '2026')
   await page.evaluate(() => window.phone!.link('morvane://pages/subscribe/allColumn'))
-  await titled(page, 'Veltrane')
+  await expectTitle(page, 'Veltrane')
   expect(await states()).toEqual([0, 0])
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })

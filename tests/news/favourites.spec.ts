@@ -1,24 +1,24 @@
-import { answer, back, button, enter, expect, follow, front, mainServer, row, tap, test, told } from '../city'
+import { answer, back, button, enter, expect, openLink, front, mainServer, row, tap, test, expectToast } from '../city'
 
 test('a resident deletes favourites, and the list reloads', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/my/Collection')
+  await openLink(page, 'pages/my/Collection')
   const titles = row(page, '收藏时间：')
   await expect(titles.first()).toContainText('澄湾步道')
   await tap(page, '编辑')
   const remove = button(page, '删除')
   await remove.click()
-  await told(page, '请勾选删除数据！')
+  await expectToast(page, '请勾选删除数据！')
 
   for (const index of [2, 0]) await front(page).getByRole('checkbox').nth(index).click()
   await answer(page, 'channal_articles/article/cancelCollect', { success: false, error_msg: '请稍后再试' })
   await remove.click()
-  await told(page, '删除失败！')
+  await expectToast(page, '删除失败！')
   await page.unrouteAll()
   const sent = page.waitForRequest(`${mainServer}channal_articles/article/cancelCollect`)
   await remove.click()
   expect(new URLSearchParams((await sent).postData()!).get('article_id')).toBe('7100,7098')
-  await told(page, '删除成功！')
+  await expectToast(page, '删除成功！')
   await expect(titles.first()).toContainText('航拍')
   await expect(async () => {
     await titles.last().scrollIntoViewIfNeeded()
@@ -30,10 +30,10 @@ test('a resident deletes favourites, and the list reloads', async ({ page }) => 
 
 test('the star on an article’s page adds it to the favourites and removes it', async ({ page }) => {
   await enter(page, '13800000002')
-  await follow(page, 'pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
+  await openLink(page, 'pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
-  await follow(page, 'pages/my/Collection')
+  await openLink(page, 'pages/my/Collection')
   await row(page, '一张旧车票').click()
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')

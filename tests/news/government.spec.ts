@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, front, row, tap, test, titled, told } from '../city'
+import { button, enter, expect, front, row, tap, test, expectTitle, expectToast } from '../city'
 
 const tapTab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
 /** The government's website answers with this text of a draft. */
@@ -14,7 +14,7 @@ test('a resident reads an interview and its transcript', async ({ page }) => {
   await tap(page, '公交线网调整答疑')
   await expect(front(page).getByText('科长 温岚', { exact: true })).toBeVisible()
   await tap(page, '访谈实录')
-  await titled(page, '访谈实录')
+  await expectTitle(page, '访谈实录')
   await expect(front(page).getByRole('article').filter({ hasText: '网友 晴天' })).toContainText('23路为什么绕行？')
 })
 
@@ -38,8 +38,8 @@ test('a draft shows its title while the site is down, and scripts in its text do
   await tapTab(page, '意见征集')
   await answerDraft(page, '<h1>502 Bad Gateway</h1>', 502)
   await row(page, '城市公园夜间开放规定').click()
-  await told(page, '请求接口失败')
-  await titled(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
+  await expectToast(page, '请求接口失败')
+  await expectTitle(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
   await expect(front(page)).toContainText('来源：Quistel市司法局')
   await expect(front(page)).not.toContainText('502')
 

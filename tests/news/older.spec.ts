@@ -14,8 +14,8 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -43,7 +43,7 @@ test('a resident likes, collects, comments on and shares an article of "新闻�
   await page.clock.install()
   await enter(page, '13800000002')
   await row(page, '新闻动态').click()
-  await titled(page, '新闻动态')
+  await expectTitle(page, '新闻动态')
   await row(page, '公交新增三条夜间线路').click()
 
   const like = row(page, '点赞')
@@ -54,13 +54,13 @@ test('a resident likes, collects, comments on and shares an article of "新闻�
     await page.clock.fastForward(1000)
   }
   await tap(page, '收藏')
-  await told(page, '收藏成功，可在个人中心我的收藏查看TA')
+  await expectToast(page, '收藏成功，可在个人中心我的收藏查看TA')
 
   await type(page, FIELD, '   ')
   await tap(page, '发送')
   await type(page, FIELD, '要票的加微信')
   await tap(page, '发送')
-  await told(page, '敏感词')
+  await expectToast(page, '敏感词')
   await type(page, FIELD, ' 周末就去 ')
   await tap(page, '发送')
   const first = front(page).locator('.comment-item').first()
@@ -98,7 +98,7 @@ test('a comment is not duplicated after a lost answer', async ({ page }) => {
   await loseAnswer(page, 'news/news/setComment')
   await type(page, FIELD, text)
   await tap(page, '发送')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unroute(endpoint('news/news/setComment'))
   await tap(page, '发送')
   await expect(front(page).getByPlaceholder(FIELD)).toHaveValue('')
@@ -129,13 +129,13 @@ test('an article’s markup runs no scripts, its pictures load, and its links op
   await answer(page, detail, { success: true, data: [] })
   await enter(page)
   await open(page, 'detail', { detail_id: 7100 })
-  await told(page, '获取详情失败')
+  await expectToast(page, '获取详情失败')
 
   await answer(page, detail, { success: true, data: { title: '<i>旧闻</i>', content, comments: null } })
   await answer(page, 'news/news/getComment', { success: true, data: [null, {}, { nickname: '南风', content: '<b>好</b>' }] })
   await open(page, 'detail', { detail_id: 7100 })
-  await titled(page, '<i>旧闻</i>')
-  await titled(page, '评论')
+  await expectTitle(page, '<i>旧闻</i>')
+  await expectTitle(page, '评论')
   await expect(front(page).locator('.comment-item')).toHaveText(/南风.*<b>好<\/b>/)
   const pictures = front(page).locator('.u-parse img')
   await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')
@@ -145,7 +145,7 @@ test('an article’s markup runs no scripts, its pictures load, and its links op
   const likes = collectRequests(page, 'Like')
   await row(page, '点赞').click()
   await front(page).getByText('日报').click()
-  await titled(page, '日报')
+  await expectTitle(page, '日报')
   expect(likes).toEqual([])
   expect(await page.title()).toBe('Morvane')
 })
@@ -196,7 +196,7 @@ test('video news can be filtered by days or by a month, and sharing it earns no 
   await tap(page, '选择日期')
   await pickToday('开始时间')
   await tap(page, '确定')
-  await told(page, '请选择日期~')
+  await expectToast(page, '请选择日期~')
   await pickToday('结束时间')
   await tap(page, '确定')
   await expect(tiles).toHaveCount(1)
@@ -239,19 +239,19 @@ test('the news of a tourism topic load while scrolling, and its companies open w
     ['16', '31'],
   ])
   await rows.last().click()
-  await titled(page, '茶乡星空营地开始预约')
+  await expectTitle(page, '茶乡星空营地开始预约')
   await back(page)
   await expect.poll(() => requests[3]?.len).toBe('0')
   await back(page)
 
   await answer(page, 'home/feature/newsList', '<h1>502</h1>')
   await row(page, '茶企名录').click()
-  await told(page, '接口请求异常')
+  await expectToast(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '重试')
-  await titled(page, '茶企名录')
+  await expectTitle(page, '茶企名录')
   await rows.first().click()
-  await titled(page, '茶企风采')
+  await expectTitle(page, '茶企风采')
   const picture = front(page).locator('.u-parse img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 })

@@ -6,15 +6,15 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   launch,
   mainServer,
   failRequests,
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 const LIST = 'channal_articles/article/searchList'
@@ -44,11 +44,11 @@ test('guests can search articles, and find their earlier words in the history', 
   await page.evaluate(() => window.phone!.open('/pages/publish/Search'))
   await expect(field(page)).toBeFocused()
   await tap(page, '搜索')
-  await told(page, '请输入搜索关键字')
+  await expectToast(page, '请输入搜索关键字')
   expect(searches).toEqual([])
 
   await field(page).fill('志愿')
-  const release = await hold(page, LIST)
+  const release = await delayAnswers(page, LIST)
   await button(page, '搜索').dblclick()
   release()
   await expect(articles(page).nth(9)).toBeVisible()
@@ -64,7 +64,7 @@ test('guests can search articles, and find their earlier words in the history', 
   await tap(page, '志愿')
   await expect(articles(page).nth(9)).toBeVisible()
   await articles(page).nth(2).getByRole('button').click()
-  await titled(page, '详情')
+  await expectTitle(page, '详情')
   await back(page)
 
   await field(page).focus()
@@ -95,12 +95,12 @@ test('an outdated answer is ignored, and a failed search can be retried', async 
 
   await answer(page, LIST, { success: false, error_msg: '搜索正在维护' })
   await search(page, '食堂')
-  await told(page, '搜索正在维护')
+  await expectToast(page, '搜索正在维护')
   await expect(articles(page)).toHaveCount(0)
   await page.unrouteAll()
   await failRequests(page, LIST)
   await tap(page, '搜索')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(articles(page).first()).toContainText('食堂')
@@ -133,7 +133,7 @@ test('only one found video plays at a time, and it stops when another page opens
 
   await tap(page, '专题')
   await tap(page, '2026')
-  await titled(page, '详情')
+  await expectTitle(page, '详情')
   await expect.poll(playing).toEqual([false, false])
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })

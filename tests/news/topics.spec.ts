@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, framed, front, row, failRequests, tap, test, titled, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  framed,
+  front,
+  row,
+  failRequests,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 
 const CHANNELS = 'channal_articles/article/cateList'
 
@@ -18,16 +32,16 @@ test('a resident reads the channels of "文明实践", and opens an activity', a
   await tab(page, '身边好人').click()
   await expect(article(page, '四十把剪刀')).toHaveCount(0)
   await tap(page, '菜场里的“共享雨伞”是谁放的')
-  await titled(page, '菜场里的“共享雨伞”是谁放的')
+  await expectTitle(page, '菜场里的“共享雨伞”是谁放的')
   await back(page)
   await expect(tab(page, '身边好人')).toHaveAttribute('aria-selected', 'true')
   await back(page)
 
   await row(page, '活动').first().click()
-  await titled(page, '活动列表')
+  await expectTitle(page, '活动列表')
   await expect(button(page, '家乡老照片征集')).toHaveCount(0)
   await tap(page, '澄湾环湖健走')
-  await titled(page, '澄湾环湖健走')
+  await expectTitle(page, '澄湾环湖健走')
   await expect(framed(page).getByText('走得慢也没关系')).toBeVisible()
 })
 
@@ -40,12 +54,12 @@ test('a topic without channels shows its own articles, and a topic that fails to
 
   await answer(page, CHANNELS, { success: false, error_msg: '专题正在整理' })
   await openTopic(page, { channelId: 24101, channelName: '秋茶节来了', frontCover: 'upload/news/teaHills-day.png' })
-  await told(page, '专题正在整理')
+  await expectToast(page, '专题正在整理')
   await expect(cover(page)).toBeVisible()
   await page.unrouteAll()
   await failRequests(page, CHANNELS)
   await tap(page, '重试')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '重试')
   await tab(page, '上山指南').click()

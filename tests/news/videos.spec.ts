@@ -14,8 +14,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 const CHANNELS = 'channal_articles/article/cateList?pid=24376'
@@ -32,7 +32,7 @@ test('the tab loads its channels when first opened, and retries after a failure'
   expect(requests).toEqual([])
   await failRequests(page, CHANNELS)
   await openTab(page)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await openTab(page, '我的')
   await openTab(page)
@@ -102,7 +102,7 @@ test('an interrupted video resumes with a tap, and the page works without it', a
   await openTab(page)
   await page.route(/lake-dawn\.webm/, route => route.abort())
   await tap(page, '湖上的雾，一年只有十九天')
-  await titled(page, '湖上的雾，一年只有十九天')
+  await expectTitle(page, '湖上的雾，一年只有十九天')
   await tap(page, '播放')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
@@ -117,7 +117,7 @@ test('an interrupted video resumes with a tap, and the page works without it', a
   const detail = { article_id: 5, title: '没有画面', likes: 0, content: 'x', comment_list: { count: 0 } }
   await answer(page, DETAIL, { success: true, data: detail })
   await openDetail(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40, summary: '一段话' })
-  await told(page, '接口请求异常')
+  await expectToast(page, '接口请求异常')
   await expect(front(page).getByText('一段话')).toBeVisible()
   await expect(front(page).getByText('暂无评论')).toBeVisible()
   await expect(front(page).locator('video')).toHaveCount(0)
@@ -146,7 +146,7 @@ test('pictures can be swiped, enlarged and retried; the favourite star of the co
   await expect(button(page, '重试')).toHaveCount(0)
 
   await tap(page, '欢迎发表你的观点')
-  await titled(page, '图集评论')
+  await expectTitle(page, '图集评论')
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
   await back(page)
@@ -158,7 +158,7 @@ test('a set of pictures without content can be retried', async ({ page }) => {
   await enter(page)
   await answer(page, DETAIL, { success: true, data: [] })
   await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
-  await told(page, '接口请求异常')
+  await expectToast(page, '接口请求异常')
   await expect(button(page, '发送')).toHaveCount(0)
   await answer(page, DETAIL, { success: true, data: { article_id: 9557, title: '新城的黄昏', likes: 0, content: '[null]' } })
   await tap(page, '重试')

@@ -6,7 +6,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   framed,
   loseAnswer,
@@ -17,18 +17,18 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { openTab } from '../account/steps'
-import { asked, enterPassword, paid, payments, stands } from './steps'
+import { enterMyTab } from '../account/steps'
+import { answerDialog, enterPassword, expectPaid, payments, expectState } from './steps'
 
 /** Opens the list of orders from the tab "我的". */
 async function openOrders(page: Page, entry = '查看全部') {
-  const { username } = await openTab(page)
+  const { username } = await enterMyTab(page)
   await tap(page, entry)
-  await titled(page, '我的订单')
+  await expectTitle(page, '我的订单')
   return username
 }
 
@@ -38,12 +38,12 @@ const cardButton = (page: Page, text: string, name: string) => card(page, text).
 test('an order is paid, sent, tracked and received', async ({ page }) => {
   const username = await openOrders(page, '待付款 4')
   await cardButton(page, '云杉山明前茶', '去支付').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await expect(front(page).getByText(/^剩余\d\d分钟\d\d秒自动关闭$/)).toBeVisible()
   await tap(page, '去支付')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   await expect(front(page).getByText('在线商城')).toBeVisible()
   expect(await payments(page, username)).toMatchObject([{ amount: 6800, payee: '澄湾茶舍' }])
   await tap(page, '完成')
@@ -60,9 +60,9 @@ test('an order is paid, sent, tracked and received', async ({ page }) => {
   await expect(front(page).getByText('剩余09天23时自动确认')).toBeVisible()
   await tap(page, '确认收货')
   await enterPassword(page, '111111')
-  await asked(page, '支付密码错误', '重试')
+  await answerDialog(page, '支付密码错误', '重试')
   await enterPassword(page)
-  await stands(page, '交易成功')
+  await expectState(page, '交易成功')
   await expect(button(page, '确认收货')).toHaveCount(0)
   await tap(page, '返回')
   await expect(card(page, '云杉山明前茶')).toHaveCount(0)
@@ -74,7 +74,7 @@ test.describe(() => {
   test('the time left to pay is right in another time zone', async ({ page }) => {
     await openOrders(page, '待付款 4')
     await cardButton(page, '云杉山明前茶', '去支付').click()
-    await stands(page, '等待买家付款')
+    await expectState(page, '等待买家付款')
     await expect(front(page).getByText(/^剩余[012]\d分钟\d\d秒自动关闭$/)).toBeVisible()
   })
 })
@@ -82,11 +82,11 @@ test.describe(() => {
 test('an order can be cancelled even if the answer gets lost, and can’t be paid after its deadline', async ({ page }) => {
   const username = await openOrders(page)
   await card(page, '云杉山明前茶').getByText('125克').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await loseAnswer(page, 'my/order/cancelReceipt')
   await tap(page, '取消订单')
-  await asked(page, '确定取消订单吗')
-  await stands(page, '交易关闭')
+  await answerDialog(page, '确定取消订单吗')
+  await expectState(page, '交易关闭')
   await expect(button(page, '去支付')).toHaveCount(0)
   await page.unrouteAll()
   await tap(page, '返回')
@@ -94,32 +94,32 @@ test('an order can be cancelled even if the answer gets lost, and can’t be pai
 
   await control(page, 'orders', { username, order: '61024', left: '15' })
   await cardButton(page, '三人拼新米', '去支付').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await tap(page, '去支付')
   await expect(button(page, '立即付款')).toBeVisible()
-  await stands(page, '交易关闭', 20_000)
+  await expectState(page, '交易关闭', 20_000)
   await expect(button(page, '立即付款')).toHaveCount(0)
 })
 
 test('an order whose payment got no answer can’t be paid again, and shows its progress after a pull', async ({ page }) => {
   const username = await openOrders(page)
   await cardButton(page, '云杉山明前茶', '去支付').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await tap(page, '去支付')
   await loseAnswer(page, 'my/PartyCost/payParty')
   await tap(page, '立即付款')
   await failRequests(page, 'my/order/detail')
   await enterPassword(page)
-  await asked(page, '付款可能已经成功')
+  await answerDialog(page, '付款可能已经成功')
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '去支付')).toHaveCount(0)
   await page.unrouteAll()
   await tap(page, '重试')
-  await stands(page, '买家已付款')
+  await expectState(page, '买家已付款')
   await expect(button(page, '去支付')).toHaveCount(0)
   await control(page, 'orders', { username, order: '61020' })
   await pull(page, 200)
-  await stands(page, '卖家已发货')
+  await expectState(page, '卖家已发货')
 })
 
 test('before an order is paid from the wallet, the user is asked to cancel its unfinished payment in WeChat', async ({
@@ -128,7 +128,7 @@ test('before an order is paid from the wallet, the user is asked to cancel its u
   await openOrders(page, '待付款 4')
   const openDesk = async (goods: string) => {
     await cardButton(page, goods, '去支付').click()
-    await stands(page, '等待买家付款')
+    await expectState(page, '等待买家付款')
     await tap(page, '去支付')
   }
   for (const goods of ['云杉山明前茶', '三人拼新米']) {
@@ -138,23 +138,23 @@ test('before an order is paid from the wallet, the user is asked to cancel its u
     await tap(page, '立即付款')
     await expect(framed(page).getByText('确认支付')).toBeVisible()
     await back(page)
-    await asked(page, '付款可能已经成功')
+    await answerDialog(page, '付款可能已经成功')
     await tap(page, '返回')
   }
   await openDesk('云杉山明前茶')
   await tap(page, '立即付款')
-  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+  await answerDialog(page, '微信中可能还有一笔未完成的付款', '返回')
 })
 
 test('an order that another phone has paid is not cancelled, and shows as paid', async ({ page }) => {
   const username = await openOrders(page)
   await cardButton(page, '云杉山明前茶', '去支付').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await control(page, 'orders', { username, order: '61020', paid: '1' })
   await tap(page, '取消订单')
-  await asked(page, '确定取消订单吗')
-  await told(page, '订单已付款，不能取消')
-  await stands(page, '买家已付款')
+  await answerDialog(page, '确定取消订单吗')
+  await expectToast(page, '订单已付款，不能取消')
+  await expectState(page, '买家已付款')
 })
 
 test('an order that another phone has paid also shows as paid in the lists below, and an unused search stays empty', async ({
@@ -163,8 +163,8 @@ test('an order that another phone has paid also shows as paid in the lists below
   const username = await openOrders(page, '待付款 4')
   await tap(page, '搜索')
   await control(page, 'orders', { username, order: '61020', paid: '1' })
-  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
-  await stands(page, '买家已付款')
+  await openLink(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await expectState(page, '买家已付款')
   await tap(page, '返回')
   await expect(front(page).getByRole('searchbox')).toBeVisible()
   await expect(front(page).locator('.order-card')).toHaveCount(0)
@@ -177,7 +177,7 @@ test('an order that another phone has paid also shows as paid in the lists below
 
 test('the wallet is preselected for an order that is opened right after sign-in', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await openLink(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
 })
@@ -185,13 +185,13 @@ test('the wallet is preselected for an order that is opened right after sign-in'
 test('an order that was closed meanwhile can’t be paid, and shows as closed', async ({ page }) => {
   const username = await openOrders(page)
   await cardButton(page, '云杉山明前茶', '去支付').click()
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await tap(page, '去支付')
   await tap(page, '立即付款')
   await control(page, 'orders', { username, order: '61020', left: '0.1' })
   await enterPassword(page)
-  await asked(page, '订单已取消，请重新下单')
-  await stands(page, '交易关闭')
+  await answerDialog(page, '订单已取消，请重新下单')
+  await expectState(page, '交易关闭')
   expect(await payments(page, username)).toEqual([])
 })
 
@@ -200,12 +200,12 @@ test('an order of several shops is received shop by shop', async ({ page }) => {
   await cardButton(page, '桂花红茶礼盒', '确认收货').click()
   await tap(page, '云杉书屋')
   await enterPassword(page)
-  await told(page, '已确认收货')
+  await expectToast(page, '已确认收货')
   await card(page, '桂花红茶礼盒').getByText('《小城四季》绘本').click()
-  await stands(page, '交易成功')
+  await expectState(page, '交易成功')
   await tap(page, '返回')
   await card(page, '桂花红茶礼盒').getByText('250克').click()
-  await stands(page, '卖家已发货')
+  await expectState(page, '卖家已发货')
   await expect(front(page).getByText('《小城四季》绘本')).toHaveCount(0)
 })
 
@@ -252,7 +252,7 @@ test('orders are found by name and number, and show beside malformed ones', asyn
   await openOrders(page)
   await tap(page, '搜索')
   await front(page).getByRole('searchbox').press('Enter')
-  await asked(page, '请输入检索内容！')
+  await answerDialog(page, '请输入检索内容！')
   await type(page, '商品名称/订单编号', '绘本')
   await front(page).getByRole('searchbox').press('Enter')
   await expect(front(page).locator('.order-card')).toHaveCount(2)
@@ -268,7 +268,7 @@ test('orders are found by name and number, and show beside malformed ones', asyn
   await answer(page, 'my/order/orderList', { error_code: 40000, error_msg: '订单正在整理' })
   await tap(page, '取消')
   await front(page).getByRole('tab', { name: '待付款' }).click()
-  await told(page, '订单正在整理')
+  await expectToast(page, '订单正在整理')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(row(page, '云杉山明前茶')).toBeVisible()

@@ -7,9 +7,9 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   openHybrid,
   row,
@@ -18,19 +18,19 @@ import {
   tap,
   tapTwice,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { addPhoto, asked, enterPassword, paid, payments, stands } from './steps'
+import { addPhoto, answerDialog, enterPassword, expectPaid, payments, expectState } from './steps'
 
 async function openCourse(page: Page, institution: string, course: string) {
   const user = await enter(page)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_wallet')).toBeTruthy()
-  await follow(page, 'pages/apply/index.html')
+  await openLink(page, 'pages/apply/index.html')
   await tap(page, '进入报名')
-  await told(page, '请先选择机构')
+  await expectToast(page, '请先选择机构')
   await tap(page, '请选择')
   await page.getByRole('button', { name: institution }).click()
   await tap(page, '确认')
@@ -42,7 +42,7 @@ async function openCourse(page: Page, institution: string, course: string) {
 /** Opens the resident's sign-ups, and returns their marks. */
 const openSignups = async (page: Page) => {
   await openHybrid(page, 'apply/my_activity')
-  await titled(page, '我的报名')
+  await expectTitle(page, '我的报名')
   return front(page).getByText('报名成功')
 }
 
@@ -53,7 +53,7 @@ test('one sign-up takes two places of a free course, and the back key leads to t
   await tap(page, '增加人数')
   await tap(page, '下一步')
   await expect(front(page).getByText('人数：')).toBeVisible()
-  const release = await hold(page, 'h5/Signup/submitOrder')
+  const release = await delayAnswers(page, 'h5/Signup/submitOrder')
   await tapTwice(button(page, '提交'))
   await back(page)
   release()
@@ -61,7 +61,7 @@ test('one sign-up takes two places of a free course, and the back key leads to t
   await expect(front(page).getByText('x2')).toBeVisible()
   await expect(front(page).getByText('报名时已缴费:否')).toBeVisible()
   await back(page)
-  await titled(page, '教育报名')
+  await expectTitle(page, '教育报名')
   await expect(await openSignups(page)).toHaveCount(2)
 })
 
@@ -71,7 +71,7 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await type(page, '请填写报名人姓名', ' ')
   await tap(page, '下一步')
-  await told(page, '请填写报名照片')
+  await expectToast(page, '请填写报名照片')
   await addPhoto(page, '从相册中选择')
   await type(page, '请填写紧急联系人', '林暖舟')
   await type(page, '请填写年龄', '9岁')
@@ -85,7 +85,7 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
   await type(page, '请填写报名人联系方式', '12800000001')
   for (const [field, text, fault] of faults) {
     await tap(page, '下一步')
-    await told(page, fault)
+    await expectToast(page, fault)
     await type(page, field, text)
   }
   await tap(page, '下一步')
@@ -94,13 +94,13 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
   await tap(page, '立即付款')
   await back(page)
   await back(page)
-  await stands(page, '等待买家付款')
+  await expectState(page, '等待买家付款')
   await expect(front(page).getByText('¥260.00').first()).toBeVisible()
   await back(page)
-  await titled(page, '教育报名')
+  await expectTitle(page, '教育报名')
   await expect(await openSignups(page)).toHaveCount(1)
 
-  await follow(page, 'pages/apply/classdetail.html?classid=32')
+  await openLink(page, 'pages/apply/classdetail.html?classid=32')
   await tap(page, '报名课程')
   await tap(page, '增加人数')
   await tap(page, '下一步')
@@ -108,7 +108,7 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 30100, type: '1' }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('报名费用：¥301.00')).toBeVisible()
@@ -116,9 +116,9 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
 })
 
 test('the number of places is checked; late profile data doesn’t mix with what was typed', async ({ page }) => {
-  const release = await hold(page, 'personal/user_profile/getselfprofile')
+  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
   await enter(page)
-  await follow(page, 'pages/apply/classdetail.html?classid=32')
+  await openLink(page, 'pages/apply/classdetail.html?classid=32')
   await page.evaluate(() => Object.assign(localStorage, { jk_certification: '1', jk_wallet: '5001' }))
   await tap(page, '报名课程')
   await type(page, '请填写报名人姓名', '苏小满')
@@ -130,9 +130,9 @@ test('the number of places is checked; late profile data doesn’t mix with what
   for (const places of ['', '0', '999']) {
     await count.fill(places)
     await count.press('Enter')
-    await told(page, '人数填写有误，请重填')
+    await expectToast(page, '人数填写有误，请重填')
   }
-  await titled(page, '报名信息填写')
+  await expectTitle(page, '报名信息填写')
 })
 
 test('a sign-up is refused if others have taken the last place meanwhile', async ({ page }) => {
@@ -143,7 +143,7 @@ test('a sign-up is refused if others have taken the last place meanwhile', async
   await control(page, 'courses', { course: '35' })
   await tap(page, '下一步')
   await tap(page, '提交订单')
-  await told(page, '名额已满，请选择其他课程')
+  await expectToast(page, '名额已满，请选择其他课程')
   await back(page)
   await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
   await back(page)
@@ -157,7 +157,7 @@ test('null entries in an order leave its course visible', async ({ page }) => {
   const detail = [null, { shop_name: '城市少年宫', detail: [null, course] }]
   await answer(page, 'my/order/detail', { error_code: 0, data: { data: { order_id: 61014, order_status: '1', detail } } })
   await openHybrid(page, 'apply/applyorderdetail', { orderId: 61014 })
-  await titled(page, '订单详情')
+  await expectTitle(page, '订单详情')
   await expect(front(page).getByText('暑期陶艺班')).toBeVisible()
 })
 
@@ -168,7 +168,7 @@ test('after a sign-up without a clear answer, the next try first checks whether 
   await failRequests(page, 'h5/Signup/')
   await tap(page, '下一步')
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'h5/Signup/submitOrder', { error_code: 40000, error_msg: '报名系统维护中' })
   await tap(page, '提交')
@@ -176,14 +176,14 @@ test('after a sign-up without a clear answer, the next try first checks whether 
   await page.unrouteAll()
   await failRequests(page, 'h5/Signup/submitOrder')
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
-  await titled(page, '报名信息提交')
+  await expectToast(page, '网络超时，请检查网络！')
+  await expectTitle(page, '报名信息提交')
   await page.unrouteAll()
   await loseAnswer(page, 'h5/Signup/submitOrder')
   await tap(page, '提交')
-  await asked(page, '报名可能已经成功')
-  await titled(page, '我的报名')
+  await answerDialog(page, '报名可能已经成功')
+  await expectTitle(page, '我的报名')
   await expect(front(page).getByText('智能手机入门')).toBeVisible()
   await back(page)
-  await titled(page, '教育报名')
+  await expectTitle(page, '教育报名')
 })

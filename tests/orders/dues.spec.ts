@@ -6,9 +6,9 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   launch,
   loseAnswer,
   newcomer,
@@ -20,12 +20,12 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { openSignIn, signIn } from '../sign-in/steps'
-import { asked, enterPassword, openBills, paid, payments, tick } from './steps'
+import { answerDialog, enterPassword, openBills, expectPaid, payments, tick } from './steps'
 
 test('ticked bills become an order, which is paid from the wallet and shows as paid', async ({ page }) => {
   const username = await openBills(page)
@@ -41,7 +41,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '1' }])
   expect(await stored(page, 'jk_wallet_balance')).toBe('1256.49')
 
@@ -55,7 +55,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
 
 test('“全选” also ticks bills that are still loading', async ({ page }) => {
   await openBills(page)
-  const release = await hold(page, 'my/PartyCost/all')
+  const release = await delayAnswers(page, 'my/PartyCost/all')
   await front(page).getByRole('tab', { name: '全部' }).click()
   await front(page).getByRole('tab', { name: '待缴费' }).click()
   await tick(page, '全选')
@@ -70,7 +70,7 @@ test('an order that is left unpaid shows in the list of unpaid orders, where it 
   await tap(page, '提交订单')
   await expect(button(page, '立即付款')).toBeVisible()
   await back(page)
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await expect(front(page).getByText(/^剩余 29分\d\d秒$/)).toBeVisible()
   await expect(front(page).getByText('共3笔')).toBeVisible()
   await tap(page, '返回')
@@ -80,8 +80,8 @@ test('an order that is left unpaid shows in the list of unpaid orders, where it 
   const orders = front(page).getByRole('button', { name: '取消' })
   await expect(orders).toHaveCount(2)
   await orders.first().click()
-  await asked(page, '确定取消订单吗？')
-  await told(page, '取消成功')
+  await answerDialog(page, '确定取消订单吗？')
+  await expectToast(page, '取消成功')
   await expect(orders).toHaveCount(1)
   await front(page).getByRole('tab', { name: '待缴费' }).click()
   await expect(front(page).getByRole('checkbox', { name: /¥/ })).toHaveCount(3)
@@ -107,14 +107,14 @@ test('an order that was cancelled meanwhile shows as cancelled, and can’t be p
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
   const { orders } = await control(page, 'orders', { username })
   const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
   await control(page, 'orders', { username, order: id, left: '0.001' })
   await enterPassword(page)
-  await asked(page, '订单已取消，请重新下单')
+  await answerDialog(page, '订单已取消，请重新下单')
   await expect(front(page).getByText('订单已取消')).toBeVisible()
   for (const name of ['付款', '立即付款', '重试']) await expect(button(page, name)).toHaveCount(0)
   expect(await payments(page, username)).toEqual([])
@@ -126,8 +126,8 @@ test('bills are ordered only once if the answer gets lost', async ({ page }) => 
   await tap(page, '结算')
   await loseAnswer(page, 'my/PartyCost/createPay')
   await tap(page, '提交订单')
-  await asked(page, '下单可能已经成功')
-  await titled(page, '未完成订单')
+  await answerDialog(page, '下单可能已经成功')
+  await expectTitle(page, '未完成订单')
   await expect(front(page).getByText('共3笔')).toBeVisible()
   await tap(page, '返回')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
@@ -144,12 +144,12 @@ test('bills whose order didn’t reach the server stay unpaid, and are ordered a
   await expect(button(page, '提交订单')).toBeVisible()
   await failRequests(page, 'my/PartyCost/createPay')
   await tap(page, '提交订单')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await back(page)
   await expect(front(page).getByText('合计：')).toHaveText('合计：¥30.01')
   await tap(page, '结算')
   await tap(page, '提交订单')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '提交订单')
   await expect(button(page, '立即付款')).toBeVisible()
@@ -164,7 +164,7 @@ test('if the price of a new order is unknown, the order’s page opens instead o
   await tap(page, '结算')
   await expect(front(page).getByText('合计：¥1.00')).toBeVisible()
   await tap(page, '提交订单')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await expect(front(page).getByText('合计：¥30.01')).toBeVisible()
 })
 
@@ -191,35 +191,35 @@ test('the page of all fees requires sign-in and certification', async ({ page })
   await tap(page, '党费')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
-  await titled(page, '缴费服务')
+  await expectTitle(page, '缴费服务')
 })
 
 test('a certified resident isn’t asked for certification right after sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
-  const release = await hold(page, 'personal/user_profile/getselfprofile')
+  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
   await openHybrid(page, 'charge/index')
   await tap(page, '党费')
   release()
-  await titled(page, '缴纳党费')
+  await expectTitle(page, '缴纳党费')
 })
 
 test('a resident without a wallet opens one first, and pays a bill by WeChat', async ({ page }) => {
   const { username } = await enter(page, '13800000003')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
-  await follow(page, 'pages/charge/index.html')
+  await openLink(page, 'pages/charge/index.html')
   await tap(page, '党费')
   await tick(page, '全选')
   await tap(page, '结算')
-  await asked(page, '请先开通钱包功能', '开通钱包')
+  await answerDialog(page, '请先开通钱包功能', '开通钱包')
   await tap(page, '下一步')
   for (const field of ['输入密码', '再次输入']) await front(page).getByLabel(field).fill('135790')
   await tap(page, '下一步')
   await tap(page, '跳过')
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
   await tap(page, '返回')
 
   await tap(page, '党费')
@@ -227,13 +227,13 @@ test('a resident without a wallet opens one first, and pays a bill by WeChat', a
   await tap(page, '结算')
   await tap(page, '提交订单')
   await tap(page, '立即付款')
-  await asked(page, '请选择付款方式')
+  await answerDialog(page, '请选择付款方式')
   await row(page, '付款方式').click()
   await expect(row(page, '我的钱包')).toBeDisabled()
   await row(page, '微信支付').click()
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
 })
 
@@ -247,7 +247,7 @@ test('a malformed bill leaves the others usable; refusals show their reason', as
   await expect(front(page).getByText('合计：')).toHaveText('合计：¥30.01')
   await answer(page, 'my/PartyCost/preview', { error_code: 40000, error_msg: '账单正在核对' })
   await tap(page, '结算')
-  await told(page, '账单正在核对')
+  await expectToast(page, '账单正在核对')
   await page.unrouteAll()
   await tap(page, '返回')
 

@@ -8,10 +8,10 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   newcomer,
   row,
@@ -21,11 +21,21 @@ import {
   tapTwice,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
-import { asked, enterPassword, openBills, orderNewestBill, paid, payAtWechat, payments, stands, tick } from './steps'
+import {
+  answerDialog,
+  enterPassword,
+  openBills,
+  orderNewestBill,
+  expectPaid,
+  payAtWechat,
+  payments,
+  expectState,
+  tick,
+} from './steps'
 
 test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
   const username = await orderNewestBill(page)
@@ -38,12 +48,12 @@ test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ 
   ]) {
     await tap(page, '立即付款')
     await tapFramed(page, choice)
-    await told(page, text)
+    await expectToast(page, text)
   }
   expect(await payments(page, username)).toEqual([])
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('30.19')).toBeVisible()
@@ -53,10 +63,10 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   const username = await orderNewestBill(page)
   await tap(page, '立即付款')
   await enterPassword(page, '111111')
-  await asked(page, '支付密码错误，您还可以输入4次', '重试')
+  await answerDialog(page, '支付密码错误，您还可以输入4次', '重试')
   await control(page, 'wallet', { username, balance: '5' })
   await enterPassword(page)
-  await asked(page, '钱包余额不足')
+  await answerDialog(page, '钱包余额不足')
   await control(page, 'wallet', { username, wrong: '5' })
   await back(page)
   await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡')
@@ -65,10 +75,10 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   await row(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   await enterPassword(page)
-  await asked(page, '已被锁定', '取消')
+  await answerDialog(page, '已被锁定', '取消')
   await control(page, 'wallet', { username, wrong: '0' })
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '2' }])
 })
 
@@ -76,29 +86,29 @@ test('after a payment without a result, the order is reloaded before it can be p
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await row(page, '付款方式').click()
   await row(page, '微信支付').click()
   await tap(page, '立即付款')
   await expect(framed(page).getByText('确认支付')).toBeVisible()
   await back(page)
-  await asked(page, '微信没有返回付款结果。 付款可能已经成功')
-  await titled(page, '未完成订单')
+  await answerDialog(page, '微信没有返回付款结果。 付款可能已经成功')
+  await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
-  await asked(page, '微信中可能还有一笔未完成的付款', '已取消，继续')
+  await answerDialog(page, '微信中可能还有一笔未完成的付款', '已取消，继续')
   await answer(page, 'my/PartyCost/payParty', { error_code: 0, data: { status: 2 } })
   await enterPassword(page)
-  await asked(page, '付款正在处理。 付款可能已经成功')
-  await titled(page, '未完成订单')
+  await answerDialog(page, '付款正在处理。 付款可能已经成功')
+  await expectTitle(page, '未完成订单')
   await page.unrouteAll()
   await loseAnswer(page, 'my/PartyCost/payParty')
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await asked(page, '付款可能已经成功')
-  await titled(page, '缴纳详情')
+  await answerDialog(page, '付款可能已经成功')
+  await expectTitle(page, '缴纳详情')
   expect(await payments(page, username)).toHaveLength(1)
 
   await tap(page, '返回')
@@ -114,7 +124,7 @@ test('an order with an unfinished payment in WeChat is neither cancelled nor pai
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await row(page, '付款方式').click()
   await row(page, '微信支付').click()
@@ -125,25 +135,25 @@ test('an order with an unfinished payment in WeChat is neither cancelled nor pai
     .find(frame => frame.url().includes('pay/weixin'))!
     .url()
   await back(page)
-  await asked(page, '付款可能已经成功')
+  await answerDialog(page, '付款可能已经成功')
   await tap(page, '返回')
   await tap(page, '取消')
-  await asked(page, '确定取消订单吗？')
-  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+  await answerDialog(page, '确定取消订单吗？')
+  await answerDialog(page, '微信中可能还有一笔未完成的付款', '返回')
 
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await payAtWechat(page, wechat)
   await tap(page, '立即付款')
-  await asked(page, '订单状态已更新')
-  await titled(page, '缴纳详情')
+  await answerDialog(page, '订单状态已更新')
+  await expectTitle(page, '缴纳详情')
   expect(await payments(page, username)).toMatchObject([{ type: '4' }])
 })
 
 /** Opens an unpaid order by a link, and then its pay desk. */
 async function openPayDesk(page: Page) {
-  await follow(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
+  await openLink(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
   await expect(row(page, '付款方式')).toContainText('剩余')
 }
@@ -162,7 +172,7 @@ test('if the page below the receipt fails to reload, no message covers the recei
   await failRequests(page, 'my/order/detail')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   await expect(page.getByText('网络超时，请检查网络！')).toHaveCount(0)
 })
 
@@ -171,15 +181,15 @@ test('a list of orders that a link opens during a payment shows the order as pai
 }) => {
   const username = await orderNewestBill(page)
   await tap(page, '立即付款')
-  const release = await hold(page, 'my/PartyCost/payParty')
+  const release = await delayAnswers(page, 'my/PartyCost/payParty')
   await enterPassword(page)
-  await follow(page, 'hybrid/html/pages/mall/order_list.html')
+  await openLink(page, 'hybrid/html/pages/mall/order_list.html')
   const order = front(page).locator('.order-card', { hasText: '¥30.01' })
   await expect(order).toContainText('等待买家付款')
   release()
   await expect(order).toContainText('交易成功')
   await back(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toHaveLength(1)
 })
 
@@ -197,16 +207,16 @@ test('an unfinished payment in WeChat is remembered after a kill and after a sig
   await closeAdvert(page)
   await openPayDesk(page)
   await tap(page, '立即付款')
-  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+  await answerDialog(page, '微信中可能还有一笔未完成的付款', '返回')
 
-  await follow(page, 'pages/my/seting.html')
+  await openLink(page, 'pages/my/seting.html')
   await tap(page, '退出登录')
   await tap(page, '确定')
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
   await openPayDesk(page)
   await tap(page, '立即付款')
-  await asked(page, '微信中可能还有一笔未完成的付款', '返回')
+  await answerDialog(page, '微信中可能还有一笔未完成的付款', '返回')
   expect(await payments(page, username)).toEqual([])
 })
 
@@ -223,7 +233,7 @@ for (const [event, change, title] of [
     await expect(front(page).getByRole('heading', { name: title })).toBeVisible()
     await expect(front(page).getByText('支付成功')).toHaveCount(0)
     await tap(page, '咨询客服')
-    await titled(page, '咨询')
+    await expectTitle(page, '咨询')
     const { bills, balance } = await control(page, 'wallet', { username })
     expect(bills.slice(0, 2)).toMatchObject([
       { kind: 4, amount: 6841 },
@@ -239,7 +249,7 @@ test('an order that was paid at the last moment doesn’t show as closed', async
   await back(page)
   await control(page, 'orders', { username, order: '61020', paid: '1' })
   await page.clock.fastForward('30:00')
-  await stands(page, '买家已付款', 15_000)
+  await expectState(page, '买家已付款', 15_000)
 })
 
 test('bills that were paid at the last moment don’t show as cancelled', async ({ page }) => {
@@ -247,12 +257,12 @@ test('bills that were paid at the last moment don’t show as cancelled', async 
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   const { orders } = await control(page, 'orders', { username })
   const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
   await control(page, 'orders', { username, order: id, paid: '1' })
   await page.clock.fastForward('30:00')
-  await titled(page, '缴纳详情')
+  await expectTitle(page, '缴纳详情')
 })
 
 test('an order with an unfinished payment in WeChat is cancelled only after the user has cancelled that payment', async ({
@@ -262,15 +272,15 @@ test('an order with an unfinished payment in WeChat is cancelled only after the 
   await openPayDesk(page)
   await openWechat(page)
   await back(page)
-  await asked(page, '付款可能已经成功')
+  await answerDialog(page, '付款可能已经成功')
   for (const choice of ['返回', '已取消，继续']) {
     const { orders } = await control(page, 'orders', { username })
     expect(orders.find(({ id }: { id: number }) => id === 61020).status).toBe(0)
     await tap(page, '取消订单')
-    await asked(page, '确定取消订单吗')
-    await asked(page, '微信中可能还有一笔未完成的付款', choice)
+    await answerDialog(page, '确定取消订单吗')
+    await answerDialog(page, '微信中可能还有一笔未完成的付款', choice)
   }
-  await stands(page, '交易关闭')
+  await expectState(page, '交易关闭')
 })
 
 test('the receipt of an order that another phone has paid names the payment method of that phone', async ({ page }) => {
@@ -281,7 +291,7 @@ test('the receipt of an order that another phone has paid names the payment meth
   const { orders } = await control(page, 'orders', { username })
   await control(page, 'orders', { username, order: orders[0].id, paid: '1' })
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   await expect(front(page).getByText('钱包支付')).toBeVisible()
 })
 
@@ -292,24 +302,24 @@ test('a payment above the limit needs the password, and so does one for which th
   await tap(page, '结算')
   await tap(page, '提交订单')
   await tap(page, '立即付款')
-  await told(page, '超过免密金额,请输入支付密码')
+  await expectToast(page, '超过免密金额,请输入支付密码')
   expect(await payments(page, username)).toEqual([])
   await back(page)
   await back(page)
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
 
   await control(page, 'wallet', { username, free: '50' })
   await tap(page, '付款')
   await expect(button(page, '立即付款')).toBeEnabled()
   await control(page, 'wallet', { username, free: '0' })
   await tap(page, '立即付款')
-  await told(page, '请输入支付密码')
+  await expectToast(page, '请输入支付密码')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
 })
 
 test('payment methods show as loading, and can be reloaded after an error', async ({ page }) => {
-  const refuse = await hold(page, 'my/wallet/payMethod', route =>
+  const refuse = await delayAnswers(page, 'my/wallet/payMethod', route =>
     route.fulfill({ json: { error_code: 40000, error_msg: '系统维护中' }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await orderNewestBill(page)
@@ -317,11 +327,11 @@ test('payment methods show as loading, and can be reloaded after an error', asyn
   await row(page, '付款方式').click()
   await expect(front(page).getByText('正在加载...')).toBeVisible()
   refuse()
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await page.unrouteAll()
   await answer(page, 'my/wallet/payMethod', { error_code: 0, data: [] })
   await tap(page, '重试')
-  await told(page, '接口请求异常')
+  await expectToast(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(row(page, '我的钱包')).toBeVisible()
@@ -341,7 +351,7 @@ test('nothing leads away from a running payment, and its secrets are stored nowh
   await request
   await back(page)
   await back(page)
-  await paid(page)
+  await expectPaid(page)
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
   for (const text of [stored, ...logged]) expect(text).not.toMatch(/135790|cvn2|2907/)
   expect(await payments(page, username)).toMatchObject([{ type: '2' }])
@@ -366,7 +376,7 @@ test('fifty taps make one order and one payment', async ({ page }) => {
   await tapWildly('结算')
   await tapWildly('提交订单')
   await tapWildly('立即付款')
-  await paid(page)
+  await expectPaid(page)
   expect(requests).toEqual(['createPay', 'payParty'])
   expect(await payments(page, username)).toHaveLength(1)
 })
@@ -376,7 +386,7 @@ test('the second tap of a double tap neither pays nor types', async ({ page }) =
   await control(page, 'wallet', { username, free: '50' })
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tapTwice(button(page, '付款'))
   await expect(button(page, '立即付款')).toBeVisible()
   await page.evaluate(() => (localStorage.jk_no_secret = '0'))
@@ -402,7 +412,7 @@ test('five quick taps in one place do no more than one', async ({ page }) => {
   await tapOn('提交订单')
   await expect(button(page, '立即付款')).toBeVisible()
   await back(page)
-  await titled(page, '未完成订单')
+  await expectTitle(page, '未完成订单')
   await tapOn('付款')
   await expect(button(page, '立即付款')).toBeVisible()
   await page.evaluate(() => (localStorage.jk_no_secret = '0'))
@@ -420,7 +430,7 @@ test('an order whose payment was interrupted by a restart shows as paid', async 
   await request
   await page.reload()
   await closeAdvert(page)
-  await follow(page, 'pages/party/index.html')
+  await openLink(page, 'pages/party/index.html')
   await front(page).getByRole('tab', { name: '全部' }).click()
   await expect(row(page, '已缴纳').first()).toContainText(/\d{4}年\d{1,2}月/)
   expect(await payments(page, username)).toHaveLength(1)

@@ -5,7 +5,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswer,
   loseAnswerTo,
@@ -15,11 +15,11 @@ import {
   failRequests,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { addPhoto, asked, stands } from './steps'
+import { addPhoto, answerDialog, expectState } from './steps'
 
 const orderLink = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`
@@ -32,30 +32,30 @@ async function pickReason(page: Page, reason: string) {
 
 async function scan(page: Page, number: string) {
   await tap(page, '扫描物流单号')
-  await titled(page, '扫一扫')
+  await expectTitle(page, '扫一扫')
   await pick(page, '相册', renderSVG(number, { border: 4 }))
 }
 
 test('a return is refused, requested again, accepted, and sent by parcel', async ({ page }) => {
   const { username } = await enter(page)
   const decide = (fields: object) => control(page, 'refunds', { username, refund, ...fields })
-  await follow(page, orderLink(61018, 3, 303))
+  await openLink(page, orderLink(61018, 3, 303))
   await tap(page, '退款')
   await row(page, '2. 退货退款').click()
-  await titled(page, '申请退款')
+  await expectTitle(page, '申请退款')
   await tap(page, '提交')
-  await told(page, '请选择退款原因')
+  await expectToast(page, '请选择退款原因')
   await pickReason(page, '其他')
   await tap(page, '提交')
-  await told(page, '请填写退款说明')
+  await expectToast(page, '请填写退款说明')
   await front(page).getByLabel('退款说明').fill('瓶口有裂纹')
   await front(page).getByLabel('退款金额').fill('128.01')
   await tap(page, '提交')
-  await told(page, '退款金额应小于128.00')
+  await expectToast(page, '退款金额应小于128.00')
   await front(page).getByLabel('退款金额').fill('128.00')
   await addPhoto(page)
   await tap(page, '提交')
-  await stands(page, '等待商家处理')
+  await expectState(page, '等待商家处理')
   await expect(front(page).getByText(/^还剩01天23时\d\d分$/)).toBeVisible()
   const refund = String((await control(page, 'refunds', { username })).refunds[0].id)
 
@@ -69,7 +69,7 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await expect(button(page, '查看图片1')).toBeVisible()
   await front(page).getByLabel('退款说明').fill('重新拍了')
   await tap(page, '提交')
-  await stands(page, '等待商家处理')
+  await expectState(page, '等待商家处理')
 
   await decide({ status: '4' })
   await tap(page, '返回')
@@ -83,11 +83,11 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await scan(page, 'WCKD88')
   await expect(row(page, '望潮快递')).toBeVisible()
   await tap(page, '提交')
-  await told(page, '请输入联系方式')
+  await expectToast(page, '请输入联系方式')
   await type(page, '请填写手机号', username)
   await tap(page, '提交')
-  await told(page, '提交成功')
-  await stands(page, '买家已发货')
+  await expectToast(page, '提交成功')
+  await expectState(page, '买家已发货')
   await expect(front(page).getByText('退货物流单号：WCKD88')).toBeVisible()
   await row(page, '协商历史').click()
   await expect(front(page).getByText('照片看不清')).toBeVisible()
@@ -98,54 +98,54 @@ test('a refund is requested only once if the answer gets lost, and can be reques
   page,
 }) => {
   const { username } = await enter(page)
-  await follow(page, orderLink(61017, 1, 304))
+  await openLink(page, orderLink(61017, 1, 304))
   await tap(page, '退款')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
   await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '提交')
-  await stands(page, '等待商家处理')
+  await expectState(page, '等待商家处理')
   const count = async () => (await control(page, 'refunds', { username })).refunds.length
   expect(await count()).toBe(4)
   await tap(page, '返回')
   await tap(page, '退款中')
   await tap(page, '撤销申请')
-  await asked(page, '确定撤销退款申请吗')
-  await stands(page, '退款关闭')
+  await answerDialog(page, '确定撤销退款申请吗')
+  await expectState(page, '退款关闭')
   await expect(front(page).getByText('您已撤销本次退款申请')).toBeVisible()
   await tap(page, '返回')
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await tap(page, '提交')
-  await stands(page, '等待商家处理')
+  await expectState(page, '等待商家处理')
   expect(await count()).toBe(5)
 })
 
 test('a refund shows as expired after its deadline', async ({ page }) => {
   const { username } = await enter(page)
   await control(page, 'refunds', { username, refund: '811', left: '12' })
-  await follow(page, 'pages/mall/refund_detail.html?refundId=811')
+  await openLink(page, 'pages/mall/refund_detail.html?refundId=811')
   await expect(front(page).getByText(/^还剩00时00分\d\d秒$/)).toBeVisible()
-  await stands(page, '退款关闭', 20_000)
+  await expectState(page, '退款关闭', 20_000)
   await expect(front(page).getByText('本次退款申请已过期关闭')).toBeVisible()
-  await follow(page, 'pages/mall/refund_list.html')
+  await openLink(page, 'pages/mall/refund_list.html')
   await expect(front(page).getByText('退货退款 退款关闭')).toHaveCount(2)
 })
 
 test('each item of an order has a refund of its own', async ({ page }) => {
   const { username } = await enter(page)
-  await follow(page, orderLink(61021, 3, 301))
+  await openLink(page, orderLink(61021, 3, 301))
   const requestRefund = async (goods: string) => {
     await button(page, '退款').first().click()
     await row(page, '1. 我要退款').click()
     await expect(front(page).getByText(goods)).toBeVisible()
     await pickReason(page, '不想要了')
     await tap(page, '提交')
-    await stands(page, '等待商家处理')
+    await expectState(page, '等待商家处理')
   }
   await expect(button(page, '退款')).toHaveCount(2)
   await requestRefund('茉莉花茶')
@@ -156,10 +156,10 @@ test('each item of an order has a refund of its own', async ({ page }) => {
   await requestRefund('桂花红茶礼盒')
   await tap(page, '返回')
   await tap(page, '退款成功')
-  await stands(page, '退款处理中')
+  await expectState(page, '退款处理中')
   await expect(front(page).getByText('茉莉花茶')).toBeVisible()
 
-  await follow(page, 'pages/mall/order_list.html')
+  await openLink(page, 'pages/mall/order_list.html')
   const listed = front(page).locator('.order-card', { hasText: '茉莉花茶' }).locator('.goods-line')
   for (const text of [/茉莉花茶.*退款成功/, /桂花红茶礼盒.*退款处理中/])
     await expect(listed.filter({ hasText: text })).toHaveCount(1)
@@ -168,27 +168,27 @@ test('each item of an order has a refund of its own', async ({ page }) => {
 
 test('a reason that is corrected after a lost answer replaces the first one', async ({ page }) => {
   const { username } = await enter(page)
-  await follow(page, orderLink(61017, 1, 304))
+  await openLink(page, orderLink(61017, 1, 304))
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
   await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await row(page, '不想要了').click()
   await front(page).getByRole('button', { name: '质量问题' }).click()
   await tap(page, '确认')
   await tap(page, '提交')
-  await asked(page, '该商品已有一份退款申请', '修改申请')
-  await stands(page, '等待商家处理')
+  await answerDialog(page, '该商品已有一份退款申请', '修改申请')
+  await expectState(page, '等待商家处理')
   await expect(front(page).getByText('质量问题')).toBeVisible()
   expect((await control(page, 'refunds', { username })).refunds).toHaveLength(4)
 })
 
 test('a parcel’s number that is corrected after a lost answer replaces the first one', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/mall/refund_detail.html?refundId=811')
+  await openLink(page, 'pages/mall/refund_detail.html?refundId=811')
   await tap(page, '填写退货物流')
   await row(page, '请选择').click()
   await row(page, '云杉速运').click()
@@ -197,8 +197,8 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
   await loseAnswerTo(page, 'my/order/sendOff', () => tap(page, '提交'))
   await type(page, '请填写物流单号', 'YSSY2')
   await tap(page, '提交')
-  await asked(page, '退货物流已填写过', '修改物流')
-  await told(page, '提交成功')
+  await answerDialog(page, '退货物流已填写过', '修改物流')
+  await expectToast(page, '提交成功')
   await expect(front(page).getByText('退货物流单号：YSSY2')).toBeVisible()
 })
 

@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
-import { button, control, enter, expect, follow, front, pick, stored, tap, titled } from '../city'
+import { button, control, enter, expect, openLink, front, pick, stored, tap, expectTitle } from '../city'
 
 /** Opens the bills of a resident who is certified and has a wallet. */
 export async function openBills(page: Page) {
   const { username } = await enter(page)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
-  await follow(page, 'pages/party/index.html')
-  await titled(page, '缴纳党费')
+  await openLink(page, 'pages/party/index.html')
+  await expectTitle(page, '缴纳党费')
   return username
 }
 
@@ -28,13 +28,13 @@ export async function enterPassword(page: Page, password = '135790') {
 }
 
 /** Expects a dialog with this text, and taps `choice`. */
-export async function asked(page: Page, text: string, choice = '确定') {
+export async function answerDialog(page: Page, text: string, choice = '确定') {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, choice)
 }
 
 /** Expects the receipt of a payment. */
-export const paid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
+export const expectPaid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
 /** Completes a payment in WeChat after the app has left it. `wechat` is the URL of WeChat's page. */
 export const payAtWechat = (page: Page, wechat: string) =>
@@ -47,7 +47,7 @@ export const payAtWechat = (page: Page, wechat: string) =>
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
 
 /** Expects the state of an order or a refund in its heading. */
-export const stands = (page: Page, text: string, timeout = 5000) =>
+export const expectState = (page: Page, text: string, timeout = 5000) =>
   expect(front(page).getByRole('heading', { name: text, exact: true })).toBeVisible({ timeout })
 
 /** Adds the first photo to a form. */

@@ -5,7 +5,7 @@ import {
   button,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswer,
   row,
@@ -13,33 +13,33 @@ import {
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
-import { asked, enterPassword, paid, payments, tick } from './steps'
+import { answerDialog, enterPassword, expectPaid, payments, tick } from './steps'
 
 const openTuition = async (page: Page, like?: string) => {
   const user = await enter(page, like)
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
-  await follow(page, 'pages/tuition/index.html')
+  await openLink(page, 'pages/tuition/index.html')
   return user
 }
 
 test('without a student the form that adds one opens, and after that the student’s bills show', async ({ page }) => {
   await openTuition(page, '13800000003')
-  await titled(page, '学生信息')
+  await expectTitle(page, '学生信息')
   await tap(page, '下一步')
-  await told(page, '请输入学生身份证号')
+  await expectToast(page, '请输入学生身份证号')
   await type(page, '请输入学生身份证号', ' 860181201803040044 ')
   await type(page, '请输入学生姓名', '  ')
   await tap(page, '下一步')
-  await told(page, '请输入学生姓名')
+  await expectToast(page, '请输入学生姓名')
   await type(page, '请输入学生姓名', '周小舟')
   await loseAnswer(page, 'my/Schooling/bindStu')
   await tap(page, '下一步')
-  await told(page, '保存成功')
+  await expectToast(page, '保存成功')
   await expect(front(page).getByText('860181201803040044')).toBeVisible()
   await back(page)
   await expect(front(page).getByRole('checkbox', { name: /周小舟/ })).toHaveCount(2)
@@ -49,7 +49,7 @@ test('without a student the form that adds one opens, and after that the student
   await type(page, '请输入学生身份证号', '860181201803040028')
   await tap(page, '删除')
   await closeAlert(page, '确定要删除该学生信息吗？')
-  await told(page, '删除成功')
+  await expectToast(page, '删除成功')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
@@ -59,7 +59,7 @@ test('a retry of the bills also loads the students again', async ({ page }) => {
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
-  await titled(page, '学生信息')
+  await expectTitle(page, '学生信息')
 })
 
 test('school fees are ordered and paid, and every list names the student', async ({ page }) => {
@@ -70,7 +70,7 @@ test('school fees are ordered and paid, and every list names the student', async
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   await enterPassword(page)
-  await paid(page)
+  await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 34050, type: '1' }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('学杂费')).toBeVisible()
@@ -83,8 +83,8 @@ test('school fees are ordered and paid, and every list names the student', async
   await tap(page, '返回')
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '取消')
-  await asked(page, '确定取消订单吗？')
-  await told(page, '取消成功')
+  await answerDialog(page, '确定取消订单吗？')
+  await expectToast(page, '取消成功')
   await front(page).getByRole('tab', { name: '待缴费' }).click()
   await expect(front(page).getByRole('checkbox', { name: /苏小满/ })).toHaveCount(1)
 })
@@ -111,11 +111,11 @@ test('a student can’t be changed into one who was added already', async ({ pag
     await tap(page, '下一步')
   }
   await enterStudent('860181201803040044', '周小舟')
-  await told(page, '保存成功')
+  await expectToast(page, '保存成功')
   await tap(page, '编辑周小舟')
   await enterStudent('860181201609120024', '苏小满')
   await closeAlert(page, '该学生已添加')
-  await titled(page, '学生信息')
+  await expectTitle(page, '学生信息')
   await expect(button(page, '下一步')).toBeEnabled()
 })
 
@@ -127,11 +127,11 @@ test('a student whose identity number was changed without an answer is not taken
   await failRequests(page, 'my/Schooling/getStudents')
   await loseAnswer(page, 'my/Schooling/editStu')
   await tap(page, '下一步')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await tap(page, '删除')
   await tap(page, '确定')
-  await told(page, '该学生已删除')
+  await expectToast(page, '该学生已删除')
   await back(page)
   await expect(front(page)).toContainText('860181201609120032')
 })

@@ -1,8 +1,8 @@
-import { openTab } from '../account/steps'
-import { back, control, expect, front, tap, test, told } from '../city'
+import { enterMyTab } from '../account/steps'
+import { back, control, expect, front, tap, test, expectToast } from '../city'
 
 test('a coupon is shown at the till, and no longer offered once it is used', async ({ page }) => {
-  const { username } = await openTab(page)
+  const { username } = await enterMyTab(page)
   await tap(page, '我的卡券')
   await tap(page, '券')
   const coupon = front(page).getByRole('article').filter({ hasText: '消费券云杉路便民超市' })
@@ -17,6 +17,6 @@ test('a coupon is shown at the till, and no longer offered once it is used', asy
   await expect(coupon).toHaveCount(0)
   await front(page).getByRole('tab', { name: '已失效' }).click()
   await coupon.getByRole('button', { name: '已使用' }).click()
-  await told(page, '券码已失效')
+  await expectToast(page, '券码已失效')
   await expect(front(page).getByRole('button', { name: '已过期' })).toHaveCount(1)
 })

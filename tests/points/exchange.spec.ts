@@ -1,5 +1,20 @@
 import type { Page } from '@playwright/test'
-import { answer, back, enter, expect, front, hold, launch, loseAnswer, openHybrid, row, tap, test, titled, type } from '../city'
+import {
+  answer,
+  back,
+  enter,
+  expect,
+  front,
+  delayAnswers,
+  launch,
+  loseAnswer,
+  openHybrid,
+  row,
+  tap,
+  test,
+  expectTitle,
+  type,
+} from '../city'
 
 const EXCHANGE = 'exchange/exchange/exchange'
 
@@ -49,7 +64,7 @@ test('goods are exchanged if the points are enough, and then show among the reco
 
   await expect(front(page)).toContainText('126/580')
   await tap(page, '兑换记录')
-  await titled(page, '兑换记录')
+  await expectTitle(page, '兑换记录')
   await row(page, '城市纪念雨伞').click()
   await expect(front(page)).toContainText('当前状态待审核')
 })
@@ -81,7 +96,7 @@ test('after a lost answer the resident sees the records before another exchange'
   await loseAnswer(page, EXCHANGE)
   await tap(page, '提交')
   await confirmDialog(page, '兑换可能已经成功，请先核对兑换记录')
-  await titled(page, '兑换记录')
+  await expectTitle(page, '兑换记录')
   await expect(row(page, '公交周卡')).toHaveCount(1)
 })
 
@@ -91,12 +106,12 @@ test('the back key waits for the answer to an exchange', async ({ page }) => {
   await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
   await fillForm(page)
-  const release = await hold(page, EXCHANGE)
+  const release = await delayAnswers(page, EXCHANGE)
   await tap(page, '提交')
   for (let times = 0; times < 3; times++) await back(page)
   release()
   await confirmDialog(page, '兑换成功，请等待后台校验！')
-  await titled(page, '商品详情')
+  await expectTitle(page, '商品详情')
 })
 
 test('two phones can’t spend the same points', async ({ page, context }) => {

@@ -1,8 +1,22 @@
-import { openTab } from '../account/steps'
-import { back, button, enter, expect, front, loseAnswer, openHybrid, row, failRequests, tap, test, titled, told } from '../city'
+import { enterMyTab } from '../account/steps'
+import {
+  back,
+  button,
+  enter,
+  expect,
+  front,
+  loseAnswer,
+  openHybrid,
+  row,
+  failRequests,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 
 test('the daily sign-in is done once, and its points show everywhere', async ({ page }) => {
-  await openTab(page)
+  await enterMyTab(page)
   await tap(page, '签到')
   await expect(page.getByRole('dialog')).toContainText('已连续签到6天 +1明天签到可获得5积分')
   await tap(page, '关闭')
@@ -12,7 +26,7 @@ test('the daily sign-in is done once, and its points show everywhere', async ({ 
   await expect(button(page, '已签到')).toBeVisible()
 
   await row(page, '积分 327').click()
-  await told(page, '今日已签到')
+  await expectToast(page, '今日已签到')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
 })
 
@@ -20,7 +34,7 @@ test('the points include a daily sign-in whose answer got lost', async ({ page }
   await enter(page)
   await loseAnswer(page, 'exchange/exchangelist/index')
   await openHybrid(page, 'myscore/index')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
 })
 
@@ -39,18 +53,18 @@ test('tasks open their pages, one after the other, and count as done on the way 
   await openHybrid(page, 'myscore/index')
   await tap(page, '关闭')
   await tap(page, '去完成：开通钱包')
-  await told(page, '请先完成实名认证')
+  await expectToast(page, '请先完成实名认证')
   await tap(page, '去完成：邀请好友')
-  await titled(page, 'APP下载')
+  await expectTitle(page, 'APP下载')
   await back(page)
 
   const task = front(page).getByRole('listitem').filter({ hasText: '填写邮箱' })
   await task.getByRole('button').click()
-  await titled(page, '个人资料')
+  await expectTitle(page, '个人资料')
   await row(page, '邮箱').click()
   await front(page).getByRole('textbox').fill('xinshimin@quistel.example')
   await tap(page, '保存')
-  await titled(page, '个人资料')
+  await expectTitle(page, '个人资料')
   await back(page)
   await expect(task.getByRole('button', { name: '已完成' })).toBeVisible()
 })

@@ -7,7 +7,7 @@ import {
   expect,
   framed,
   front,
-  hold,
+  delayAnswers,
   openHybrid,
   outside,
   row,
@@ -15,8 +15,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -44,7 +44,7 @@ for (const [system, question] of [
     expect(await confirmCall(page, question, '拨打')).toBe('tel:4000000000')
 
     await tap(page, '水电网媒')
-    await titled(page, '水电网媒')
+    await expectTitle(page, '水电网媒')
     await expect(front(page).locator('main').getByRole('button')).toHaveCount(13)
     await row(page, '供水抢修').click()
     await tap(page, '取消')
@@ -53,7 +53,7 @@ for (const [system, question] of [
 
     await openHybrid(page, 'yellowPages/index')
     await tap(page, '水电网煤')
-    await titled(page, '水电网煤')
+    await expectTitle(page, '水电网煤')
     await expect(row(page, '供水抢修')).toBeVisible()
   })
 
@@ -106,9 +106,9 @@ test('a company is found while typing, and outdated answers are ignored', async 
   await tap(page, '重试')
   await row(page, '石桥豆制品坊').click()
   await row(page, '联系电话').click()
-  await told(page, '暂无联系电话~')
+  await expectToast(page, '暂无联系电话~')
   await row(page, '企业网站').click()
-  await titled(page, '企业网站')
+  await expectTitle(page, '企业网站')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
   await back(page)
   await back(page)
@@ -118,7 +118,7 @@ test('a company is found while typing, and outdated answers are ignored', async 
 
 test("markup in a company's data stays text, and only web addresses open", async ({ page }) => {
   await enter(page)
-  const release = await hold(page, 'administration/administration/company', route => route.abort())
+  const release = await delayAnswers(page, 'administration/administration/company', route => route.abort())
   await openHybrid(page, 'directory/index')
   await expect(page.getByText('正在加载中...')).toBeVisible()
   await tap(page, '返回')
@@ -126,7 +126,7 @@ test("markup in a company's data stays text, and only web addresses open", async
   await expect(page.getByText('正在加载中...')).toHaveCount(0)
   release()
   await openHybrid(page, 'directory/index')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'administration/administration/companyDetail', {
     success: true,

@@ -8,7 +8,7 @@ import {
   expect,
   framed,
   front,
-  hold,
+  delayAnswers,
   mainServer,
   openHybrid,
   row,
@@ -16,8 +16,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -55,7 +55,7 @@ test('a resident finds a procedure in the guide, calls its office and saves its 
   await front(page).getByRole('tab', { name: '服务部门' }).click()
   await expect(row(page, '户籍身份')).toBeHidden()
   await tap(page, '公安局')
-  await titled(page, '公安局')
+  await expectTitle(page, '公安局')
   await row(page, '户籍').click()
   await tap(page, '新生儿落户')
   await expect(front(page).getByRole('listitem').filter({ hasText: '出生医学证明' })).toBeVisible()
@@ -109,19 +109,19 @@ test('search results show three procedures of each part until the resident expan
   await answer(page, 'administration/administration/indexSearch', { success: false, error_msg: '搜索太频繁' })
   await type(page, '搜索你关心的内容', '护照')
   await page.keyboard.press('Enter')
-  await told(page, '搜索太频繁')
+  await expectToast(page, '搜索太频繁')
   await expect(personButtons).toHaveCount(5)
 })
 
 test('a resident can leave the search or clear it while results are still loading', async ({ page }) => {
   await openService(page, '办事指南')
-  const release = await hold(page, 'indexSearch')
+  const release = await delayAnswers(page, 'indexSearch')
   const field = front(page).getByRole('searchbox')
   for (const label of ['取消', '返回']) {
     await tap(page, '搜索')
     await field.pressSequentially('证')
     await tap(page, label)
-    await titled(page, '行政办事')
+    await expectTitle(page, '行政办事')
   }
   await tap(page, '搜索')
   await field.pressSequentially('证')
@@ -191,7 +191,7 @@ test('a resident picks a vaccine, reads the results of its batches, and searches
   await row(page, '批次:202601002').click()
   await expect(front(page).locator('b', { hasText: '温度超标' })).toBeVisible()
   await front(page).getByRole('link', { name: '接种门诊' }).click()
-  await titled(page, '接种门诊')
+  await expectTitle(page, '接种门诊')
   await tap(page, '关闭')
   await tap(page, '查看召回说明>')
   await expect(framed(page).getByText('一千二百支')).toBeVisible()
@@ -220,7 +220,7 @@ test('services that are not offered yet are disabled, and the others open', asyn
   await expect(framed(page).getByText('沐清')).toBeVisible()
   await tap(page, '关闭')
   await tap(page, '学区划分')
-  const release = await hold(page, 'school/primary_school_content')
+  const release = await delayAnswers(page, 'school/primary_school_content')
   await tap(page, '小学学区划分')
   await expect(page.getByText('正在加载...')).toBeVisible()
   release()
@@ -246,7 +246,7 @@ test('a page whose request was refused or unanswered can be retried', async ({ p
     await answer(page, path, { success: false, error_code: 5, error_msg: '系统维护中' })
     await tap(page, '重试')
     if (path.startsWith('administration')) await closeAlert(page, '网络错误，请重新尝试')
-    else await told(page, '系统维护中')
+    else await expectToast(page, '系统维护中')
     await page.unroute(`${mainServer}${path}*`)
     await tap(page, '重试')
     await expect(button(page, '重试'), name).toHaveCount(0)

@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, front, openHybrid, outside, row, failRequests, tap, test, titled } from '../city'
+import {
+  answer,
+  back,
+  button,
+  enter,
+  expect,
+  front,
+  openHybrid,
+  outside,
+  row,
+  failRequests,
+  tap,
+  test,
+  expectTitle,
+} from '../city'
 
 /** The pages with maps: places, toilets, traffic. */
 
@@ -29,7 +43,7 @@ test('a failed place search can be retried, and malformed places are skipped', a
   await openHybrid(page, 'executive_housekeeper/map', { address: '茶馆' })
   await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')
   await tap(page, '取消')
-  await titled(page, '地图')
+  await expectTitle(page, '地图')
   await tap(page, '重试')
   await expect(front(page).getByRole('listitem')).toHaveCount(1)
   await expect(button(page, '重试')).toHaveCount(0)
@@ -102,7 +116,7 @@ test('the traffic map finds the position once the resident permits it, and retur
   await enter(page)
   await page.evaluate(() => window.phone!.permit('location', 'denied'))
   await openHybrid(page, 'traffic/real_time_traffic')
-  await titled(page, '实时路况')
+  await expectTitle(page, '实时路况')
   const me = front(page).getByAltText('我的位置')
   await tap(page, '定位')
   await expect(page.getByRole('dialog')).toContainText('应用定位权限未开启')

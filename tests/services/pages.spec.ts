@@ -6,10 +6,10 @@ import {
   button,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
-  hold,
+  delayAnswers,
   mainServer,
   outside,
   stored,
@@ -17,8 +17,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 /** Outside pages: what the app does for partner companies, and what it denies to all others. */
@@ -54,7 +54,7 @@ for (const [system, scheme] of [
   test(`the car-share's pages show the way in the phone's map (${system})`, async ({ page }) => {
     await page.addInitScript(name => sessionStorage.setItem('phone', JSON.stringify({ system: name })), system)
     await enter(page)
-    await follow(page, CARS)
+    await openLink(page, CARS)
     await tapFramed(page, '云杉路网点 · 3辆可用')
     for (let tapCount = 0; tapCount < 2; tapCount++) {
       const [map] = await Promise.all([page.waitForEvent('popup'), tapFramed(page, '导航过去')])
@@ -69,7 +69,7 @@ for (const [system, scheme] of [
     await tap(page, '返回')
     await tapFramed(page, '北郊临时网点 · 2辆可用')
     await tapFramed(page, '导航过去')
-    await told(page, '获取位置信息失败')
+    await expectToast(page, '获取位置信息失败')
 
     await page.evaluate(() => window.phone!.place())
     await viewers.hybrid(page, { title: '共享汽车', link: CARS })
@@ -82,9 +82,9 @@ for (const [system, scheme] of [
 test('a slow partner page can be left at once', async ({ page }) => {
   await page.clock.install()
   await enter(page)
-  const release = await hold(page, 'shop/index.html')
-  await follow(page, outside('shop/index.html'))
-  await titled(page, '详情')
+  const release = await delayAnswers(page, 'shop/index.html')
+  await openLink(page, outside('shop/index.html'))
+  await expectTitle(page, '详情')
   // The loading indicator would disappear by itself after five seconds.
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000))
   await tap(page, '返回')
@@ -96,7 +96,7 @@ test('a page that forbids frames opens in its own window, and the tabs return af
   await enter(page)
   const [site] = await Promise.all([
     page.waitForEvent('popup'),
-    follow(page, outside('insurance/index.html').replace('outside', 'insurance.outside')),
+    openLink(page, outside('insurance/index.html').replace('outside', 'insurance.outside')),
   ])
   await expect(site.getByText('惠民保', { exact: true })).toBeVisible()
   await expect(button(page, '打开网页')).toBeVisible()
@@ -123,7 +123,7 @@ test('a disclaimer shows until it is confirmed; the power company gets a signed 
 
 test('in the hybrid viewer "返回" first goes back within the page, and "关闭" closes it at once', async ({ page }) => {
   await enter(page)
-  await follow(page, `${mainServer}static/h5/page/live.html`)
+  await openLink(page, `${mainServer}static/h5/page/live.html`)
   const city = framed(page).locator('body')
   // A title long enough to overlap the buttons beside it.
   const title = '云杉山茶舍的桂花红茶与今年的秋茶'
@@ -132,7 +132,7 @@ test('in the hybrid viewer "返回" first goes back within the page, and "关闭
       title,
       link: outside('shop/index.html'),
     })
-    await titled(page, title)
+    await expectTitle(page, title)
     await tapFramed(page, '桂花红茶礼盒')
     await expect(framed(page).getByText('窨制三遍')).toBeVisible()
   }
@@ -154,7 +154,7 @@ for (const [layer, show] of Object.entries(viewers))
     await show(page, { title: '幸运大抽奖', link: outside('lottery/') })
     await tapFramed(page, '领取奖品')
     await expect(framed(page).getByRole('status')).toContainText('"extras":{},"session":{}')
-    await titled(page, '幸运大抽奖')
+    await expectTitle(page, '幸运大抽奖')
     await expect(page).toHaveURL('/')
     await page.evaluate(() => localStorage.removeItem('jk_local_path'))
     await tapFramed(page, '到 Morvane 里领取')
@@ -177,7 +177,7 @@ test('an order is paid in an installed payment app or on a web page; an unclear 
     await tap(page, 'App')
     await expect(framed(page).getByRole('heading')).toHaveText('微信支付')
     await tapFramed(page, choice)
-    await told(page, outcome)
+    await expectToast(page, outcome)
   }
   await tap(page, 'App')
   await expect(framed(page).getByText('订单：order=7&sum=12.50')).toBeVisible()

@@ -12,8 +12,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -49,7 +49,7 @@ test('a resident finds services, posts, news, videos and procedures by one word,
   await expect(framed(page).getByText('营地有热水和毛毯')).toBeVisible()
   await back(page)
   await row(page, '梧桐里春茶开采').click()
-  await titled(page, '梧桐里春茶开采')
+  await expectTitle(page, '梧桐里春茶开采')
   await back(page)
 
   const request = page.waitForRequest(/AllDetail/)
@@ -75,9 +75,9 @@ test('search results open, malformed ones do not break the others, and a failed 
   await search(page, '服务')
   await expect(front(page).getByText('加载更多>')).toHaveCount(0)
   await row(page, '<b>空</b>').click()
-  await told(page, '暂请期待')
+  await expectToast(page, '暂请期待')
   await row(page, '电话本').click()
-  await titled(page, '民生通讯')
+  await expectTitle(page, '民生通讯')
   await back(page)
 
   await answer(page, SEARCH, { error_code: 0 })
@@ -85,10 +85,10 @@ test('search results open, malformed ones do not break the others, and a failed 
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
   await answer(page, SEARCH, { error_code: 5, error_msg: '搜索正在维护' })
   await search(page, '茶')
-  await told(page, '搜索正在维护')
+  await expectToast(page, '搜索正在维护')
   await failRequests(page, SEARCH)
   await tap(page, '重试')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '重试')
   await expect(section(page, '相关应用')).toBeVisible()

@@ -5,10 +5,10 @@ import {
   button,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
-  hold,
+  delayAnswers,
   launch,
   openHybrid,
   row,
@@ -16,8 +16,8 @@ import {
   tap,
   tapTwice,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 const MENUS = 'base/home/getApplicationNew'
@@ -40,7 +40,7 @@ const service = (page: Page, name: string) =>
     .last()
 async function openAll(page: Page) {
   await row(page, '更多').nth(2).click()
-  await titled(page, '全部')
+  await expectTitle(page, '全部')
 }
 
 const startPages = { 'the tab': async () => {}, 'the page of all services': openAll }
@@ -61,7 +61,7 @@ for (const [startPage, openStartPage] of Object.entries(startPages)) {
     await expectToOpen('网格员', '网格员')
     await back(page)
     await service(page, '消息免打扰').click()
-    await titled(page, '消息通知管理')
+    await expectTitle(page, '消息通知管理')
     await back(page)
     await service(page, '公积金').click()
     await expect(page.getByRole('dialog', { name: '实名认证' })).toBeVisible()
@@ -82,7 +82,7 @@ for (const [startPage, openStartPage] of Object.entries(startPages)) {
 test('a certified resident can open restricted services right after sign-in', async ({ page }) => {
   await openServices(page)
   await service(page, '公积金').click()
-  await titled(page, '公积金查询')
+  await expectTitle(page, '公积金查询')
 })
 
 test('a disclaimer shows once; a service that needs no sign-in does not learn who is signed in', async ({ page }) => {
@@ -159,7 +159,7 @@ test('residents cannot edit their own list until it has loaded', async ({ page }
   await answer(page, OWN_LIST, { success: false, error_msg: '系统维护中' })
   await openServices(page)
   await openAll(page)
-  await told(page, '系统维护中')
+  await expectToast(page, '系统维护中')
   await expect(button(page, '编辑')).toBeDisabled()
   await page.unrouteAll()
   await tap(page, '加载失败，点击重试')
@@ -202,7 +202,7 @@ for (const [fault, body, text] of faultyAnswers)
 
 test('slow menus do not block the tab, and are requested only once', async ({ page }) => {
   let requestCount = 0
-  const release = await hold(page, MENUS, route => (requestCount++, route.continue()))
+  const release = await delayAnswers(page, MENUS, route => (requestCount++, route.continue()))
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -216,7 +216,7 @@ test('slow menus do not block the tab, and are requested only once', async ({ pa
 })
 
 test('a network failure shows on the tab, but not over another tab', async ({ page }) => {
-  const release = await hold(page, MENUS, route => route.abort())
+  const release = await delayAnswers(page, MENUS, route => route.abort())
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -227,15 +227,15 @@ test('a network failure shows on the tab, but not over another tab', async ({ pa
   await expect(button(page, '重试')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await tap(page, '重试')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
 })
 
 test('a link to a missing page shows no message after the resident has gone back', async ({ page }) => {
   await openServices(page)
   await openAll(page)
-  const release = await hold(page, 'home/Version/index')
+  const release = await delayAnswers(page, 'home/Version/index')
   const request = page.waitForRequest(/Version/)
-  await follow(page, 'pages/none')
+  await openLink(page, 'pages/none')
   const answered = (await request).response()
   await back(page)
   await tap(page, '我的')

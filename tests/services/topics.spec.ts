@@ -16,7 +16,7 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
+  expectTitle,
 } from '../city'
 
 /** Tourism topics and the live broadcast. */
@@ -31,13 +31,13 @@ test('a topic leads to its news and companies, and can be shared', async ({ page
   await enter(page)
   await openHybrid(page, 'city/topic')
   await tap(page, '茶乡南山')
-  await titled(page, '茶乡南山')
+  await expectTitle(page, '茶乡南山')
   for (const toggle of ['更多', '收起', '展开']) await front(page).getByText(toggle, { exact: true }).first().click()
   await row(page, '南山茶场开放夜宿').click()
   await expect(front(page).getByText('十二间木屋')).toBeVisible()
   await back(page)
   await row(page, '更多').last().click()
-  await titled(page, '茶企风采')
+  await expectTitle(page, '茶企风采')
   await back(page)
   const message = await shareWithFriend(page)
   expect(message).toMatchObject({ title: '一片叶子的故乡', link: `${mainServer}static/h5/page/index/tourist_share.html?id=31` })
@@ -88,7 +88,7 @@ test('sites for travellers and the lottery open from the services', async ({ pag
   await tap(page, '政服务')
   await row(page, '全域旅游').click()
   await row(page, '历史名人').click()
-  await titled(page, '历史名人')
+  await expectTitle(page, '历史名人')
   await expect(framed(page).getByText('茶圣')).toBeVisible()
   await tap(page, '返回')
   await back(page)

@@ -4,7 +4,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
   launch,
@@ -13,7 +13,7 @@ import {
   outside,
   tabBar,
   test,
-  titled,
+  expectTitle,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 import type { Locator, Page } from '@playwright/test'
@@ -38,11 +38,11 @@ const updateTip = (page: Page) => page.getByRole('dialog', { name: '提示' }).g
 test('links of other apps open only pages that allow it', async ({ page }) => {
   await enter(page)
   for (const [link, target] of links) {
-    await follow(page, link)
+    await openLink(page, link)
     await expect(target(page)).toBeVisible()
   }
   for (const link of refusedLinks) {
-    await follow(page, link)
+    await openLink(page, link)
     await expect(updateTip(page)).toBeVisible()
     await back(page)
     await expect(page.getByRole('dialog')).toHaveCount(0)
@@ -52,7 +52,7 @@ test('links of other apps open only pages that allow it', async ({ page }) => {
 test('a link to the tabs returns to the tab that is already open', async ({ page }) => {
   await enter(page)
   await tabBar(page).getByRole('button', { name: '我的' }).click()
-  for (const link of ['pages/my/Collection', 'pages/index/IndexMenu']) await follow(page, link)
+  for (const link of ['pages/my/Collection', 'pages/index/IndexMenu']) await openLink(page, link)
   await expect(tabBar(page).getByRole('button', { name: '我的' })).toHaveAttribute('aria-current', 'page')
   await expect(page.getByRole('navigation', { name: '主导航' })).toHaveCount(1)
 })
@@ -62,9 +62,9 @@ test('a link that comes while the session has expired opens once its resident ha
   await control(page, 'expire', { username })
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expect(button(page, '登录')).toBeVisible()
-  await follow(page, 'pages/my/Collection')
+  await openLink(page, 'pages/my/Collection')
   await signIn(page, username, password)
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
 })
 
 test('a link that starts the app waits for the tabs', async ({ page }) => {

@@ -7,7 +7,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   framed,
   front,
   launch,
@@ -19,8 +19,8 @@ import {
   tap,
   tapFramed,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 const MENU = 'base/home/getApplicationByName'
@@ -35,20 +35,20 @@ async function enterOlder(page: Page, like?: string) {
   const user = await enter(page, like, { ...guideShown, jk_nickname: '禾音' })
   // The app renews the session when it starts. The answer contains the coupons.
   await expect.poll(() => stored(page, 'coupons')).not.toBeNull()
-  await follow(page, 'pages/index/index.html')
+  await openLink(page, 'pages/index/index.html')
   await row(page, '关闭').click()
   return user
 }
 
 test('the older start page shows its guide once, then its advert; the back key returns to the page before', async ({ page }) => {
   await enter(page, '13800000002')
-  await follow(page, 'pages/index/index.html')
+  await openLink(page, 'pages/index/index.html')
   await front(page).getByText('你好，Quistel').click()
   await front(page).getByText('办事，像散步一样轻松').click()
   await tap(page, '立即体验')
   await expect(tabBar(page)).toBeVisible()
 
-  await follow(page, 'pages/index/index.html')
+  await openLink(page, 'pages/index/index.html')
   await expect(button(page, '查看详情')).toBeVisible()
   await row(page, '关闭').click()
   await expectText(page, '主页')
@@ -60,11 +60,11 @@ test('the older start page shows its guide once, then its advert; the back key r
 
 test('the older start page retries at the next tap after it failed without a network', async ({ page, context }) => {
   await enter(page, '13800000002', guideShown)
-  await follow(page, 'pages/index/index.html')
+  await openLink(page, 'pages/index/index.html')
   await expect(row(page, '关闭')).toBeVisible()
   await context.setOffline(true)
   await row(page, '关闭').click()
-  await told(page, '网络错误！')
+  await expectToast(page, '网络错误！')
   await context.setOffline(false)
   await row(page, '关闭').click()
   await expectText(page, '主页')
@@ -81,14 +81,14 @@ test('in the older shell a resident posts, reads messages and moves between the 
   // The album stays open, as a phone's does.
   page.on('filechooser', () => {})
   await tap(page, '视频')
-  await titled(page, '发布视频')
+  await expectTitle(page, '发布视频')
   await back(page)
 
   await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
   await chooseTab(page, '消息')
   await expect(button(page, '返回')).toHaveCount(0)
   await row(page, '交易提醒').click()
-  await titled(page, '交易提醒')
+  await expectTitle(page, '交易提醒')
   await back(page)
   await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toHaveCount(0)
 

@@ -12,8 +12,8 @@ import {
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
@@ -21,7 +21,7 @@ import { installOn, type Phone } from './nativeHalf'
 const pressBack = (phone: Phone) => phone.sendEvent('App', 'backButton', { canGoBack: true })
 const follow = (phone: Phone, address: string) => phone.sendEvent('App', 'appUrlOpen', { url: `morvane://${address}` })
 const methods = ({ calls }: Phone) => calls.map(({ method }) => method)
-const expectFavourites = (page: Page) => titled(page, '我的收藏')
+const expectFavourites = (page: Page) => expectTitle(page, '我的收藏')
 
 test('the back key closes a dialog, then a page, and leaves from the last one', async ({ page }) => {
   const phone = await installOn(page, 'android')
@@ -94,7 +94,7 @@ test('a tapped push message opens its page, also when it starts the app; one tha
   await tapPush({ type: '6' })
   const { user_token, uid } = await newcomer(page, '13800000001')
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid) })
-  await titled(page, '服务通知')
+  await expectTitle(page, '服务通知')
   await pressBack(phone)
   await closeAdvert(page)
 
@@ -107,7 +107,7 @@ test('a tapped push message opens its page, also when it starts the app; one tha
   const [notice] = options.notifications
   expect(notice.body).toBe('提现已到账')
   await phone.sendEvent('LocalNotifications', 'localNotificationActionPerformed', { notification: notice })
-  await titled(page, '交易提醒')
+  await expectTitle(page, '交易提醒')
 })
 
 test('a sign-in without an answer ends with a message', async ({ page }) => {
@@ -126,7 +126,7 @@ test('a resident who has refused camera or position on Android is told where to 
   await follow(phone, 'hybrid/html/pages/address_list/scan_qr.html')
   await expect(page.getByRole('dialog')).toContainText('应用相机权限未开启')
   await tap(page, '立即开启')
-  await told(page, '请在手机的系统设置中开启')
+  await expectToast(page, '请在手机的系统设置中开启')
 
   const showStations = () => page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
   await showStations()

@@ -6,9 +6,9 @@ import {
   closeAdvert,
   enter,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   launch,
   mainServer,
   newcomer,
@@ -20,9 +20,9 @@ import {
   tabBar,
   tap,
   test,
-  titled,
+  expectTitle,
 } from '../city'
-import { sound } from '../media/sounding'
+import { expectSound } from '../media/sounding'
 import { signIn } from '../sign-in/steps'
 
 const WELCOME = 'base/home/getWelcomeInfo'
@@ -32,7 +32,7 @@ const VERSIONS = 'home/Version/index'
 const countdown = (page: Page) => row(page, '关闭')
 const advert = (page: Page) => button(page, '查看详情')
 const advertPage = (page: Page) => page.locator('iframe[src*="/shop/"]')
-const openAbout = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
+const openAbout = (page: Page) => openLink(page, 'hybrid/html/pages/my/seting-4.html')
 
 async function session(page: Page) {
   const { uid, user_token } = await newcomer(page, '13800000001')
@@ -80,7 +80,7 @@ test('the advert can be skipped before the scripts have loaded, and the data of 
   page.on('request', request => requestedChannels.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
   // Channel 23966 has the banners. The first request for them fails, and the app retries it.
   await page.route(/channal_id=23966/, route => (countRequests('23966') > 1 ? route.continue() : route.abort()))
-  const release = await hold(page, 'assets/start')
+  const release = await delayAnswers(page, 'assets/start')
   const loaded = start(page, await session(page))
   await closeAdvert(page)
   await expect.poll(() => countRequests('23967')).toBe(1)
@@ -93,12 +93,12 @@ test('the advert can be skipped before the scripts have loaded, and the data of 
 })
 
 test('a link that has started the app opens even if the advert was skipped before the scripts had loaded', async ({ page }) => {
-  const release = await hold(page, 'assets/start')
+  const release = await delayAnswers(page, 'assets/start')
   const loaded = start(page, await session(page), `/?link=${encodeURIComponent('morvane://pages/my/Collection')}`)
   await closeAdvert(page)
   release()
   await loaded
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
 })
 
 test('a tab whose script failed to load works once there is a network', async ({ page }) => {
@@ -109,19 +109,19 @@ test('a tab whose script failed to load works once there is a network', async ({
   await failed
   await page.unroute(file)
   await tap(page, '我的')
-  await titled(page, '我的订单')
+  await expectTitle(page, '我的订单')
 })
 
 test('a resident stays signed in if the renewal of the session gets no answer', async ({ page }) => {
   const user = await session(page)
-  const release = await hold(page, RENEWAL, route => route.abort())
+  const release = await delayAnswers(page, RENEWAL, route => route.abort())
   const lost = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
   await launch(page, user)
   await expect(tabBar(page)).toBeVisible()
   release()
   await lost
   await tap(page, '我的')
-  await titled(page, '我的订单')
+  await expectTitle(page, '我的订单')
   expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
 })
 
@@ -197,10 +197,12 @@ test('a resident who starts the app without a network is told so, and the tabs o
 
 test('a newer version is offered over the tabs, but not over another page', async ({ page }) => {
   const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
-  const release = await hold(page, VERSIONS, route => route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }))
+  const release = await delayAnswers(page, VERSIONS, route =>
+    route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }),
+  )
   await enter(page)
-  await follow(page, 'pages/my/Collection')
-  await titled(page, '我的收藏')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
   release()
   await expect.poll(() => stored(page, 'ajaxVersion')).toBe('3.999')
   await expect(page.getByRole('dialog')).toHaveCount(0)
@@ -215,9 +217,9 @@ test('the back key closes the offer of a new version, but not the page that a me
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expect(page.getByRole('heading', { name: '服务通知' })).toBeVisible()
   await back(page)
-  await titled(page, '服务通知')
+  await expectTitle(page, '服务通知')
   await page.waitForTimeout(300)
-  await titled(page, '服务通知')
+  await expectTitle(page, '服务通知')
 })
 
 test('after a start without answers the radio plays once the network is back', async ({ page }) => {
@@ -228,8 +230,8 @@ test('after a start without answers the radio plays once the network is back', a
   await page.unrouteAll()
   await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
   await expect.poll(() => stored(page, 'jk_fm')).not.toBeNull()
-  await follow(page, 'pages/home/Broadcast')
-  await sound(page, 'radio')
+  await openLink(page, 'pages/home/Broadcast')
+  await expectSound(page, 'radio')
 })
 
 test('while the city mourns, the tabs turn gray at once, and so do pages opened later', async ({ page }) => {
@@ -247,6 +249,6 @@ test('an invalid icon from the server doesn’t break the tab bar', async ({ pag
   await enter(page)
   await icons
   await tap(page, '我的')
-  await titled(page, '我的订单')
+  await expectTitle(page, '我的订单')
   await expect(tabBar(page)).toBeVisible()
 })

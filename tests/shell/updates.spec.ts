@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, enter, expect, follow, front, outside, row, tap, test, told } from '../city'
+import { answer, button, enter, expect, openLink, front, outside, row, tap, test, expectToast } from '../city'
 
 test.use({ serviceWorkers: 'allow' })
 /** Only a build has a service worker, and `LIVE` tests the sources. */
@@ -9,7 +9,7 @@ test.describe.configure({ timeout: 120_000 })
 
 const packageAddress = outside('phone/package')
 const version = (page: Page) => page.evaluate(() => document.documentElement.dataset.version)
-const openAbout = (page: Page) => follow(page, 'hybrid/html/pages/my/seting-4.html')
+const openAbout = (page: Page) => openLink(page, 'hybrid/html/pages/my/seting-4.html')
 const workerReady = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 0 })
 
 /** Signs a resident in, and accepts the update that the server offers. */
@@ -58,7 +58,7 @@ test('an update that isn’t signed, or whose download fails, changes nothing an
   await page.route(packageAddress, route => route.abort())
   await openAbout(page)
   await tap(page, '下载新版本')
-  await told(page, '下载wgt失败！')
+  await expectToast(page, '下载wgt失败！')
   const versionBefore = await version(page)
   await page.reload()
   await expect(row(page, '关闭')).toBeVisible()

@@ -1,4 +1,18 @@
-import { closeAlert, back, expect, framed, loseAnswer, stored, tabBar, tap, tapFramed, test, titled, told, type } from '../city'
+import {
+  closeAlert,
+  back,
+  expect,
+  framed,
+  loseAnswer,
+  stored,
+  tabBar,
+  tap,
+  tapFramed,
+  test,
+  expectTitle,
+  expectToast,
+  type,
+} from '../city'
 import { acceptTerms, CODE, enterCode, freshNumber, openSignIn } from './steps'
 
 test('after errors and cancelled tries a resident signs in with WeChat, and binds a phone number', async ({ page }) => {
@@ -26,7 +40,7 @@ test('after errors and cancelled tries a resident signs in with WeChat, and bind
   const number = freshNumber()
   await tap(page, '微信登录')
   await tapFramed(page, '新的微信账号')
-  await titled(page, '绑定手机号')
+  await expectTitle(page, '绑定手机号')
   await type(page, '请输入手机号', number)
   await type(page, '验证码', CODE)
   await tap(page, '提交')
@@ -34,7 +48,7 @@ test('after errors and cancelled tries a resident signs in with WeChat, and bind
   await enterCode(page, '请输入手机号', number)
   await loseAnswer(page, 'login/front_user/updateWechatByMobile')
   await tap(page, '提交')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   // The earlier request has bound the first number. Another number must not open that account.
   await type(page, '请输入手机号', freshNumber())

@@ -6,7 +6,7 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   newcomer,
   outside,
@@ -26,7 +26,7 @@ test('a partner’s sign-in code goes to its registered address alone', async ({
   let codes = 0
   page.on('request', request => (codes += Number(request.url().includes('getGrantCode'))))
   for (const address of [`${library}.evil.example`, library.replace('library/', 'library/../'), 'https://evil.example/']) {
-    await follow(page, authorizationLink(address))
+    await openLink(page, authorizationLink(address))
     await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
     await tap(page, '授权并登录')
     await closeAlert(page, '该应用的返回地址未经登记，无法授权')
@@ -35,7 +35,7 @@ test('a partner’s sign-in code goes to its registered address alone', async ({
   }
   expect(codes).toBe(0)
 
-  await follow(page, authorizationLink(`${library}?from=a%26b`))
+  await openLink(page, authorizationLink(`${library}?from=a%26b`))
   const popup = context.waitForEvent('page')
   await tap(page, '授权并登录')
   await expect(await popup).toHaveURL(/\/library\/index\.html\?from=a%26b&code=\w+$/)
@@ -44,7 +44,7 @@ test('a partner’s sign-in code goes to its registered address alone', async ({
 
 test('a resident who leaves while the code loads passes nothing to the partner', async ({ page, context }) => {
   await enter(page)
-  await follow(page, authorizationLink(library))
+  await openLink(page, authorizationLink(library))
   await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
   let release = () => {}
   await page.route(/getGrantCode/, async route => {
@@ -69,7 +69,7 @@ for (const session of ['no', 'an expired'])
     else await control(page, 'expire', { username })
 
     const response = page.waitForResponse(/getAppName/)
-    await follow(page, authorizationLink(library))
+    await openLink(page, authorizationLink(library))
     await response
     await signIn(page, username, password)
     await expect(front(page).getByText('Quistel城市书房')).toBeVisible()
@@ -83,7 +83,7 @@ test('after "暂不登录" a partner’s request doesn’t open sign-in again', 
   await page.reload()
   await closeAdvert(page)
   await expect(tabBar(page)).toBeVisible()
-  await follow(page, authorizationLink(library))
+  await openLink(page, authorizationLink(library))
   await tap(page, '暂不登录')
   await expect(tabBar(page)).toBeVisible()
   await tap(page, '政服务')

@@ -16,7 +16,7 @@ import {
   tabBar,
   tap,
   test,
-  told,
+  expectToast,
   type,
 } from '../city'
 import { openSignIn, signIn } from './steps'
@@ -77,7 +77,7 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
   const signInButton = button(page, '登录')
   await expect(signInButton).toBeVisible()
   await back(page)
-  await told(page, '请先登录')
+  await expectToast(page, '请先登录')
   await tap(page, '重试')
   await expect(signInButton).toBeVisible()
 })

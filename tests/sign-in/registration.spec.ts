@@ -6,15 +6,15 @@ import {
   control,
   enter,
   expect,
-  follow,
+  openLink,
   front,
   loseAnswerTo,
   newcomer,
   tabBar,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { acceptTerms, CODE, enterCode, freshNumber, openSignIn, signIn } from './steps'
@@ -23,7 +23,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   const number = freshNumber()
   await openSignIn(page)
   await tap(page, '新用户注册')
-  await titled(page, '注册')
+  await expectTitle(page, '注册')
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await acceptTerms(page)
@@ -37,12 +37,12 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await closeAlert(page, '注册成功')
 
   await tap(page, '忘记密码？')
-  await titled(page, '忘记密码')
+  await expectTitle(page, '忘记密码')
   await type(page, '请输入手机号', number)
   await loseAnswerTo(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
   await type(page, '验证码', CODE)
   await tap(page, '下一步')
-  await titled(page, '重设密码')
+  await expectTitle(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
   await loseAnswerTo(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
@@ -57,8 +57,8 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
 test('a newcomer registers and resets the password on the pages of the newer layer', async ({ page }) => {
   const number = freshNumber()
   await enter(page)
-  await follow(page, 'pages/login/Registe')
-  await titled(page, '注册')
+  await openLink(page, 'pages/login/Registe')
+  await expectTitle(page, '注册')
   // These pages also work without a session.
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
   const request = page.waitForRequest(/front_user\/register/)
@@ -70,10 +70,10 @@ test('a newcomer registers and resets the password on the pages of the newer lay
   await signIn(page, number, 'spring26')
   await expect(tabBar(page)).toBeVisible()
 
-  await follow(page, 'pages/login/ForgetPwd')
-  await titled(page, '忘记密码')
+  await openLink(page, 'pages/login/ForgetPwd')
+  await expectTitle(page, '忘记密码')
   await tap(page, '下一步')
-  await told(page, '请填写手机号')
+  await expectToast(page, '请填写手机号')
   await enterCode(page, '请输入手机号', number)
   await tap(page, '下一步')
   await type(page, '新密码', 'autumn26')
@@ -99,7 +99,7 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
   const { username } = await newcomer(page)
   await openSignIn(page)
   await tap(page, '新用户注册')
-  await titled(page, '注册')
+  await expectTitle(page, '注册')
   await expectRefusal('注册', '请先阅读并同意用户协议和隐私政策')
   await acceptTerms(page)
   for (const [field, text, name, fault] of [
@@ -121,7 +121,7 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
   await back(page)
 
   await tap(page, '忘记密码？')
-  await titled(page, '忘记密码')
+  await expectTitle(page, '忘记密码')
   await type(page, '请输入手机号', freshNumber())
   await expectRefusal('获取验证码', '该用户不存在，请前往注册页面注册')
   await type(page, '验证码', CODE)

@@ -6,7 +6,7 @@ import {
   enter,
   expect,
   front,
-  hold,
+  delayAnswers,
   newcomer,
   openHybrid,
   pick,
@@ -16,7 +16,7 @@ import {
   tabBar,
   tap,
   test,
-  told,
+  expectToast,
   type,
 } from '../city'
 import { openSignIn, signIn } from './steps'
@@ -41,7 +41,7 @@ test('what one resident has open in a tab doesn’t act for another who signs in
   await signIn(secondTab, secondResident.username, secondResident.password)
   await expect(tabBar(secondTab)).toBeVisible()
   await expect(tabBar(page)).toBeVisible()
-  await expect(page.getByText('意见反馈')).toHaveCount(0)
+  await expect(page.getByPlaceholder('电话/QQ/邮箱')).toHaveCount(0)
   expect(await stored(page, 'jk_user_id')).toBe(String(secondResident.uid))
 })
 
@@ -51,7 +51,7 @@ test('a second tab whose scripts load slowly keeps the resident who has signed i
   await signIn(page, firstResident.username, firstResident.password)
   await expect(tabBar(page)).toBeVisible()
   const secondTab = await context.newPage()
-  const release = await hold(secondTab, 'assets/')
+  const release = await delayAnswers(secondTab, 'assets/')
   await secondTab.goto('/', { waitUntil: 'commit' })
   await expect.poll(() => secondTab.evaluate(() => 'copies' in (window as { prefetched?: object }).prefetched!)).toBe(true)
 
@@ -87,7 +87,7 @@ test('a form with its photo outlives an expired session, and is sent once its re
   await signIn(page, username, password)
   await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('路灯不亮')
   await tap(page, '提交')
-  await told(page, '意见反馈提交成功')
+  await expectToast(page, '意见反馈提交成功')
 })
 
 test('on an iPhone a resident signs out, reads as a guest and signs in again: pages show their own, and keep a comment', async ({
@@ -127,7 +127,7 @@ test('another resident who signs in over an open form starts at the tabs, and fi
   await tap(page, '提交')
   await signIn(page, secondResident.username, secondResident.password)
   await expect(tabBar(page)).toBeVisible()
-  await expect(page.getByText('意见反馈')).toHaveCount(0)
+  await expect(page.getByPlaceholder('电话/QQ/邮箱')).toHaveCount(0)
   await openHybrid(page, 'my/seting-3')
   await expect(front(page).getByPlaceholder('积极提供有效的反馈意见')).toHaveValue('')
 })

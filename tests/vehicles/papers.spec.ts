@@ -1,5 +1,20 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, control, enter, expect, follow, front, hold, loseAnswer, pick, tap, test, told } from '../city'
+import {
+  answer,
+  back,
+  button,
+  control,
+  enter,
+  expect,
+  openLink,
+  front,
+  delayAnswers,
+  loseAnswer,
+  pick,
+  tap,
+  test,
+  expectToast,
+} from '../city'
 
 const expectText = (page: Page, text: string) => expect(front(page).getByText(text)).toBeVisible()
 const side = (page: Page, name: string) => front(page).getByRole('group', { name })
@@ -15,19 +30,19 @@ async function addPhoto(page: Page, sideName: string, colour: string, buttonName
 
 test('a car is registered, refused, corrected and approved', async ({ page }) => {
   const { username } = await enter(page)
-  await follow(page, 'pages/my/car-1.html')
+  await openLink(page, 'pages/my/car-1.html')
   await expectText(page, '您还没有添加过车辆信息')
   await tap(page, '点击添加')
   const fields = front(page).getByPlaceholder('请输入')
   await fields.nth(0).fill('  ')
   await tap(page, '点击添加')
-  await told(page, '姓名不能为空')
+  await expectToast(page, '姓名不能为空')
   for (const [index, text] of ['苏禾音', '云Q·88A21', 'QS200118H '].entries()) await fields.nth(index).fill(text)
   await tap(page, '点击添加')
-  await told(page, '请上传车辆照（正面）')
+  await expectToast(page, '请上传车辆照（正面）')
   await addPhoto(page, '正面', 'red')
   await tap(page, '点击添加')
-  await told(page, '请上传车辆照（侧面）')
+  await expectToast(page, '请上传车辆照（侧面）')
   await addPhoto(page, '侧面', 'blue')
 
   await answer(page, 'car/car/submit', { success: false, error_msg: '车牌号码不正确' })
@@ -37,7 +52,7 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await page.unrouteAll()
   await loseAnswer(page, 'car/car/submit')
   await tap(page, '点击添加')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await tap(page, '点击添加')
   await expect(page.getByRole('dialog', { name: '上传成功' })).toBeVisible()
@@ -47,7 +62,7 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
 
   await control(page, 'review', { username, reason: '侧面照片太暗' })
   await back(page)
-  await follow(page, 'pages/my/car-1.html')
+  await openLink(page, 'pages/my/car-1.html')
   await expectText(page, '侧面照片太暗')
   await tap(page, '修改信息>>')
   await addPhoto(page, '侧面', 'yellow', '更换图片')
@@ -60,19 +75,19 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await expectText(page, '消息审核中，请耐心等待结果')
   await control(page, 'review', { username })
   await back(page)
-  await follow(page, 'pages/my/car-1.html')
+  await openLink(page, 'pages/my/car-1.html')
   await expectText(page, '消息审核通过')
 })
 
 test('a car shows as registered although its form was closed during the upload', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/my/car-1.html')
+  await openLink(page, 'pages/my/car-1.html')
   await tap(page, '点击添加')
   const fields = front(page).getByPlaceholder('请输入')
   for (const [index, text] of ['苏禾音', '云Q·88A22', 'QS200119H'].entries()) await fields.nth(index).fill(text)
   await addPhoto(page, '正面', 'red')
   await addPhoto(page, '侧面', 'blue')
-  const release = await hold(page, 'car/car/submit')
+  const release = await delayAnswers(page, 'car/car/submit')
   await tap(page, '点击添加')
   await expect(page.getByText('上传中...')).toBeVisible()
   await back(page)
@@ -84,8 +99,8 @@ test('a car shows as registered although its form was closed during the upload',
 test('a driving licence that fails to load can be reloaded', async ({ page }) => {
   await enter(page)
   await answer(page, 'driver/driver/index', { success: false })
-  await follow(page, 'pages/my/drive-1.html')
-  await told(page, '加载失败，请重新加载！')
+  await openLink(page, 'pages/my/drive-1.html')
+  await expectToast(page, '加载失败，请重新加载！')
   await page.unrouteAll()
   await tap(page, '重试')
   await expectText(page, '副页照片反光，请重新拍摄。')
@@ -93,11 +108,11 @@ test('a driving licence that fails to load can be reloaded', async ({ page }) =>
 
 test('after a lost answer, a form with a replaced photo is not taken for the one under review', async ({ page }) => {
   await enter(page)
-  await follow(page, 'pages/my/drive-1.html')
+  await openLink(page, 'pages/my/drive-1.html')
   await tap(page, '修改信息>>')
   await loseAnswer(page, 'driver/driver/change')
   await tap(page, '提交')
-  await told(page, '网络超时')
+  await expectToast(page, '网络超时')
   await page.unrouteAll()
   await addPhoto(page, '副页', 'green', '更换图片')
   await tap(page, '提交')

@@ -12,8 +12,8 @@ import {
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
   type,
 } from '../city'
 import { enterPassword, openBills, tick } from '../orders/steps'
@@ -47,7 +47,7 @@ async function photograph(page: Page, card: Record<string, string>, way = '拍�
 
 /** Goes on from the page that asks whether the number is right. */
 async function confirmNumber(page: Page) {
-  await titled(page, '请核对卡号信息')
+  await expectTitle(page, '请核对卡号信息')
   await tap(page, '下一步')
 }
 
@@ -62,7 +62,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debit)
   await photograph(page, { number: 'none' })
-  await told(page, '识别卡号失败')
+  await expectToast(page, '识别卡号失败')
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue(debit)
   await photograph(page, { number: credit, validDate: '07/29' }, '从手机相册选择')
   await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
@@ -74,7 +74,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await tap(page, '下一步')
   await confirmNumber(page)
   await tap(page, '手机号验证')
-  await told(page, '请输入信用卡有效期！')
+  await expectToast(page, '请输入信用卡有效期！')
   await row(page, '请选择').click()
   await tap(page, '确认')
   await front(page).getByLabel('CW2码', { exact: true }).fill('123')
@@ -83,7 +83,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await expect(front(page).getByText('**** **** **** 9901')).toBeVisible()
   expect(await cardCount(page, username)).toBe(3)
   await back(page)
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
 })
 
 test('after a lost answer the list shows the new card', async ({ page }) => {
@@ -95,10 +95,10 @@ test('after a lost answer the list shows the new card', async ({ page }) => {
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/bindVerify')
   await enterCode(page)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   for (const title of ['添加银行卡', '添加银行卡', '银行卡']) {
     await back(page)
-    await titled(page, title)
+    await expectTitle(page, title)
   }
   await expect(row(page, '望潮银行')).toBeVisible()
 })
@@ -112,7 +112,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
   ]) {
     await type(page, '请输入银行卡号', number)
     await tap(page, '下一步')
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await page.route('**/validateAndCacheCardInfo.json*', route => route.abort(), { times: 1 })
   await type(page, '请输入银行卡号', debit)
@@ -129,7 +129,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
   await confirmNumber(page)
   await expect(page.getByRole('dialog')).toContainText('暂不支持该行储蓄卡或信用卡，请更换其他银行卡重试')
   await tap(page, '查询支持银行卡')
-  await titled(page, '常见问题')
+  await expectTitle(page, '常见问题')
   await back(page)
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('4062108812001234')
 })
@@ -140,7 +140,7 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await expect(front(page).getByText('¥5000.00')).toBeVisible()
   await tap(page, '更多')
   await tap(page, '更换银行卡')
-  await titled(page, '更换银行卡')
+  await expectTitle(page, '更换银行卡')
   await type(page, '请输入银行卡号', '6210108812006021')
   await tap(page, '下一步')
   await closeAlert(page, '所填银行卡号不能为原银行卡号')
@@ -169,20 +169,20 @@ test('after a lost answer to a replacement the old card no longer shows', async 
   await type(page, '输入银行预留手机号', mobile)
   await loseAnswer(page, 'my/wallet/changeCard')
   await enterCode(page)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   for (let step = 0; step < 2; step++) {
     await back(page)
-    await titled(page, '更换银行卡')
+    await expectTitle(page, '更换银行卡')
   }
   await back(page)
   await closeAlert(page, '没有找到这张银行卡')
-  await titled(page, '银行卡')
+  await expectTitle(page, '银行卡')
   await expect(front(page).getByText('澄湾银行')).toHaveCount(0)
   await tap(page, '更多')
   await tap(page, '解绑银行卡')
   await enterPassword(page)
-  await told(page, '没有找到这张银行卡')
+  await expectToast(page, '没有找到这张银行卡')
   expect(await cardCount(page, username)).toBe(2)
 })
 
@@ -191,14 +191,14 @@ test('a card that another phone has bound is found, and a failed request is not 
   await tap(page, '我的')
   await failRequests(page, 'my/wallet/getCardList')
   await tap(page, '钱包')
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
   // A late answer would store the cards again.
   await page.waitForLoadState('networkidle')
   await page.evaluate(() => ['jk_card_bind', 'jk_dc_card_bind'].forEach(key => localStorage.setItem(key, '0')))
   for (const way of ['银行卡', '转入']) {
     await tap(page, way)
-    await told(page, '网络超时，请检查网络！')
-    await titled(page, '我的钱包')
+    await expectToast(page, '网络超时，请检查网络！')
+    await expectTitle(page, '我的钱包')
   }
   await page.unrouteAll()
   await tap(page, '银行卡')
@@ -218,14 +218,14 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await loseAnswer(page, 'my/wallet/unbindCard')
   await failRequests(page, 'my/wallet/getWallet')
   await enterPassword(page)
-  await told(page, '解绑成功')
+  await expectToast(page, '解绑成功')
   await expect(row(page, '云杉银行')).toBeVisible()
   await expect(row(page, '澄湾银行')).toHaveCount(0)
 
   await page.unrouteAll()
   await unbind('云杉银行')
   await enterPassword(page)
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
   expect(await stored(page, 'jk_card_bind')).toBe('0')
   expect(await cardCount(page, username)).toBe(0)
 
@@ -233,7 +233,7 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await expect(front(page).getByText('您还未绑定储蓄卡，暂不能转出！')).toBeVisible()
   await tap(page, '绑定银行卡')
   await enterPassword(page)
-  await titled(page, '添加银行卡')
+  await expectTitle(page, '添加银行卡')
 })
 
 test('the pay desk selects the card that was bound from there', async ({ page }) => {

@@ -5,18 +5,18 @@ import {
   back,
   control,
   expect,
-  follow,
+  openLink,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   row,
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
-import { asked } from '../orders/steps'
+import { answerDialog } from '../orders/steps'
 import { draw, enterKeys, openWallet, proveIdentity, storedWallet } from './steps'
 
 const expectStatus = (page: Page, text: string) => expect(front(page).getByRole('status')).toHaveText(text)
@@ -31,7 +31,7 @@ async function openSettings(page: Page) {
 async function startGesture(page: Page) {
   await lockSwitch(page).click()
   await enterKeys(page)
-  await titled(page, '设置手势密码')
+  await expectTitle(page, '设置手势密码')
 }
 
 /** Changes the pattern, and loses the answer. */
@@ -42,44 +42,44 @@ async function loseChange(page: Page, old: string, next: string) {
   await draw(page, next)
   await loseAnswer(page, 'my/wallet/updateGesture')
   await draw(page, next)
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
 }
 
 test('the pattern unlocks the wallet, and then the page that needed it loads', async ({ page }) => {
   const username = await openWallet(page, '14789')
-  await titled(page, '手势解锁')
+  await expectTitle(page, '手势解锁')
   await draw(page, '1478')
   await expectStatus(page, '手势密码错误，还可以再输入4次')
   await draw(page, '14789')
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
 
   await control(page, 'wallet', { username, gesture: '321' })
   await tap(page, '账单明细')
-  await titled(page, '手势解锁')
+  await expectTitle(page, '手势解锁')
   await draw(page, '321')
-  await titled(page, '账单明细')
+  await expectTitle(page, '账单明细')
   await expect(row(page, '转入')).toBeVisible()
 })
 
 test('an expired wallet token opens the lock over the page that needs it, never over another one', async ({ page }) => {
   const username = await openWallet(page, '14789')
   await draw(page, '14789')
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
   await control(page, 'wallet', { username, gesture: '321' })
-  const release = await hold(page, 'my/WalletOrder/logList')
+  const release = await delayAnswers(page, 'my/WalletOrder/logList')
   await tap(page, '账单明细')
-  await titled(page, '账单明细')
-  await follow(page, 'pages/my/Collection')
-  await titled(page, '我的收藏')
+  await expectTitle(page, '账单明细')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
   const answered = page.waitForResponse(/logList/)
   await release()
   await answered
   await page.waitForTimeout(1000)
-  await titled(page, '我的收藏')
+  await expectTitle(page, '我的收藏')
   await back(page)
   await tap(page, '重试')
-  await titled(page, '手势解锁')
+  await expectTitle(page, '手势解锁')
   await draw(page, '321')
   await expect(row(page, '转入')).toBeVisible()
 })
@@ -92,7 +92,7 @@ test('another finger that leaves the pad does not end the drawing', async ({ pag
   await pad.dispatchEvent('pointerup', { isPrimary: false, pointerId: 9 })
   await pad.hover({ position: { x: 50, y: (await pad.boundingBox())!.height / 2 } })
   await page.mouse.up()
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
 })
 
 test('a pattern is set by drawing it twice, changed after drawing the old one, and switched off', async ({ page }) => {
@@ -106,18 +106,18 @@ test('a pattern is set by drawing it twice, changed after drawing the old one, a
   // This drawing begins before the last one is cleared.
   await draw(page, '5')
   await draw(page, '5')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   await expect(lockSwitch(page)).toBeChecked()
   expect((await storedWallet(page, username)).gesture).toBe('5')
 
   await loseChange(page, '5', '147')
   await draw(page, '147')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   expect((await storedWallet(page, username)).gesture).toBe('147')
 
   await lockSwitch(page).click()
   await draw(page, '147')
-  await told(page, '关闭成功')
+  await expectToast(page, '关闭成功')
   await expect(lockSwitch(page)).not.toBeChecked()
   expect(await stored(page, 'jk_gesture_token')).toBeNull()
   expect((await storedWallet(page, username)).gesture).toBe('')
@@ -127,12 +127,12 @@ test('another pattern can be set after a lost answer', async ({ page }) => {
   const username = await openSettings(page)
   await startGesture(page)
   for (let times = 0; times < 2; times++) await draw(page, '5')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   await loseChange(page, '5', '147')
   await draw(page, '258')
   await tap(page, '重设')
   for (let times = 0; times < 2; times++) await draw(page, '258')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   expect((await storedWallet(page, username)).gesture).toBe('258')
 })
 
@@ -143,7 +143,7 @@ test('a pattern can be entered by keyboard', async ({ page }) => {
     for (const point of ['第1点', '第5点', '第9点']) await front(page).getByRole('button', { name: point }).press('Enter')
     await front(page).getByRole('button', { name: '完成绘制' }).press('Enter')
   }
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   expect((await storedWallet(page, username)).gesture).toBe('159')
 })
 
@@ -154,7 +154,7 @@ test('a forgotten or locked pattern is replaced after a text message and the ide
   await proveIdentity(page)
   await draw(page, '258')
   await draw(page, '258')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
   expect((await storedWallet(page, username)).gesture).toBe('258')
 
   await tap(page, '钱包')
@@ -162,7 +162,7 @@ test('a forgotten or locked pattern is replaced after a text message and the ide
     await draw(page, '1')
     if (tries < 4) await expectStatus(page, `手势密码错误，还可以再输入${4 - tries}次`)
   }
-  await asked(page, '手势密码输入错误次数过多，已被锁定', '去解锁')
+  await answerDialog(page, '手势密码输入错误次数过多，已被锁定', '去解锁')
   await expect(front(page).getByText('解锁需要短信验证', { exact: true })).toBeVisible()
   await proveIdentity(page)
   await draw(page, '36')
@@ -171,5 +171,5 @@ test('a forgotten or locked pattern is replaced after a text message and the ide
   await closeAlert(page, '图案过于简单')
   await page.unrouteAll()
   await draw(page, '36')
-  await told(page, '设置成功')
+  await expectToast(page, '设置成功')
 })

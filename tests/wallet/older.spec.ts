@@ -1,14 +1,14 @@
-import { closeAlert, button, expect, follow, front, stored, tap, test, titled } from '../city'
-import { asked } from '../orders/steps'
+import { closeAlert, button, expect, openLink, front, stored, tap, test, expectTitle } from '../city'
+import { answerDialog } from '../orders/steps'
 import { enterKeys, openWallet } from './steps'
 
 test('the payment code opens only with the payment password', async ({ page }) => {
   await openWallet(page)
-  await follow(page, 'pages/wallet/payment_code.html')
+  await openLink(page, 'pages/wallet/payment_code.html')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
 
-  await follow(page, 'pages/wallet/index.html')
+  await openLink(page, 'pages/wallet/index.html')
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
   expect(await stored(page, 'jk_payment_code')).not.toBe('1')
   await tap(page, '收付款')
@@ -18,11 +18,11 @@ test('the payment code opens only with the payment password', async ({ page }) =
   await agreement.click()
   await tap(page, '立即开启')
   await enterKeys(page, '111111')
-  await asked(page, '支付密码错误', '重试')
+  await answerDialog(page, '支付密码错误', '重试')
   await enterKeys(page)
   await expect(button(page, '查看数字')).toBeVisible()
   await tap(page, '返回')
-  await titled(page, '钱包')
+  await expectTitle(page, '钱包')
 
   await tap(page, '查看更多')
   await expect(front(page).getByText('暂时没有内容哦~')).toBeVisible()

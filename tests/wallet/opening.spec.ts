@@ -10,7 +10,7 @@ import {
   expect,
   framed,
   front,
-  hold,
+  delayAnswers,
   loseAnswer,
   mainServer,
   newcomer,
@@ -20,8 +20,8 @@ import {
   stored,
   tap,
   test,
-  titled,
-  told,
+  expectTitle,
+  expectToast,
 } from '../city'
 
 const careWorker = '13800000003'
@@ -59,13 +59,13 @@ test('a resident who isn’t certified is led to certification', async ({ page }
   await openWallet(page, '13800000002')
   await expect(page.getByText('您还不是实名认证用户，无法使用钱包，')).toBeVisible()
   await tap(page, '实名认证')
-  await titled(page, '实名认证')
+  await expectTitle(page, '实名认证')
 })
 
 test('a resident reads the agreement, opens a wallet, and returns from it to the tab “我的”', async ({ page }) => {
   await openWallet(page, careWorker)
   await tap(page, '《Morvane支付服务协议》')
-  await titled(page, '支付服务协议')
+  await expectTitle(page, '支付服务协议')
   await expect(framed(page).getByText('支付密码为6位数字')).toBeVisible()
   await back(page)
   const agreement = front(page).getByRole('checkbox')
@@ -81,7 +81,7 @@ test('a resident reads the agreement, opens a wallet, and returns from it to the
     ['135790', '135791', '两次密码输入不一致'],
   ]) {
     await choosePassword(page, password, repeated)
-    await told(page, fault)
+    await expectToast(page, fault)
   }
   await choosePassword(page, '246813')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
@@ -97,7 +97,7 @@ test('a wallet is created once, however often the resident taps', async ({ page 
   const creations = recordRequests(page, 'my/wallet/setPass')
   await failRequests(page, 'my/wallet/getWallet')
   await choosePassword(page, '246813')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await button(page, '下一步').evaluate((next: HTMLElement) => {
     for (let taps = 0; taps < 50; taps++) next.click()
@@ -111,7 +111,7 @@ test('a wallet is found if the answer to its creation was lost', async ({ page }
   const creations = recordRequests(page, 'my/wallet/setPass')
   await loseAnswer(page, 'my/wallet/setPass')
   await choosePassword(page, '246813')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await tap(page, '下一步')
   await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
   expect(creations).toHaveLength(1)
@@ -121,7 +121,7 @@ test('a wallet that is being created while the user leaves is found later', asyn
   await beginWallet(page)
   await loseAnswer(page, 'my/wallet/setPass')
   await choosePassword(page, '246813')
-  await told(page, '网络超时，请检查网络！')
+  await expectToast(page, '网络超时，请检查网络！')
   await back(page)
   await tap(page, '下一步')
   await expect(page.getByText('¥0.00')).toBeVisible()
@@ -179,8 +179,8 @@ test('a transfer needs a debit card, and a refused list of cards changes nothing
   await openWallet(page)
   await expect.poll(bound).toEqual(['1', '0'])
   await tap(page, '转入')
-  await told(page, '请先绑定一张储蓄卡')
-  await titled(page, '银行卡')
+  await expectToast(page, '请先绑定一张储蓄卡')
+  await expectTitle(page, '银行卡')
   await back(page)
 
   await back(page)
@@ -193,7 +193,7 @@ test('a transfer needs a debit card, and a refused list of cards changes nothing
   const refused = page.waitForResponse(/getCardList/)
   await tap(page, '钱包')
   await refused
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
   expect(await bound()).toEqual(['1', '1'])
 })
 
@@ -208,12 +208,12 @@ test('a resident who has just signed in counts as certified, and opens the walle
 })
 
 test('the wallet opens even if it is tapped before the profile has loaded', async ({ page }) => {
-  const releaseProfile = await hold(page, 'personal/user_profile/getselfprofile')
+  const releaseProfile = await delayAnswers(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
   await tap(page, '钱包')
   releaseProfile()
-  await titled(page, '我的钱包')
+  await expectTitle(page, '我的钱包')
 })
 
 test.describe('the keypad', () => {
@@ -232,7 +232,7 @@ test.describe('the keypad', () => {
     const signedIn = { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, jk_wallet: '5001' }
     await arrange(page, { ...signedIn, ...stored })
     await page.goto('/tests/workbench/index.html?Keypad&hybrid')
-    await titled(page, 'Keypad')
+    await expectTitle(page, 'Keypad')
     return user
   }
 
@@ -256,7 +256,7 @@ test.describe('the keypad', () => {
     await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: 1 } })
     await open(page)
     await press(page, '135790')
-    await told(page, '暂时无法验证支付密码，请稍后重试')
+    await expectToast(page, '暂时无法验证支付密码，请稍后重试')
     expect(checks).toHaveLength(0)
 
     await page.unrouteAll()
@@ -282,6 +282,6 @@ test.describe('the keypad', () => {
     await expectDigits(page, 0)
     await press(page, '135790')
     await tap(page, '去解锁')
-    await titled(page, '验证手机号')
+    await expectTitle(page, '验证手机号')
   })
 })

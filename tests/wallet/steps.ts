@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { control, enter, expect, front, stored, tap, titled } from '../city'
+import { control, enter, expect, front, stored, tap, expectTitle } from '../city'
 
 /** Opens a wallet with ¥1286.50, a debit and a credit card. */
 export async function openWallet(page: Page, gesture = '') {
@@ -8,7 +8,7 @@ export async function openWallet(page: Page, gesture = '') {
   await expect.poll(() => stored(page, 'jk_wallet_balance')).toBe('1286.50')
   if (gesture) await control(page, 'wallet', { username, gesture })
   await tap(page, '钱包')
-  if (!gesture) await titled(page, '我的钱包')
+  if (!gesture) await expectTitle(page, '我的钱包')
   return username
 }
 
@@ -37,9 +37,9 @@ export async function enterKeys(page: Page, keys = '135790') {
 
 /** The first steps of each recovery: a code by text message, and the last digits of the identity number. */
 export async function proveIdentity(page: Page) {
-  await titled(page, '验证手机号')
+  await expectTitle(page, '验证手机号')
   await front(page).getByPlaceholder('请输入验证码').fill('202612')
   await tap(page, '下一步')
-  await titled(page, '解锁')
+  await expectTitle(page, '解锁')
   await enterKeys(page, '0025')
 }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, front, loseAnswer, row, stored, tap, test, titled } from '../city'
-import { asked } from '../orders/steps'
+import { answer, button, control, expect, front, loseAnswer, row, stored, tap, test, expectTitle } from '../city'
+import { answerDialog } from '../orders/steps'
 import { enterKeys, openWallet, storedWallet } from './steps'
 
 const amountField = (page: Page) => front(page).getByRole('textbox')
@@ -65,15 +65,15 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   await expect(front(page).getByRole('alert')).toHaveText('（转出金额超过了可用余额）')
   await control(page, 'wallet', { username, balance: '50' })
   await transfer(page, '80')
-  await asked(page, '转出金额超过可用余额')
+  await answerDialog(page, '转出金额超过可用余额')
   await expect(amountField(page)).toHaveValue('80')
   await expect(front(page).getByText('¥46.80')).toBeVisible()
   await control(page, 'wallet', { username, balance: '1000', lose: '1' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(front(page).getByText('¥996.80')).toBeVisible()
   await transfer(page, '80')
-  await asked(page, '转账可能已经成功，请先核对账单，以免重复转账。')
-  await titled(page, '账单明细')
+  await answerDialog(page, '转账可能已经成功，请先核对账单，以免重复转账。')
+  await expectTitle(page, '账单明细')
   await expect(row(page, '转出').first()).toContainText('-80.00处理中')
   await tap(page, '返回')
   await expect(front(page).getByText('¥920.00')).toBeVisible()
@@ -98,7 +98,7 @@ test('if another phone has unbound all cards, the page offers to bind one', asyn
   await tap(page, '转出')
   await tap(page, '选择转出银行卡')
   await tap(page, '添加银行卡')
-  await titled(page, '添加银行卡')
+  await expectTitle(page, '添加银行卡')
 })
 
 test('a transfer whose answer has no details counts as done, and shows in the balance', async ({ page }) => {

@@ -6,7 +6,7 @@ import type { Area } from '../../city/areas'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { page } from '../../outside/page'
-import { placed } from '../wallet/cardNumbers'
+import { bankOfNumber } from '../wallet/cardNumbers'
 
 /** Certification by companies: Alipay checks the face, UnionPay a bank card. */
 
@@ -71,7 +71,7 @@ export const proofs: Family = {
       const result = nextResult
       nextResult = ''
       if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
-      const { bank, cardType } = placed(card)
+      const { bank, cardType } = bankOfNumber(card)
       const isKnown = bank && banks[bank].proves.includes(cardType)
       if (result === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
       if (result === 'mismatch') return { error_code: '0000', authStatus: 0, error_msg: '' }

@@ -1,9 +1,9 @@
 import type { WebSocket } from 'ws'
-import type { Invitation, LineNews } from '@/platform/calls/invitations'
+import type { Invitation, LineMessage } from '@/platform/calls/invitations'
 import { Guests, say } from './talk'
 
 /** What a user's phone or page sends. */
-interface Sent extends LineNews {
+interface Sent extends LineMessage {
   invite?: { peer: string; content: string }
 }
 

@@ -5,7 +5,7 @@ import type { Area } from '../../city/areas'
 import { done, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
-import { cardNumber, placed } from '../wallet/cardNumbers'
+import { cardNumber, bankOfNumber } from '../wallet/cardNumbers'
 
 /** Applications for the subsidy on electric cars and for the discount on charging, and the office that reviews them. */
 
@@ -87,7 +87,7 @@ export const applicationEndpoints: ChargingFamily = {
     return done(undefined, { error_msg: '修改成功，请等待审核' })
   }),
   'apply/getBankAddress': signedIn(['bankcard'], ({ fields: { bankcard } }) => {
-    const { bank, cardType } = placed(bankcard)
+    const { bank, cardType } = bankOfNumber(bankcard)
     return bank ? done({ bank: banks[bank].name, type: kinds[cardType] }) : refused('未找到该卡的银行，请核对卡号')
   }),
   'apply/getBankLhh': signedIn(['bank_name', 'province', 'city', 'district'], ({ fields: { bank_name, district } }) => {

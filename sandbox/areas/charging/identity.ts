@@ -6,7 +6,11 @@ export const identity: ChargingFamily = {
     const resident = city.grants.get(code)
     if (!resident) return refused('授权码无效或已使用，请重新授权')
     city.grants.delete(code)
-    const data = { user_id: driverId(resident), e_token: city.drive(resident), wallet_pass: !!resident.charging.password }
+    const data = {
+      user_id: driverId(resident),
+      e_token: city.signInToCharging(resident),
+      wallet_pass: !!resident.charging.password,
+    }
     return done(data)
   }),
   'user/isPassword': signedIn([], ({ resident }) => done({ is_set_pass: resident.charging.password ? 1 : 0 })),

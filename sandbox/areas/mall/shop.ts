@@ -1,7 +1,7 @@
 import type { Category as CategoryRow, ChosenPrice, MallProduct, ProductRow } from '@/areas/mall/records'
 import { yuan } from '@/shared/texts'
 import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
-import { MALL, place } from '../orders/book'
+import { MALL, placeOrder } from '../orders/book'
 import { categories, goods, goodsOf, lineOf, shopOf, variantOf, type Category, type Goods } from './goods'
 
 /** Endpoints of the city's shop: its goods, and orders of them. */
@@ -83,7 +83,7 @@ export const shop: Family = {
     if (count > variant.stock.left) return refused('库存不足')
     const address = resident.addresses.find(({ id }) => String(id) === fields.address_id)
     if (one.kind === 'parcel' && !address) return refused('请选择收货地址')
-    const { id } = place(resident, {
+    const { id } = placeOrder(resident, {
       service: MALL,
       goods: one.kind,
       shops: [shopOf(one, lineOf(one, variant, count))],

@@ -1,5 +1,5 @@
 import type { Resident } from '../../city/residents'
-import { DAY, DUES, linesOf, ordersOf, place, TUITION, type Line, type Order } from './book'
+import { DAY, DUES, linesOf, ordersOf, placeOrder, TUITION, type Line, type Order } from './book'
 import { billsOfStudent, type Student } from './students'
 
 /** What residents are billed for: party dues, and the schools of their children. Amounts are in whole cents. */
@@ -90,7 +90,7 @@ export function unpaidBills(resident: Resident, service: number): Bill[] {
 }
 
 export const orderBills = (resident: { orders: Order[] }, service: number, bills: Bill[]) =>
-  place(resident, { service, shops: shopsOf(bills) })
+  placeOrder(resident, { service, shops: shopsOf(bills) })
 
 export const fullNameOf = ({ wallet, application, profile }: Resident) =>
   wallet?.holder ?? application?.true_name ?? profile.nickname

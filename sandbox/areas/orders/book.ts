@@ -82,7 +82,7 @@ export const DAY = 24 * 60 * MINUTE
 
 let lastOrder = 62000
 
-export function place({ orders }: { orders: Order[] }, wish: Wish): Order {
+export function placeOrder({ orders }: { orders: Order[] }, wish: Wish): Order {
   const now = Date.now()
   const order = { ...wish, id: ++lastOrder, status: 0, created: now, changed: now }
   orders.unshift(order)

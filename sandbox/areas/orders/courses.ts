@@ -6,7 +6,7 @@ import type { City } from '../../city/city'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { inDays } from '../../times'
-import { ENROLLMENT, orderOf, ordersOf, place } from './book'
+import { ENROLLMENT, orderOf, ordersOf, placeOrder } from './book'
 
 /** Courses and sign-ups. A sign-up for a course with a fee is an order too. */
 
@@ -214,7 +214,10 @@ export const courseEndpoints: Family = {
       const line = { id: course.id, name: course.name, price: course.price, count, cover: `goods/${course.cover}.svg` }
       const order =
         course.price > 0
-          ? place(resident, { service: ENROLLMENT, shops: [{ id: course.shop, name: shopOf(course).shop_name, lines: [line] }] })
+          ? placeOrder(resident, {
+              service: ENROLLMENT,
+              shops: [{ id: course.shop, name: shopOf(course).shop_name, lines: [line] }],
+            })
           : undefined
       const { user_name: name, id_card: idCard, mobile } = fields
       resident.pupils.unshift({ id: ++lastPupil, course: course.id, count, name, idCard, mobile, order: order?.id })

@@ -3,7 +3,7 @@ import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { services } from '@/areas/orders/services'
 import { yuan } from '@/shared/texts'
 import { done, refused, signedIn, type Family } from '../../city/frame'
-import { book, delivered, pay, payBack, type Due, type Wallet } from '../wallet/books'
+import { book, deliverAnswer, pay, payBack, type Due, type Wallet } from '../wallet/books'
 import { isSoldOut, linesOf, numberOf, orderOf, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
 
@@ -62,11 +62,11 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
       if (orderOf(resident, fields.order_id)?.status === 0) settle('4')
       else payBack(wallet, { amount, payee: due.payee, remark: '重复付款退回', service: order.service })
     })
-    return delivered(wallet, done({ ...resultOf(order, due, 3), auth_code: payloadOf(order.trade) }))
+    return deliverAnswer(wallet, done({ ...resultOf(order, due, 3), auth_code: payloadOf(order.trade) }))
   }
   const fault = pay(wallet, due, fields)
   if (!fault) settle(fields.type)
-  return delivered(wallet, fault ?? done(resultOf(order, due, 1)))
+  return deliverAnswer(wallet, fault ?? done(resultOf(order, due, 1)))
 })
 
 export const paying: Family = {

@@ -61,7 +61,7 @@ export const firstCoupons = (like: string): Coupon[] =>
 
 const isOver = ({ status, expired_date }: Coupon) => status === USED || expired_date < daysAgo(0, '23:59')
 
-export const unused = ({ coupons }: Resident) => coupons.filter(coupon => !isOver(coupon))
+export const unusedCoupons = ({ coupons }: Resident) => coupons.filter(coupon => !isOver(coupon))
 
 export const couponEndpoints: Family = {
   'my/Coupon/myCoupons': signedIn([], ({ resident, fields: { disable } }) => {
@@ -76,5 +76,5 @@ export const scanCoupon: Control = ({ city, fields: { username, code } }) => {
   const coupon = resident?.coupons.find(({ coupon_code }) => coupon_code === code)
   if (!resident || !coupon) return
   coupon.status = USED
-  resident.profile.coupons_count = unused(resident).length
+  resident.profile.coupons_count = unusedCoupons(resident).length
 }

@@ -1,4 +1,4 @@
-import { pictureOf, sights, type Guide } from '@/areas/services/travel'
+import { pictureOf, guideEntries, type Guide } from '@/areas/services/travel'
 import type { Area } from '../../city/areas'
 import { site } from './partners'
 
@@ -11,7 +11,7 @@ const guides: [guide: Guide, title: string][] = [
 ]
 
 const listHtml = (guide: Guide) =>
-  `<ul>${sights[guide]
+  `<ul>${guideEntries[guide]
     .map(
       ({ title, summary }, index) => `<li>
   <img src="http://localhost:PORT${pictureOf(guide, index + 1)}" alt="" />

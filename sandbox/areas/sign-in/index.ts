@@ -41,7 +41,9 @@ export default {
       const { number, password, id } = resident
       const signedIn = { username: number, password, uid: id, user_token: city.signIn(resident) }
       // This resident's initial data include an account at the charging operator.
-      const driver = fields.like === heyin && { [id]: { e_user_id: driverId(resident), e_user_token: city.drive(resident) } }
+      const driver = fields.like === heyin && {
+        [id]: { e_user_id: driverId(resident), e_user_token: city.signInToCharging(resident) },
+      }
       return { ...signedIn, e_user_account: JSON.stringify(driver || {}) }
     },
     /** Ends the sessions of `username`, and the codes sent to that number. */

@@ -2,7 +2,7 @@ import type { SignedIn } from '@/areas/sign-in/records'
 import type { City } from '../../city/city'
 import { done, open, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
-import { unused } from '../points/coupons'
+import { unusedCoupons } from '../points/coupons'
 
 const mobilePattern = /^1[1-9]\d{9}$/
 const passwordPattern = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
@@ -15,7 +15,7 @@ function startSession(city: City, resident: Resident, first = false): object {
     nickname,
     headimgurl: headimgurl?.replace(/^\//, ''),
     invitation: resident.codes.invitation,
-    coupons: unused(resident),
+    coupons: unusedCoupons(resident),
     first_login: first ? 1 : 0,
   }
   return done(data)
@@ -71,7 +71,7 @@ export const login: Family = {
       : refused('账号密码有误，请重新输入', 40002)
   }),
   'login/front_user/checkAccessToken': signedIn([], ({ city, resident }) =>
-    done({ coupons: unused(resident) }, { user_token: city.signIn(resident) }),
+    done({ coupons: unusedCoupons(resident) }, { user_token: city.signIn(resident) }),
   ),
   'login/front_user/sendClientId': open(['client_id', 'userid'], () => done()),
 

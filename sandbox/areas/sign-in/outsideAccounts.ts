@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Area } from '../../city/areas'
-import { asking } from '../../outside/page'
+import { choicePage } from '../../outside/page'
 
 type Account = Record<string, string | number>
 
@@ -29,7 +29,7 @@ function chooser(title: string, accounts: Record<string, Account>) {
     登录失败: { fault: 'company' },
     取消: {},
   }
-  return asking(title, 'Morvane 申请使用您的账号', choices)
+  return choicePage(title, 'Morvane 申请使用您的账号', choices)
 }
 
 export const outsideAccounts: Area['outside'] = {

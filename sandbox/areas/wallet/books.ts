@@ -148,7 +148,7 @@ export function addBill({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
 }
 
 /** Answers a payment. The control `wallet` can delay or lose the answer. */
-export async function delivered(wallet: Wallet, answer: object) {
+export async function deliverAnswer(wallet: Wallet, answer: object) {
   const { wait, lose } = wallet.nextAnswer
   wallet.nextAnswer = {}
   if (wait) await setTimeout(wait)

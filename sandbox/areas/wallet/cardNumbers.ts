@@ -12,7 +12,7 @@ export function cardNumber(bank: BankCode, cardType: string, lastDigits: string)
 }
 
 /** Bank and type of a card, by its number. */
-export function placed(number: string): { bank?: BankCode; cardType: string } {
+export function bankOfNumber(number: string): { bank?: BankCode; cardType: string } {
   const [, start, bankNumber] = /^(\d{4})(\d\d)\d{10}$/.exec(number) ?? []
   return { bank: typesByStart[start] ? codes[Number(bankNumber) - 10] : undefined, cardType: typesByStart[start] ?? '' }
 }
@@ -23,7 +23,7 @@ let recognisedCard = { number: '', validDate: '' }
 /** The outside services that recognise bank cards by their number or a photo. */
 export const cardCompanies: Area['outside'] = {
   'validateAndCacheCardInfo.json': ({ fields: { cardNo = '' } }) => {
-    const { bank, cardType } = placed(cardNo)
+    const { bank, cardType } = bankOfNumber(cardNo)
     return bank ? { bank, cardType, validated: true, stat: 'ok' } : { validated: false, stat: 'ok' }
   },
   'rest/2.0/ocr/v1/bankcard': ({ fields: { access_token, image = '' } }) => {
@@ -34,7 +34,7 @@ export const cardCompanies: Area['outside'] = {
     return {
       result: {
         bank_card_number: cardNo.replace(/(.{4})(?=.)/g, '$1 '),
-        bank_card_type: placed(cardNo).cardType === 'CC' ? 2 : 1,
+        bank_card_type: bankOfNumber(cardNo).cardType === 'CC' ? 2 : 1,
         valid_date: validDate || 'NO VALID',
       },
     }

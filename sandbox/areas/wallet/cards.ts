@@ -4,7 +4,7 @@ import { refused, type Family } from '../../city/frame'
 import { checkCode, sendCode } from '../sign-in/login'
 import { ofUnlockedWallet, ofWallet, ok } from './asked'
 import type { Wallet } from './books'
-import { cardNumber, placed } from './cardNumbers'
+import { cardNumber, bankOfNumber } from './cardNumbers'
 
 /** Endpoints for binding, replacing and unbinding bank cards. */
 
@@ -31,7 +31,7 @@ interface Binding {
 const limits: Record<string, [one: string, day: string]> = { DC: ['5000.00', '20000.00'], CC: ['10000.00', '10000.00'] }
 
 function cardOf(id: number, { bank_card: number, mobile, validDate = '', cvn2 = '' }: CardFields): Card {
-  const { bank, cardType } = placed(number)
+  const { bank, cardType } = bankOfNumber(number)
   const [one_balance, available_balance] = limits[cardType]
   return {
     id,
@@ -61,7 +61,7 @@ const bindingsOf = (wallet: Wallet) => bindings.get(wallet) ?? bindings.set(wall
 let lastId = 100
 
 function faultOf({ cards }: Wallet, bank_code: string, { bank_card, validDate, cvn2 }: CardFields) {
-  const { bank, cardType } = placed(bank_card)
+  const { bank, cardType } = bankOfNumber(bank_card)
   if (!bank || bank !== bank_code || !banks[bank].binds.includes(cardType)) return '暂不支持该银行卡'
   if (cards.some(({ number }) => number === bank_card)) return '该银行卡已绑定'
   if (cardType === 'CC' && !(/^\d\d(0[1-9]|1[0-2])$/.test(validDate ?? '') && /^\d{3}$/.test(cvn2 ?? ''))) return '信用卡信息有误'

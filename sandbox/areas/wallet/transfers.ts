@@ -2,7 +2,7 @@ import type { WithdrawDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
 import { refused, type Family } from '../../city/frame'
 import { ofUnlockedWallet, ok } from './asked'
-import { addBill, delivered, passwordFault, type Wallet } from './books'
+import { addBill, deliverAnswer, passwordFault, type Wallet } from './books'
 
 /** Endpoints for transfers between the wallet and debit cards. */
 
@@ -33,9 +33,9 @@ const needs = ['wallet_id', 'total_money', 'password', 'card_id'] as const
 
 export const transfers: Family = {
   'my/wallet/rechargeAmount': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
-    delivered(wallet, transfer(wallet, 2, fields)),
+    deliverAnswer(wallet, transfer(wallet, 2, fields)),
   ),
-  'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) => delivered(wallet, transfer(wallet, 3, fields))),
+  'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) => deliverAnswer(wallet, transfer(wallet, 3, fields))),
   'my/wallet/withdrawDetail': ofUnlockedWallet(['wallet_id'], ({ wallet }) =>
     ok({ balance: yuan(transferable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
   ),

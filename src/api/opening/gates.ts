@@ -145,7 +145,7 @@ export const certification = async (what: string, needsPhone = true) =>
   )) || undefined
 
 /** For actions without a payment. */
-export const isCertified = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`)])
+export const requireCertified = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`)])
 
 export const checkOpenWallet = () => pass([wallet])
 

@@ -47,7 +47,7 @@ function follow(target: string) {
 let started = Promise.resolve()
 
 /** Settles once the link that has started the app, if there is one, is stored for the tab shell. */
-export const startLinkWaits = () => started
+export const startLinkStored = () => started
 
 export function listenToLinks() {
   onLink(link => handleDeepLink(link, false))

@@ -34,15 +34,15 @@ const offerUpdate = () =>
     () => void toast('请先更新版本'),
   )
 
-export function notOpened(fault: unknown) {
+export function showOpenFault(fault: unknown) {
   if (fault instanceof PhoneError && fault.code === 'missing') return offerUpdate()
   toast('网络错误！')
 }
 
-export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(notOpened)
+export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(showOpenFault)
 
 /** Replaces the top page, so that the back key skips it. For sent forms and finished steps. */
-export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) => replace(route, params).catch(notOpened)
+export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) => replace(route, params).catch(showOpenFault)
 
 /** A page of the hybrid layer or the main server, from the newer layer. */
 export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) {
@@ -55,4 +55,4 @@ type WindowArgs<A extends string> =
 
 /** Opens a page over the current one of the hybrid layer, as a named window. */
 export const openWindow = <A extends string>(address: A, ...[opening]: WindowArgs<A>) =>
-  openView(address, { waiting: '正在加载...', ...opening }).catch(notOpened)
+  openView(address, { waiting: '正在加载...', ...opening }).catch(showOpenFault)

@@ -36,7 +36,7 @@ export function usePicker<A extends Picker>() {
   return (picked: PagePicks[A]) => {
     callbacks.get(view?.signal ?? page.ending.signal)?.(copy(picked))
     // Pages that this one is still opening don't appear any more.
-    if (!view) page.left = true
+    if (!view) page.wasLeft = true
     return leave()
   }
 }

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { announce } from '@/platform/events'
 import {
   frontSignal,
-  makeAnew,
+  remount,
   open as openPage,
   pages,
   removePage,
@@ -14,7 +14,7 @@ import {
 } from '@/platform/pages'
 import { settings } from '@/platform/settings'
 import { storeChargeUser } from '../chargeUser'
-import { HOST, notOpened, openWindow } from './openers'
+import { HOST, showOpenFault, openWindow } from './openers'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
 /**
@@ -82,7 +82,7 @@ export async function leaveSignIn(wasGuest: boolean) {
     pages
       .slice(1)
       .filter(page => !holdsText(page))
-      .forEach(makeAnew)
+      .forEach(remount)
   await nextTick()
   declined = false
   announce('signedIn')
@@ -110,7 +110,7 @@ export function openChargeAuth(refusedToken: unknown) {
   const route = stack.value.at(-1)
   if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || declined) return false
   const linkedSince = storeChargeUser()?.e_user_token !== refusedToken
-  if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : openAuthOnTop()).catch(notOpened)
+  if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : openAuthOnTop()).catch(showOpenFault)
   return true
 }
 

@@ -5,7 +5,7 @@ import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
-import { HOST, notOpened, openRoute } from './openers'
+import { HOST, showOpenFault, openRoute } from './openers'
 import type { MenuEntry, WebviewParam } from '../records'
 import { stored } from '../server'
 import { openSignIn } from './signIn'
@@ -66,20 +66,20 @@ async function queryFor(page: string, address: string) {
 }
 
 /** Key of the electricity bill in menus. The bill's page identifies the resident by a signature in place of the session. */
-export const BILL = 'pay_df'
+export const ELECTRICITY_BILL = 'pay_df'
 
 export async function openTarget(target: Target, rules: OpenerRules = {}): Promise<unknown> {
   const { oldHref, isThirdParty, tokenFlag, certificate, storage } = target
   const href = textOf(target.href).trim()
   const signedIn = stored('jk_user_id') && stored('jk_user_token')
-  const needsUser = storage === BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
+  const needsUser = storage === ELECTRICITY_BILL || (tokenFlag == 1 && (rules.ofMenu || isWeb(href)))
   if (needsUser && !signedIn) return openSignIn()
   if (certificate == 1 && !(await checkCertification(rules))) return
   if (isThirdParty == 2) return openMiniProgram(href).catch(() => showAlert('当前环境不支持微信操作!'))
   if (isWeb(href)) return openWebTarget({ ...target, href }, rules)
   if (!href) return
   return openLocal(href, rules).catch(fault =>
-    oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined }, rules) : notOpened(fault),
+    oldHref ? openTarget({ ...target, href: oldHref, oldHref: undefined }, rules) : showOpenFault(fault),
   )
 }
 
@@ -119,7 +119,7 @@ function openWebTarget(target: Target, rules: OpenerRules) {
   const { ofMenu } = rules
   const { href = '', title, isThirdParty, tokenFlag, disclaimer, storage, permission, pathId } = target
   if (permission) requestPermissions(permission, rules)
-  if (storage === BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
+  if (storage === ELECTRICITY_BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
   const sendsSession = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isSafeForSession(href)))
   const link = sendsSession ? withSession(href, ofMenu) : href
   if (String(isThirdParty) === '0' && isUnder(href, baseUrl)) return openRoute(HOST, { link, pathId })
@@ -142,6 +142,6 @@ export const openOutsidePage = (param: WebviewParam) => openRoute('/pages/Webvie
 /** Opens what a link or a message from outside names. */
 export function jumpPage(target: string) {
   const address = textOf(target).trim()
-  if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(notOpened)
+  if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(showOpenFault)
   return isUnder(address, baseUrl) ? openRoute(HOST, { link: address }) : openOutsidePage({ title: '详情', link: address })
 }

@@ -8,7 +8,7 @@ import { useOfficeCalls } from './useOfficeCalls'
 
 vi.mock('./devices')
 vi.mock('./incoming', () => ({ call: {}, hearInvitation() {}, hearMessage() {} }))
-vi.mock('@/platform/network', () => ({ state: async () => ({}), onNetwork() {} }))
+vi.mock('@/platform/network', () => ({ networkState: async () => ({}), onNetwork() {} }))
 vi.mock('@/platform/storage', () => ({ read: () => '13800000003' }))
 vi.mock('@/platform/calls/invitations', async original => ({
   ...(await original<object>()),

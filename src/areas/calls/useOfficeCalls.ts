@@ -1,7 +1,7 @@
 import { effectScope, onScopeDispose, ref, watch, type EffectScope } from 'vue'
 import { useUnmountSignal } from '@/composables/requests'
 import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
-import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { onNetwork, networkState, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
 import { useDevices } from './devices'
 import { offline, tellHint } from './hints'
@@ -57,7 +57,7 @@ function followLine(lineState: number, reason: number) {
 function showOffline() {
   const signal = useUnmountSignal()
   const follow = ({ type }: NetworkState) => (offline.value = type === 'none' && !signal.aborted)
-  state().then(follow)
+  networkState().then(follow)
   onNetwork(follow)
   onScopeDispose(() => (offline.value = false))
 }

@@ -2,7 +2,7 @@ import { openWindow } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openOutside, system } from '@/platform/app'
-import { count, measure } from '@/platform/companies/statistics'
+import { countUse, measure } from '@/platform/companies/statistics'
 import { read } from '@/platform/storage'
 import { waterBills } from '@/settings'
 import { isNumber } from '@/shared/texts'
@@ -35,7 +35,7 @@ export const canPay = !!waterBills.page
 /** Opens the payment of a water bill: on iOS by the system, elsewhere in a web view. */
 export function payWater({ code, money }: Pick<WaterArrears, 'code' | 'money'>) {
   const user = read('jk_user_id')
-  count('waterpay', { user })
+  countUse('waterpay', { user })
   measure('waterFee', Number(money), { amount: String(money), user })
   const address = billPage(code)
   return system === 'ios' ? openOutside(address) : openWindow(address, { name: 'alipay' })

@@ -12,7 +12,7 @@ import type { HospitalAppointment } from './records'
 const unrefundedIds = unsettledIds('jk_hospital_refunds')
 
 /** Label of a booking's button: cancel it, or request its refund. `undefined` if neither is possible. */
-export function wayBack(appointment: HospitalAppointment) {
+export function cancelLabel(appointment: HospitalAppointment) {
   if (canCancel(appointment)) return '取消预约'
   return !isBooked(appointment) && unrefundedIds.has(appointment.id) ? '申请退款' : undefined
 }

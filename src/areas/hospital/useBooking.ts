@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { useAskingAgain, useHeldTask, useServer } from '@/composables/requests'
-import { count } from '@/platform/companies/statistics'
+import { usePolling, useHeldTask, useServer } from '@/composables/requests'
+import { countUse } from '@/platform/companies/statistics'
 import { showAlert, toast } from '@/platform/dialogs'
 import { onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -15,7 +15,7 @@ import { forgetOrder, isPaid, keepOrder, paidOrder, waitingOrder, type Visit } f
 import type { HospitalOrder } from './records'
 
 const instead = '预约失败'
-const noteResult = (result: '成功' | '失败') => count('hospitalOrder', { name: '中医院', result })
+const noteResult = (result: '成功' | '失败') => countUse('hospitalOrder', { name: '中医院', result })
 
 /** Orders a slot and opens the payment company's page. `booked` holds the order once it is paid. */
 export function useBooking(slot: string, fields: () => Fields & Visit) {
@@ -33,7 +33,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
   }
 
   let unpaidOrder: HospitalOrder
-  const askAgain = useAskingAgain(
+  const askAgain = usePolling(
     async () => {
       if (await isPaid(unpaidOrder).catch(() => false)) finish(unpaidOrder)
     },

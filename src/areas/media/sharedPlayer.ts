@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { shared } from '@/platform/media/sound'
+import { sharedPlayer } from '@/platform/media/sound'
 import { read } from '@/platform/storage'
 import { isWeb } from '@/shared/addresses'
 import { AppStore, updateControlView, updateVideoContext } from '@/store'
@@ -12,14 +12,14 @@ let postAudio = ''
 /** Makes the radio available, if the city has one. Doesn't interrupt what already plays. */
 export function tuneRadio() {
   radioStream = read('jk_fm')
-  updateVideoContext(radioStream ? shared : undefined)
+  updateVideoContext(radioStream ? sharedPlayer : undefined)
 }
 
 async function play(source: string, control: typeof AppStore.videoControlView) {
   if (!AppStore.videoContext || !source) return
-  shared.source = source
+  sharedPlayer.source = source
   updateControlView(control)
-  await shared.play().catch(() => toast('网络错误！'))
+  await sharedPlayer.play().catch(() => toast('网络错误！'))
 }
 
 export const playRadio = () => play(radioStream, 'radio')
@@ -40,9 +40,9 @@ export function handleAudio({ operation, src = '' }: AudioMessage) {
 
 export const playPost = () => play(postAudio, 'post')
 
-export const pauseSharedPlayer = () => shared.pause()
+export const pauseSharedPlayer = () => sharedPlayer.pause()
 
 export function closeControlView() {
-  shared.stop()
+  sharedPlayer.stop()
   updateControlView(undefined)
 }

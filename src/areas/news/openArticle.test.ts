@@ -14,12 +14,12 @@ vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', livePlatf
 vi.mock('@/api/opening/openers', () => ({
   openRoute: recordAs('route'),
   openHosted: recordAs('hosted'),
-  notOpened: recordAs('missing'),
+  showOpenFault: recordAs('missing'),
 }))
 vi.mock('@/api/opening/targets', () => ({ openLocal: recordAs('local'), openOutsidePage: recordAs('outside') }))
 vi.mock('@/api/requests', () => ({ hybrid: { get: async () => ({ guangdian_user_token: 'a&b' }) } }))
 vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: recordAs('told'), toast: recordAs('told') }))
-vi.mock('@/platform/media/sound', () => ({ shared: { pause: () => {} } }))
+vi.mock('@/platform/media/sound', () => ({ sharedPlayer: { pause: () => {} } }))
 vi.mock('@/platform/pages', () => ({
   frontSignal: () => undefined,
   packagePage: (address: string) => (address.includes('pages/none') ? undefined : address),

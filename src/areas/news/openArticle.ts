@@ -1,5 +1,5 @@
 import { showFault } from '@/api/answers'
-import { notOpened, openHosted, openRoute } from '@/api/opening/openers'
+import { showOpenFault, openHosted, openRoute } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openLocal, openOutsidePage } from '@/api/opening/targets'
@@ -15,13 +15,13 @@ interface Rules {
   /** Opened from a column's list: the article shows its column in place of its source, and links open as outside pages. */
   isSub?: boolean
   /** Opened from search results: links open as outside pages, and topics don't open. */
-  found?: boolean
+  fromSearch?: boolean
   /** Links to the live platform carry the resident's token. */
   live?: boolean
 }
 
 /** Opens an article on the page for its type. Unknown types open nothing. */
-export function showNewsDetail(article: Article, { isSub, found, live }: Rules = {}) {
+export function showNewsDetail(article: Article, { isSub, fromSearch, live }: Rules = {}) {
   const { globalId, channal_id, channal_name, articleType, summary } = article
   const href = textOf(article.href).trim()
   const sub = isSub && { isSub: 1 }
@@ -30,7 +30,7 @@ export function showNewsDetail(article: Article, { isSub, found, live }: Rules =
       return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
     case 20:
       if (!href) return
-      return isSub || found
+      return isSub || fromSearch
         ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false })
         : openLink(article, { live })
     case 30:
@@ -38,7 +38,7 @@ export function showNewsDetail(article: Article, { isSub, found, live }: Rules =
     case 40:
       return openRoute('/pages/microvideo/videoDetail', { globalId, channalId: channal_id, articleType, summary, ...sub })
     case 60:
-      if (found) return
+      if (fromSearch) return
       return openRoute('/pages/publish/Topic', { param: { channelId: channal_id, channelName: channal_name ?? '' } })
   }
 }
@@ -64,7 +64,7 @@ function openOwnPage(href: string, param: object) {
   const extras = getUrlParam(href)
   const page = extras?.showHead === '1' && packagePage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
   if (page) return openRoute('/pages/WebviewTemplate', { param: { ...param, link: page }, extras })
-  return openLocal(href).catch(notOpened)
+  return openLocal(href).catch(showOpenFault)
 }
 
 /** Adds the resident's token to a link to the live platform. */

@@ -1,5 +1,5 @@
 import { onPaused, onResumed } from '@/platform/app'
-import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { onNetwork, networkState, type NetworkState } from '@/platform/network'
 
 const HOUR = 3_600_000
 
@@ -19,7 +19,7 @@ export function useRenewal(renew: () => unknown) {
   onPaused(() => (leftAt = Date.now()))
   onResumed(async () => {
     isDue ||= Date.now() - leftAt > HOUR
-    renewIfDue(await state())
+    renewIfDue(await networkState())
   })
   onNetwork(renewIfDue)
 }

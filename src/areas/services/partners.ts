@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { WebviewParam } from '@/api/records'
 import { stored } from '@/api/server'
-import { BILL } from '@/api/opening/targets'
+import { ELECTRICITY_BILL } from '@/api/opening/targets'
 import type { OwnLink } from '@/components/hosting'
 import { showAlert } from '@/platform/dialogs'
 import { read, write } from '@/platform/storage'
@@ -26,7 +26,7 @@ export function usePartner(
 ): Partner {
   if (disclaimer && !read(storeKey)) showDisclaimer(disclaimer, storeKey)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
-  return link && storeKey === BILL ? electricityBill(link) : { link, ownLinks: [] }
+  return link && storeKey === ELECTRICITY_BILL ? electricityBill(link) : { link, ownLinks: [] }
 }
 
 async function showDisclaimer(text: string, storeKey: string) {

@@ -33,7 +33,7 @@ const hotel = (
   summary,
 })
 
-export const sights: Record<Guide, GuideEntry[]> = {
+export const guideEntries: Record<Guide, GuideEntry[]> = {
   buy: [
     {
       title: '云雾茶',

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { quietly, rowsOf } from '@/api/answers'
+import { quietly, maybeList } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { useLoaded } from '@/composables/requests'
@@ -15,7 +15,7 @@ const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
 /** Loads the banners or the quick links. After a failed or empty answer the previous ones stay, without a message. */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
-    const rows = rowsOf(await ask<T>(path, fields, signal).catch(quietly))
+    const rows = maybeList(await ask<T>(path, fields, signal).catch(quietly))
     return rows?.length ? rows : undefined
   }, false)
 
@@ -27,7 +27,7 @@ const useGroups = () =>
       if (AppStore.tabName === '政服务') throw fault
       quietly(fault)
     })
-    return rowsOf(answer)
+    return maybeList(answer)
   }, false)
 
 /** Banners, quick links and groups of services. */

@@ -1,4 +1,4 @@
-import { startLinkWaits } from '@/api/opening/links'
+import { startLinkStored } from '@/api/opening/links'
 import { openTarget } from '@/api/opening/targets'
 import { read, remove } from '@/platform/storage'
 
@@ -10,7 +10,7 @@ export interface AdvertTarget {
 
 /** Opens what had to wait for the tabs: the target of a link or advert from before sign-in, and of the advert tapped now. */
 export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
-  await startLinkWaits()
+  await startLinkStored()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
   remove('forward_page', 'forward_page_type')
   await openTarget(forward, { fromOutside: true })

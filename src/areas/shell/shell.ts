@@ -17,7 +17,7 @@ export interface TabComponent {
 export interface Shell {
   switchTab(name: string): void
   /** The first tab calls this once its content shows. The shell then creates the other tabs. */
-  settled(): void
+  firstTabShown(): void
 }
 
 export const shellKey: InjectionKey<Shell> = Symbol('shell')

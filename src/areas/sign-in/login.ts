@@ -4,7 +4,7 @@ import { OWNER, serveGuest, serveSignedIn } from '@/api/served'
 import { dropToken } from '@/api/server'
 import { leaveSignIn, SIGN_IN } from '@/api/opening/signIn'
 import { handleImgUrl } from '@/components/pictures'
-import { list, signOut } from '@/platform/companies/accounts'
+import { listServices, signOut } from '@/platform/companies/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { read, remove, secure, write } from '@/platform/storage'
@@ -75,7 +75,7 @@ export function enterBound(user: SignedIn) {
 
 /** Signs out of WeChat and Apple, too. */
 export async function logoutAll() {
-  for (const service of await list()) signOut(service).catch(() => {})
+  for (const service of await listServices()) signOut(service).catch(() => {})
 }
 
 /** Opens the sign-in page, and closes the pages that led back to it. */

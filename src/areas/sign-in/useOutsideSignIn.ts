@@ -3,7 +3,7 @@ import { useServer, useTask } from '@/composables/requests'
 import { signIn, type OutsideAccount, type Service } from '@/platform/companies/accounts'
 import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { count } from '@/platform/companies/statistics'
+import { countUse } from '@/platform/companies/statistics'
 import { enterApp, enterSignedOut, getNoticeEnableStatus, registerDevice, storeInvitation, storeSession } from './login'
 import type { SignedIn } from './records'
 import { userinfo } from './steps'
@@ -21,7 +21,7 @@ export function useOutsideSignIn() {
   })
 
   return async function login(id: Service) {
-    count('login', { type: countedNames[id] })
+    countUse('login', { type: countedNames[id] })
     try {
       const account = await signIn(id)
       if (account) await proceed.run(id, account)

@@ -14,7 +14,7 @@ export interface Invitation {
 }
 
 /** What the app and the call company send each other. */
-export interface LineNews {
+export interface LineMessage {
   invitation?: Invitation
   message?: { peer: string; text: string }
 }
@@ -57,7 +57,7 @@ const connectionCodes: Record<LineState, [state: number, reason: number]> = {
 
 let line: ReturnType<typeof openLine> | undefined
 /** Messages to send once there is a connection, and when they expire. */
-let unsent: { message: LineNews; until: number }[] = []
+let unsent: { message: LineMessage; until: number }[] = []
 
 /** Only in the sandbox: the call company's SDK is missing. */
 export const canBeCalled = () => !!settings.sandbox
@@ -66,7 +66,7 @@ export const canBeCalled = () => !!settings.sandbox
 export function signInForCalls(user: string) {
   signOutOfCalls()
   if (!user) return connection.pass(5, 3)
-  line = openLine<LineNews>(
+  line = openLine<LineMessage>(
     'calls',
     { user },
     ({ invitation, message }) => {

@@ -1,4 +1,4 @@
-import { onNetwork, state } from '../network'
+import { onNetwork, networkState } from '../network'
 import { settings } from '../settings'
 
 /** `replaced`: the user has connected elsewhere; `banned`: the company refuses the app. Both are final. */
@@ -12,7 +12,7 @@ export function openLine<Message>(
   path: string,
   fields: Record<string, string>,
   onMessage: (message: Message) => void,
-  onState: (state: LineState) => void,
+  onState: (networkState: LineState) => void,
 ) {
   const query = new URLSearchParams({ app: settings.callId, ...fields })
   const address = `${settings.sandbox!.replace(/^http/, 'ws')}${path}?${query}`
@@ -42,7 +42,7 @@ export function openLine<Message>(
   async function connect() {
     disconnect()
     timer = setTimeout(connect, 6000)
-    if ((await state()).type === 'none' || ended || socket) return
+    if ((await networkState()).type === 'none' || ended || socket) return
     socket = new WebSocket(address)
     socket.onmessage = ({ data }) => {
       clearTimeout(timer)

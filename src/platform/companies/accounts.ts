@@ -17,11 +17,11 @@ export interface OutsideAccount {
 }
 
 /** The outside companies whose accounts this phone can sign in with. */
-export const list = async (): Promise<Service[]> => (settings.sandbox ? ['weixin', 'apple'] : [])
+export const listServices = async (): Promise<Service[]> => (settings.sandbox ? ['weixin', 'apple'] : [])
 
 /** Returns `undefined` if the user cancels. Rejects with `account` if the company reports success but names no account. */
 export async function signIn(service: Service): Promise<OutsideAccount | undefined> {
-  if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
+  if (!(await listServices()).includes(service)) throw new PhoneError('unavailable', service)
   const answer = await askInCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)
   if (answer?.fault) throw new PhoneError(answer.fault)
   const account = answer?.account
@@ -31,5 +31,5 @@ export async function signIn(service: Service): Promise<OutsideAccount | undefin
 
 /** A browser keeps no session at the company, so there is nothing to end. */
 export async function signOut(service: Service) {
-  if (!(await list()).includes(service)) throw new PhoneError('unavailable', service)
+  if (!(await listServices()).includes(service)) throw new PhoneError('unavailable', service)
 }

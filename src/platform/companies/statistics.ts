@@ -7,7 +7,7 @@ function report(fields: Fields) {
 }
 
 /** Reports that something was used. */
-export const count = (event: string, fields: Record<string, string> = {}) => report({ event, ...fields })
+export const countUse = (event: string, fields: Record<string, string> = {}) => report({ event, ...fields })
 
 /** Reports that something was used, together with a number such as an amount. */
 export const measure = (event: string, value: number, fields: Record<string, string> = {}) => report({ event, value, ...fields })

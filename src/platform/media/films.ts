@@ -37,7 +37,7 @@ function seek(player: HTMLVideoElement, second: number) {
 export const lengthOf = (media: Blob) => withPlayer(media, async ({ duration }) => duration)
 
 /** The length of a video in seconds, and as its cover the picture at the given second, if this phone can draw that. */
-export const lookInto = (film: Blob, second: number) =>
+export const describeVideo = (film: Blob, second: number) =>
   withPlayer(film, async player => ({
     seconds: player.duration,
     cover: await seek(player, Math.min(second, player.duration / 2))

@@ -49,7 +49,7 @@ function reconnect() {
 function reconnectLater(delay: number) {
   clearTimeout(retryTimer)
   state.waiting = true
-  if (tries > 15) shared.pause()
+  if (tries > 15) sharedPlayer.pause()
   else retryTimer = setTimeout(reconnect, delay + tries * 1000)
 }
 
@@ -61,14 +61,14 @@ const handlers: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   // At the end "pause" comes before "ended", and after an error it may come too.
   pause: () => audio.ended || audio.error || setPaused(),
   ended: () => (isLive ? reconnect() : setPaused()),
-  error: () => (isLive && state.playing ? reconnectLater(3000) : shared.pause()),
+  error: () => (isLive && state.playing ? reconnectLater(3000) : sharedPlayer.pause()),
 }
 for (const [event, handler] of Object.entries(handlers)) audio.addEventListener(event, handler)
 audio.addEventListener('silenced', setPaused)
 addEventListener('online', () => isLive && state.waiting && reconnect())
 
 /** The app's only background player, which goes on when pages change. */
-export const shared: Player = {
+export const sharedPlayer: Player = {
   get source() {
     return state.source
   },
@@ -98,7 +98,7 @@ export const shared: Player = {
     setPaused()
   },
   stop() {
-    shared.pause()
+    sharedPlayer.pause()
     state.source = ''
     audio.removeAttribute('src')
     audio.load()
@@ -108,7 +108,7 @@ export const shared: Player = {
 /** Records an MP3 from the microphone, until `stop` is called or the page in front closes. Pauses the shared player. */
 export async function record() {
   const signal = frontSignal()
-  shared.pause()
+  sharedPlayer.pause()
   const { startRecording } = await import('./recorder')
   return startRecording(signal)
 }
@@ -127,7 +127,7 @@ export interface MediaControls {
 let controls: MediaControls | undefined
 
 /** Sets the phone's media controls for the shared player, or removes them. */
-export function notice(given?: MediaControls) {
+export function setMediaControls(given?: MediaControls) {
   controls = given
   show(given)
 }

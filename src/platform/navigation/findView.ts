@@ -11,7 +11,7 @@ export const frontView = (page?: Page) => page?.views.findLast(isVisible)
 
 /** The view that was opened over the page and covers it; `undefined` if none does. */
 export function coveringView({ views }: Page) {
-  const last = views.findLast(view => view.stands)
+  const last = views.findLast(view => view.isReady)
   const front = last && outermost(last)
   return front?.liesOver ? front : undefined
 }

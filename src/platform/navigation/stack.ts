@@ -58,7 +58,7 @@ export interface ShownView extends View {
   /** The back key closes the view even if the web page in it has navigated. By default it goes back in that page. */
   closesWhole?: boolean
   /** The view's page has been drawn. Until then the view stays invisible. */
-  stands: boolean
+  isReady: boolean
   /** The iframe, if the view shows a web page. `loads` counts how often it has loaded. */
   frame?: { fire(event: string, detail: unknown): void; loads: number; onLoad?(): void }
   element: Readonly<ShallowRef<HTMLElement | null>>
@@ -122,7 +122,7 @@ export function createPage(route: string, component: Component, options: WindowO
 }
 
 /** Mounts the page and the views over it anew, with the same parameters. */
-export function makeAnew({ remounts, views }: Page) {
+export function remount({ remounts, views }: Page) {
   remounts.value++
   for (const view of views) if (view.liesOver) view.reload()
 }

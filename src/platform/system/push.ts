@@ -84,7 +84,7 @@ export async function notify(notice: Notice) {
 }
 
 /** Removes all notifications. */
-export async function clear() {
+export async function clearNotices() {
   notices.length = 0
   if (shell) return (await plugins()).clearNotices()
   const worker = await navigator.serviceWorker?.getRegistration()

@@ -6,7 +6,7 @@ const splash = () => document.getElementById('splash')
 
 /** Adds a button to the splash screen. A tap on it skips the advert. */
 export function offerSkip(text: string) {
-  if (wayTaken()) return
+  if (isAdvertSkipped()) return
   const button = document.createElement('button')
   button.className = 'countdown'
   button.textContent = text
@@ -23,7 +23,7 @@ const SKIPS_NEXT = 'skipsSplash'
 export const skipSplash = () => sessionStorage.setItem(SKIPS_NEXT, '1')
 
 /** Whether the user has skipped the advert, or this start shows none. */
-export const wayTaken = () => !!splash()?.dataset.skipped || !!sessionStorage.getItem(SKIPS_NEXT)
+export const isAdvertSkipped = () => !!splash()?.dataset.skipped || !!sessionStorage.getItem(SKIPS_NEXT)
 
 export function hideSplash() {
   splash()?.remove()

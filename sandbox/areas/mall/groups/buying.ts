@@ -12,7 +12,7 @@ import { yuan } from '@/shared/texts'
 import { done, open, pageOf, refused, signedIn, type Endpoint, type Family } from '../../../city/frame'
 import type { Resident } from '../../../city/residents'
 import { timeText } from '../../../times'
-import { codesOf, GROUP_BUYING, linesOf, ordersOf, place, priceOf, totalOf, type Wish } from '../../orders/book'
+import { codesOf, GROUP_BUYING, linesOf, ordersOf, placeOrder, priceOf, totalOf, type Wish } from '../../orders/book'
 import { feeOf } from '../../orders/paying'
 import { allTeams, endOfTeam, isMember, isOpen, lacksOf, neighbours, startTeam, teamOf, type Team } from '../../orders/teams'
 import { lineOf, shopOf } from '../goods'
@@ -130,7 +130,7 @@ const create = signedIn(['act_id', 'product_ids'], ({ resident, fields }) => {
     team: joined ?? startTeam({ activity: id, title, size, hours, lively }),
     buyer: { id: resident.id, name: nickname, picture: headimgurl },
   }
-  return done({ order_id: place(resident, wish).id, team_id: wish.team!.id })
+  return done({ order_id: placeOrder(resident, wish).id, team_id: wish.team!.id })
 })
 
 const paidOrders = (resident: Resident) => ordersOf(resident).filter(({ team, paid }) => team && paid)

@@ -8,7 +8,7 @@ import { showWay } from '@/components/showWay'
 import { useLoaded } from '@/composables/requests'
 import { onResumed, system } from '@/platform/app'
 import { showAlert } from '@/platform/dialogs'
-import { onNetwork, state, type NetworkState } from '@/platform/network'
+import { onNetwork, networkState, type NetworkState } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { locate, type Point } from '@/platform/places/position'
 
@@ -29,7 +29,7 @@ export async function locateWorker(): Promise<Point | undefined> {
 export function useNetworkType() {
   const networkType = ref<NetworkState['type']>()
   const update = ({ type }: NetworkState) => void (networkType.value = type)
-  state().then(update)
+  networkState().then(update)
   onNetwork(update)
   return networkType
 }

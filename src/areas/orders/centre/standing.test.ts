@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { timeOf } from '@/shared/times'
 import { feeNote } from './orderFacts'
 import type { ServiceOrder } from './records'
-import { canBeRefunded, endOf, isExpired, standingOf, statusFormat } from './standing'
+import { canBeRefunded, deadlineOf, isExpired, standingOf, statusFormat } from './standing'
 
 const DAY = 86_400_000
 const ago = (time: number) => timeOf((Date.now() - time) / 1000)
@@ -32,14 +32,14 @@ test.each([
 })
 
 test('an order has a deadline for its payment, its team members or the confirmation of its receipt', () => {
-  const minutesLeft = (more: Partial<ServiceOrder>) => Math.round(((endOf(order(more)) ?? NaN) - Date.now()) / 60_000)
+  const minutesLeft = (more: Partial<ServiceOrder>) => Math.round(((deadlineOf(order(more)) ?? NaN) - Date.now()) / 60_000)
   expect(minutesLeft({ create_time: ago(10 * 60_000) })).toBe(20)
   expect(minutesLeft({ order_status: 10, create_time: ago(DAY), team_expire_hours: 72 })).toBe(48 * 60)
   const sentOrder = { order_status: 3, pay_time: ago(3 * DAY), send_off_time: ago(DAY) }
   expect(minutesLeft(sentOrder)).toBe(9 * 24 * 60)
   expect(minutesLeft({ ...sentOrder, product_type: 1 })).toBe(7 * 24 * 60)
-  expect(endOf(order({ order_status: 3, send_off_time: '' }))).toBeUndefined()
-  expect(endOf(order({ order_status: 9 }))).toBeUndefined()
+  expect(deadlineOf(order({ order_status: 3, send_off_time: '' }))).toBeUndefined()
+  expect(deadlineOf(order({ order_status: 9 }))).toBeUndefined()
 })
 
 test('only parcels can be refunded, until a week after their receipt', () => {

@@ -62,7 +62,7 @@ const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 
 /** Deadline for the payment, for more team members, or for the confirmation of receipt. */
-export function endOf(order: ServiceOrder): number | undefined {
+export function deadlineOf(order: ServiceOrder): number | undefined {
   const { create_time, pay_time, send_off_time, team_expire_hours } = order
   const after = (time: string | undefined, length: number) => cityTime(time) + length || undefined
   if (hasStatus(order, OrderStatus.unpaid)) return after(create_time, 30 * MINUTE)
@@ -71,8 +71,8 @@ export function endOf(order: ServiceOrder): number | undefined {
     return after(isParcel(order) ? send_off_time : pay_time, 10 * DAY)
 }
 
-/** Formats of the countdown to `endOf`. */
-export const waitingFor = (order: ServiceOrder) =>
+/** Formats of the countdown to `deadlineOf`. */
+export const countdownFormats = (order: ServiceOrder) =>
   hasStatus(order, OrderStatus.unpaid)
     ? { format: '剩余mm分钟ss秒自动关闭' }
     : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }

@@ -10,12 +10,13 @@ import { withRefunds } from './withRefunds'
 /** Loads the order that a page was opened with, and reloads it whenever it may have changed. */
 export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExtras) {
   /** State of the order as this page knows it. The server needs it with each request for the order. */
-  const known = ref(Number(orderStatus))
+  const knownStatus = ref(Number(orderStatus))
   const service_type = Number(serviceType)
 
   const read = useLoaded(async signal => {
-    const hasAllShops = known.value === OrderStatus.unpaid || known.value === OrderStatus.closed || isBill({ service_type })
-    const fields = { order_id: orderId, order_status: known.value, service_type, shop_id: hasAllShops ? undefined : shopId }
+    const hasAllShops =
+      knownStatus.value === OrderStatus.unpaid || knownStatus.value === OrderStatus.closed || isBill({ service_type })
+    const fields = { order_id: orderId, order_status: knownStatus.value, service_type, shop_id: hasAllShops ? undefined : shopId }
     const order = await askOrder(fields, { signal })
     await withRefunds([order], { signal })
     return order
@@ -23,5 +24,5 @@ export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExt
   onOrdersChanged(read.reload)
   // The shop may have changed the order while another page was in front.
   watch(useInFront(), isInFront => isInFront && read.reload())
-  return { ...read, known }
+  return { ...read, knownStatus }
 }

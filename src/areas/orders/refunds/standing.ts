@@ -34,10 +34,10 @@ export const isUnderWay = ({ status }: RefundRecord) =>
   status in states && status !== RefundStatus.closed && status !== RefundStatus.paidBack
 
 /** Deadline of the next step, if it has one. */
-export function endOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
+export function deadlineOf({ status, update_time }: Pick<RefundRecord, 'status' | 'update_time'>): number | undefined {
   const { hours } = states[status] ?? {}
   return (hours && cityTime(update_time) + hours * 3_600_000) || undefined
 }
 
-/** Formats of the countdown to `endOf`. */
-export const LEFT = { format: '还剩DD天HH时mm分', lastDay: '还剩HH时mm分ss秒' }
+/** Formats of the countdown to `deadlineOf`. */
+export const COUNTDOWN_FORMATS = { format: '还剩DD天HH时mm分', lastDay: '还剩HH时mm分ss秒' }

@@ -4,14 +4,14 @@ import { findAdvert } from '@/areas/shell/advert'
 import { renewSession } from '@/areas/shell/session'
 import { agent, deviceId } from '@/platform/app'
 import { startAt } from '@/platform/pages'
-import { hideSplash, wayTaken } from '@/platform/system/splash'
+import { hideSplash, isAdvertSkipped } from '@/platform/system/splash'
 import { read, write } from '@/platform/storage'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
 /** Opens the first page. Signed-in residents who have tapped the splash screen's button skip the advert. */
 export async function begin() {
-  const entersTabs = wayTaken() && !!read('jk_user_token')
+  const entersTabs = isAdvertSkipped() && !!read('jk_user_token')
   if (!entersTabs || !(await getNetwork())) return startAt(ENTRY)
   await startAt(TAB_SHELL)
   hideSplash()

@@ -1,6 +1,6 @@
 import { defineAsyncComponent, type AsyncComponentLoader } from 'vue'
 import { prefetchFrontPage } from '@/areas/news/frontPage'
-import { drawn } from '@/platform/screen'
+import { nextFrame } from '@/platform/screen'
 import { prepare } from '@/platform/views'
 
 export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '我的'
@@ -24,7 +24,7 @@ const tab = (loader: AsyncComponentLoader) =>
 
 export const tabs = {
   // Waits until the tab bar has been drawn.
-  Kestrun: tab(async () => (await Promise.all([loadNews(), drawn()]))[0]),
+  Kestrun: tab(async () => (await Promise.all([loadNews(), nextFrame()]))[0]),
   政服务: tab(() => import('@/pages/cloud_services/Index.vue')),
   云Quistel: tab(() => import('@/pages/microvideo/Microvideo.vue')),
   爱生活: tab(() => import('@/pages/lovelife/lovelife.vue')),

@@ -6,7 +6,7 @@ import { openEntry } from '@/api/opening/targets'
 import { FORUM_TAB, showOlderTab } from '@/areas/shell/older'
 import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
-import { count } from '@/platform/companies/statistics'
+import { countUse } from '@/platform/companies/statistics'
 import { top } from '@/platform/views'
 import { entitiesToUtf16 } from '@/shared/texts'
 
@@ -81,7 +81,7 @@ function openForumPage(page: string, extras: object) {
 }
 
 function openService({ path, oldPath, title, ...service }: FoundService) {
-  count('model_pv', { module: service.name })
+  countUse('model_pv', { module: service.name })
   if (!path) return toast('暂请期待')
   // The forum is a tab of the older shell, so the search closes.
   if (path.endsWith('forum/forum.html')) {

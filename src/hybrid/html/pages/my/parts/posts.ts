@@ -2,7 +2,7 @@ import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { deletePost } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
-import { markedPages } from '@/composables/paging'
+import { cursorPages } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { entitiesToUtf16 } from '@/shared/texts'
 import type { OwnEntries } from './ownThings'
@@ -11,7 +11,7 @@ import type { OwnEntries } from './ownThings'
 
 const pagesOf = (action: string, fields = {}) => ({
   pageSize: [8, 3] as [number, number],
-  load: markedPages<ForumPost>(`card/card/${action}`, { page_cnt: 8, ...fields }, { later: { page_cnt: 3 } }),
+  load: cursorPages<ForumPost>(`card/card/${action}`, { page_cnt: 8, ...fields }, { later: { page_cnt: 3 } }),
 })
 
 const summaryOf = ({ title, path, update_time }: ForumPost) => ({ title: entitiesToUtf16(title), path, time: update_time })

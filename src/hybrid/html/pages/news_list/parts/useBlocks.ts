@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
-import type { Question } from '@/api/prefetch'
-import { quietly, rowsOf } from '@/api/answers'
+import type { PublicRequest } from '@/api/prefetch'
+import { quietly, maybeList } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
@@ -10,7 +10,7 @@ import type { Article, Channel } from '@/areas/news/records'
 import { useLoaded, useServer } from '@/composables/requests'
 import { read } from '@/platform/storage'
 
-const request = <T>([path, fields]: Question, signal: AbortSignal) =>
+const request = <T>([path, fields]: PublicRequest, signal: AbortSignal) =>
   newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
 /**
@@ -29,9 +29,9 @@ export function useBlocks() {
   ) =>
     useLoaded(async signal => {
       await start
-      return rowsOf(await load(signal).catch(quietly))?.filter(isComplete)
+      return maybeList(await load(signal).catch(quietly))?.filter(isComplete)
     }, false)
-  const useArticles = (question: Question, start?: Promise<void>) =>
+  const useArticles = (question: PublicRequest, start?: Promise<void>) =>
     useBlock<Article>(
       signal => request(question, signal),
       start,
