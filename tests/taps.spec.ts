@@ -45,19 +45,6 @@ for (const [name, title] of [
     }
   })
 
-test('two taps that a busy phone handles at the same time open only one page', async ({ page }) => {
-  await enterMyTab(page)
-  await tap(page, '设置')
-  await expectTitle(page, '设置')
-  await row(page, '消息提示').evaluate((entry: HTMLElement) => {
-    entry.click()
-    entry.click()
-  })
-  await expect(front(page).getByText('震动')).toBeVisible()
-  await back(page)
-  await expectTitle(page, '设置')
-})
-
 test('a double tap on "消息提示" switches nothing off on the next page', async ({ page }) => {
   await enterMyTab(page)
   await tap(page, '设置')

@@ -171,6 +171,19 @@ test('a team that nobody joins expires, and its leader is refunded', async ({ pa
   expect(JSON.stringify(bills)).toContain('拼团未成功')
 })
 
+test('two taps that a busy phone handles at the same time open only one page', async ({ page }) => {
+  await openActivity(page, AFTERNOON)
+  await openGoods(page)
+  await tick(page, '书房单人下午茶')
+  await button(page, '确定').evaluate((confirm: HTMLElement) => {
+    confirm.click()
+    confirm.click()
+  })
+  await expectTitle(page, '确认订单')
+  await back(page)
+  await expect(row(page, '发起拼团')).toBeVisible()
+})
+
 test('after a lost answer the resident sees the order, and neither orders nor pays twice', async ({ page }) => {
   const username = await openActivity(page, AFTERNOON)
   const order = async () => {

@@ -38,7 +38,17 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     bringToFront(page, outermost(existing))
     return existing
   }
-  const view = new Promise<View>((resolve, reject) => {
+  const key = JSON.stringify([page.key, address, name, extras])
+  const view = loading.get(key) ?? load(page, target, address, name, extras).finally(() => loading.delete(key))
+  loading.set(key, view)
+  return waiting === undefined ? view : during(view, waiting)
+}
+
+/** Views that don't show yet. A busy phone handles two taps before it draws anything: the second one must not open another view. */
+const loading = new Map<string, Promise<View>>()
+
+const load = (page: Page, target: string | undefined, address: string, name: string, extras: object) =>
+  new Promise<View>((resolve, reject) => {
     const opened: OpenedView = {
       key: newKey(),
       // A relative address is resolved now, because the page that it counts from may close soon.
@@ -54,8 +64,6 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     }
     page.openedViews.push(opened)
   })
-  return waiting === undefined ? view : during(view, waiting)
-}
 
 /** Moves the view to the front, together with the views inside it. */
 function bringToFront({ views }: Page, view: ShownView) {
