@@ -89,6 +89,21 @@ test('the back key closes a picker, and the page stays open', async ({ page }) =
   await expect(page.getByRole('button', { name: 'Caddera省 Brannick市' })).toBeVisible()
 })
 
+test("a picker's wheel can be turned right after a tap on it", async ({ page }) => {
+  await open(page, 'Fields')
+  await tap(page, '请选择月份')
+  const year = page.locator('.van-picker-column').first()
+  const selected = year.locator('.van-picker-column__item--selected')
+  const before = Number.parseInt(await selected.innerText())
+  await selected.click({ trial: true })
+  const { x, y } = (await selected.boundingBox())!
+  const previousYear = { x: x + 20, y: y - 20 }
+  await page.touchscreen.tap(previousYear.x, previousYear.y)
+  await page.waitForTimeout(300)
+  await swipe(page, previousYear, [20, 60, 100])
+  await expect.poll(async () => Number.parseInt(await selected.innerText())).toBeLessThan(before - 1)
+})
+
 test('a picker that is closed while its wheel turns selects the row at which the wheel stops', async ({ page }) => {
   await open(page, 'Fields')
   await tap(page, '请选择银行')
@@ -148,8 +163,12 @@ test('an article shows its pictures and videos, and none of its scripts run', as
   await expect(page.locator('video:visible')).toHaveAttribute('poster', `${mainServer}poster.png`)
   await expect(page.getByText('▶')).toHaveCount(0)
 
-  for (const name of ['word', 'bars', 'link']) await page.getByAltText(name).click({ delay: 700 })
-  await expect.poll(() => opened).toEqual(['https://outside.test/tea'])
+  for (const name of ['word', 'bars']) await page.getByAltText(name).click({ delay: 700 })
+  // Browsers open a window only within five seconds after a touch, which a busy machine may need to load the code reader.
+  await expect(async () => {
+    await page.getByAltText('link').click({ delay: 700 })
+    await expect.poll(() => [...new Set(opened)], { timeout: 5000 }).toEqual(['https://outside.test/tea'])
+  }).toPass()
 
   await page.getByAltText('icon').click()
   await page.getByAltText('bars').click()

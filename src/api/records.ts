@@ -59,7 +59,7 @@ export interface MenuEntry {
   name: string
   description?: string
   img: string
-  /** A route, a page of the package, a web address, or the id of a mini program. */
+  /** A route, a page of the hybrid layer, a web address, or the id of a mini program. */
   newPath: string
   /** Tried when `newPath` cannot be opened. */
   path?: string

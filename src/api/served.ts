@@ -45,10 +45,10 @@ export function serveOwner() {
 }
 
 /** Called after a sign-out, or when a resident goes on without their session. All pages have closed by then. */
-export const serveGuest = () => void (isGuest = true)
+export const continueAsGuest = () => void (isGuest = true)
 
 /** Called after a sign-in. Calls `next`, unless the window has to restart. */
-export function serveSignedIn(next: (wasGuest: boolean) => unknown) {
+export function continueSignedIn(next: (wasGuest: boolean) => unknown) {
   if (isTakenOver()) return startAnew()
   const wasGuest = isGuest
   servedId = read(OWNER)

@@ -15,10 +15,10 @@ export interface OwnLink {
 const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
 /** Links to documents, which the system's viewer opens. */
-export const documents: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
+export const documentLinks: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
 /** Hosted pages show documents themselves. Only the one with this `pathId` can't on Android, so the app opens its documents. */
-export const documentsOf = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documents] : [])
+export const documentLinksFor = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documentLinks] : [])
 
 /** An address from a page's parameters. If a link has opened the page, it may still be encoded, and then has no "/". */
 export function linkFrom(value: unknown) {

@@ -3,7 +3,7 @@ import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
 import { announce } from './events'
-import { isInFront, packagePage } from './navigation/findView'
+import { isInFront, hybridPage } from './navigation/findView'
 import { stepsUnderWay } from './navigation/history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
@@ -30,7 +30,7 @@ import {
  * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters from a link are always strings.
  */
 
-export { frontSignal, packagePage } from './navigation/findView'
+export { frontSignal, hybridPage } from './navigation/findView'
 export {
   interrupted,
   remount,
@@ -168,7 +168,7 @@ export function askBack() {
 }
 
 /** Whether the address, with or without a query, is a route or a page of the hybrid layer. */
-export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!packagePage(address)
+export const exists = (address: string) => Object.hasOwn(settings.routes, parseUrl(address).url) || !!hybridPage(address)
 
 export function usePage<P extends keyof PageParams | object = Record<string, string>>() {
   const { page, view } = usePlace()

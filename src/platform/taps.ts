@@ -30,7 +30,8 @@ let frame = 0
 
 /** What a tap on the element hits, and the label that the user sees there. */
 function identify(element: Element) {
-  const control = element.closest('button, a, label, [tabindex]')
+  // The rows of a picker's wheel move under the finger.
+  const control = element.closest('.van-picker__columns') ?? element.closest('button, a, label, [tabindex]')
   return { target: control ?? element, label: control && `${control.ariaLabel} ${control.ariaPressed} ${control.textContent}` }
 }
 

@@ -1,5 +1,5 @@
 import { inject } from 'vue'
-import { findView, frontView, packagePage } from './navigation/findView'
+import { findView, frontView, hybridPage } from './navigation/findView'
 import { frameFor } from './navigation/frames'
 import { loadPage } from './navigation/viewFiles'
 import { topPage, viewKey, type View } from './navigation/stack'
@@ -29,11 +29,11 @@ export const find = (name: string): View | undefined => findView(name)
 export const top = (): View | undefined => frontView(topPage())
 
 /** Whether a web view can show this address. */
-export const canShow = (address: string) => !!(packagePage(address) || frameFor(address))
+export const canShow = (address: string) => !!(hybridPage(address) || frameFor(address))
 
 /** Loads a hybrid page in advance, so that it opens at once later. */
 export async function prepare(address: string) {
-  const page = packagePage(address)
+  const page = hybridPage(address)
   if (page) await loadPage(page)
 }
 

@@ -24,7 +24,7 @@ export interface PushPayload {
   /** "LocalMSG": posted by the app itself. */
   source?: string
   message_id?: Id
-  /** A web address, a page of the package or a route. */
+  /** A web address, a page of the hybrid layer or a route. */
   url?: string
   /** 3: a withdrawal. */
   money_type?: number | string

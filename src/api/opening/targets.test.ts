@@ -6,12 +6,12 @@ import { openEntry, openTarget, type OpenerRules, type Target } from './targets'
 const { opened, store } = vi.hoisted(() => ({ opened: [] as unknown[], store: {} as Record<string, string> }))
 vi.mock('@/platform/pages', async () => {
   const { PhoneError } = await import('@/platform/errors')
-  const { packagePage } = await import('@/platform/navigation/findView')
+  const { hybridPage } = await import('@/platform/navigation/findView')
   const open = async (route: string, params?: object) => {
     if (route.startsWith('/pages/none')) throw new PhoneError('missing')
     opened.push(params ? [route, params] : route)
   }
-  return { open, bringUp: open, packagePage }
+  return { open, bringUp: open, hybridPage }
 })
 vi.mock('@/platform/dialogs', () => ({ showAlert: (text: string) => opened.push(text) }))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://played.test/phone/' }))

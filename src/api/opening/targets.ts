@@ -1,6 +1,6 @@
 import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { bringUp, packagePage } from '@/platform/pages'
+import { bringUp, hybridPage } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
@@ -14,7 +14,7 @@ import { openSignIn } from './signIn'
 
 export interface Target {
   title?: string
-  /** A page of the package, a route, a web address, or the id of a mini program. */
+  /** A page of the hybrid layer, a route, a web address, or the id of a mini program. */
   href?: string
   /** Tried when `href` cannot be opened. */
   oldHref?: string
@@ -39,17 +39,17 @@ export interface OpenerRules {
   /** A menu of the city names it: sign-in comes before every kind of target, and partners' pages learn who is signed in. */
   ofMenu?: boolean
   /** Certification and permissions are asked for as the hybrid layer does. */
-  hybrid?: boolean
+  fromHybrid?: boolean
 }
 
 /**
- * Opens a route, or a page of the package by an address relative to the package's folder or to the page in front. The query becomes
+ * Opens a route, or a page of the hybrid layer by an address relative to the package's folder or to the page in front. The query becomes
  * the page's parameters. Rejects with `missing` if the package lacks the page.
  */
 export async function openLocal(address: string, { fromOutside }: OpenerRules = {}) {
   const { url } = parseUrl(address)
   const isHybrid = url.includes('.html')
-  const page = isHybrid ? (packagePage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? packagePage(url)) : url
+  const page = isHybrid ? (hybridPage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? hybridPage(url)) : url
   if (!page) throw new PhoneError('missing', url)
   const query = fromOutside ? await queryFor(page, address) : address.slice(url.length)
   return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
@@ -84,14 +84,14 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
 }
 
 // Gates and permissions are loaded on demand, to keep the start small.
-async function checkCertification({ hybrid }: OpenerRules) {
+async function checkCertification({ fromHybrid }: OpenerRules) {
   const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
-  return hybrid ? checkCertificate() : checkTrueNameIdentify()
+  return fromHybrid ? checkCertificate() : checkTrueNameIdentify()
 }
 
-async function requestPermissions(codes: string, { hybrid }: OpenerRules) {
+async function requestPermissions(codes: string, { fromHybrid }: OpenerRules) {
   const { checkEntryPermissions, checkPagePermission } = await import('../permissions')
-  return hybrid ? checkEntryPermissions(codes) : checkPagePermission(codes)
+  return fromHybrid ? checkEntryPermissions(codes) : checkPagePermission(codes)
 }
 
 /** Opens a menu entry, which is passed as the server sends it. */

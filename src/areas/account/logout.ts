@@ -1,7 +1,7 @@
 import { getNetwork } from '@/api/usableNetwork'
 import { HOST } from '@/api/opening/openers'
 import { SIGN_IN } from '@/api/opening/signIn'
-import { serveGuest } from '@/api/served'
+import { continueAsGuest } from '@/api/served'
 import { forgetUser } from '@/areas/sign-in/forgetUser'
 import { logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
@@ -18,11 +18,11 @@ export async function logout() {
   write('jk_uuid', uuid)
   write('old_wgtVer', version)
   if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
-  await forgetUser(...(isCareWorker ? careWorkerKeys : []))
+  await forgetUser({ except: isCareWorker ? careWorkerKeys : [] })
 
   // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.
   if (isCareWorker) await getNetwork()
   logoutAll()
-  serveGuest()
+  continueAsGuest()
   return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HOST, { link: SIGN_IN })
 }

@@ -22,7 +22,7 @@ vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAler
 vi.mock('@/platform/media/sound', () => ({ sharedPlayer: { pause: () => {} } }))
 vi.mock('@/platform/pages', () => ({
   frontSignal: () => undefined,
-  packagePage: (address: string) => (address.includes('pages/none') ? undefined : address),
+  hybridPage: (address: string) => (address.includes('pages/none') ? undefined : address),
 }))
 beforeEach(() => void (opened.length = 0))
 

@@ -4,7 +4,7 @@ import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openLocal, openOutsidePage } from '@/api/opening/targets'
 import { during, showAlert } from '@/platform/dialogs'
-import { frontSignal, packagePage } from '@/platform/pages'
+import { frontSignal, hybridPage } from '@/platform/pages'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
@@ -13,7 +13,7 @@ import type { Article } from './records'
 
 interface Rules {
   /** Opened from a column's list: the article shows its column in place of its source, and links open as outside pages. */
-  isSub?: boolean
+  fromColumn?: boolean
   /** Opened from search results: links open as outside pages, and topics don't open. */
   fromSearch?: boolean
   /** Links to the live platform carry the resident's token. */
@@ -21,16 +21,16 @@ interface Rules {
 }
 
 /** Opens an article on the page for its type. Unknown types open nothing. */
-export function showNewsDetail(article: Article, { isSub, fromSearch, live }: Rules = {}) {
+export function showNewsDetail(article: Article, { fromColumn, fromSearch, live }: Rules = {}) {
   const { globalId, channal_id, channal_name, articleType, summary } = article
   const href = textOf(article.href).trim()
-  const sub = isSub && { isSub: 1 }
+  const sub = fromColumn && { isSub: 1 }
   switch (Number(articleType)) {
     case 10:
       return openRoute('/pages/publish/NewsDetail', { param: { globalId, channelId: channal_id, articleType, ...sub } })
     case 20:
       if (!href) return
-      return isSub || fromSearch
+      return fromColumn || fromSearch
         ? openOutsidePage({ title: '详情', link: href, showClose: false, showBackText: false })
         : openLink(article, { live })
     case 30:
@@ -62,7 +62,7 @@ function openLink(article: Pick<Article, 'href' | 'title' | 'thumbnailsJson'>, {
 /** Opens a hybrid page or a route. A hybrid page with `showHead=1` gets a title bar with the article's title. */
 function openOwnPage(href: string, param: object) {
   const extras = getUrlParam(href)
-  const page = extras?.showHead === '1' && packagePage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
+  const page = extras?.showHead === '1' && hybridPage(`/hybrid/html/${href.replace(/^[^?]*?(?=pages\/)/, '')}`)
   if (page) return openRoute('/pages/WebviewTemplate', { param: { ...param, link: page }, extras })
   return openLocal(href).catch(showOpenFault)
 }

@@ -10,7 +10,7 @@ declare module '@/platform/events' {
 }
 
 /** Stops and rewinds a list's videos when its page is hidden. */
-export function useStopVideo() {
+export function useStopVideosWhenHidden() {
   const { element } = useView()
   function stopVideo() {
     for (const video of element.value?.querySelectorAll('video') ?? []) {

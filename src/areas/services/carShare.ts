@@ -32,9 +32,9 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
       throw new Refusal('获取位置信息失败', say)
     }
   })
-  if (system === 'ios') return { link, ownLinks: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
+  if (system === 'ios') return { link, linksForApp: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
 
-  const partner = reactive<Partner>({ ownLinks: [] })
+  const partner = reactive<Partner>({ linksForApp: [] })
   const pollTaps = useTapPolling(showWay)
   clientId().then(id => {
     Object.assign(partner, { link, script: tapScript(id) })

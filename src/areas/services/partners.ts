@@ -12,7 +12,7 @@ import { useCarShare } from './carShare'
 /** How to show a partner company's page. `link` may be set later. */
 export interface Partner {
   link?: string
-  ownLinks: OwnLink[]
+  linksForApp: OwnLink[]
   script?: string
 }
 
@@ -26,7 +26,7 @@ export function usePartner(
 ): Partner {
   if (disclaimer && !read(storeKey)) showDisclaimer(disclaimer, storeKey)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
-  return link && storeKey === ELECTRICITY_BILL ? electricityBill(link) : { link, ownLinks: [] }
+  return link && storeKey === ELECTRICITY_BILL ? electricityBill(link) : { link, linksForApp: [] }
 }
 
 async function showDisclaimer(text: string, storeKey: string) {
@@ -38,8 +38,8 @@ async function showDisclaimer(text: string, storeKey: string) {
 /** The bill's page identifies the resident by a signed address. Guests get the plain page. */
 function electricityBill(link: string): Partner {
   const user = stored('jk_user_id')
-  if (!user || !gridSite) return { link, ownLinks: [] }
-  const partner = reactive<Partner>({ ownLinks: [] })
+  if (!user || !gridSite) return { link, linksForApp: [] }
+  const partner = reactive<Partner>({ linksForApp: [] })
   const page = `${gridSite}/wxapp_dlsh/mws/mwsMain_initMwsMain.do`
   billQuery(user, gridCode).then(query => (partner.link = `${page}?${query}`))
   return partner

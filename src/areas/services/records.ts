@@ -6,7 +6,7 @@ export interface Banner {
   id: Id
   path: string
   title: string
-  /** What the banner opens: a route, a page of the package, a web address, or the id of a mini program. */
+  /** What the banner opens: a route, a page of the hybrid layer, a web address, or the id of a mini program. */
   url: string
   /** "1": needs a signed-in user. */
   is_check?: number | string

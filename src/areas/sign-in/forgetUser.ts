@@ -16,9 +16,9 @@ const disclaimers = (
 ).split(' ')
 
 /** Removes the user's data from the store, so that the next user doesn't see it. */
-export function forgetUser(...alsoKept: string[]) {
+export function forgetUser({ except = [] }: { except?: string[] } = {}) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
-  const keptKeys = new Set([...keptAfterSignOut, ...disclaimers, ...alsoKept])
+  const keptKeys = new Set([...keptAfterSignOut, ...disclaimers, ...except])
   return keepOnly(key => keptKeys.has(key) || key.startsWith(OF_RESIDENT))
 }
 
@@ -27,6 +27,6 @@ export function forgetUser(...alsoKept: string[]) {
  * keys written by `secure`, which survive a kill and belong to the latest user.
  */
 export async function forgetOthers() {
-  await forgetUser('jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured))
+  await forgetUser({ except: ['jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured)] })
   write(OWNER, read('jk_user_id'))
 }

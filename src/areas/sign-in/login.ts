@@ -1,6 +1,6 @@
 import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
-import { OWNER, serveGuest, serveSignedIn } from '@/api/served'
+import { OWNER, continueAsGuest, continueSignedIn } from '@/api/served'
 import { dropToken } from '@/api/server'
 import { leaveSignIn, SIGN_IN } from '@/api/opening/signIn'
 import { handleImgUrl } from '@/components/pictures'
@@ -20,7 +20,7 @@ let sessionStored: Promise<unknown> | undefined
 export function storeSession({ uid, user_token, nickname }: SignedIn) {
   const user = String(uid)
   const owner = read(OWNER) || read('zhyl_attendant')
-  if (owner && owner !== user) forgetUser('forward_page', 'forward_page_type')
+  if (owner && owner !== user) forgetUser({ except: ['forward_page', 'forward_page_type'] })
   write(OWNER, user)
   sessionStored = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
   write('jk_nickname', textOf(nickname))
@@ -53,13 +53,13 @@ export async function getNoticeEnableStatus() {
 /** Leaves sign-in once the session is safely stored. */
 export async function enterApp() {
   await sessionStored
-  return serveSignedIn(leaveSignIn)
+  return continueSignedIn(leaveSignIn)
 }
 
 /** Goes on as a guest. Drops an earlier session, and the page that waits for a sign-in, because that would open sign-in again. */
 export function enterSignedOut() {
   dropToken()
-  serveGuest()
+  continueAsGuest()
   remove('forward_page', 'forward_page_type')
   return startAt('/pages/index/IndexMenu')
 }

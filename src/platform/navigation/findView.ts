@@ -46,7 +46,7 @@ const ROOT = '/hybrid/html/pages/'
 const baseOf = (view?: ShownView): string => (!view ? ROOT : view.address.startsWith(ROOT) ? view.address : baseOf(view.parent))
 
 /** The full address of a hybrid page, which may be given relative to the root, to the pages' folder or to the page in front. */
-export function packagePage(address: string): string | undefined {
+export function hybridPage(address: string): string | undefined {
   const path = parseUrl(address).url.replace(/\.html$/, '')
   if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
   const pageFrom = (base: string) => {

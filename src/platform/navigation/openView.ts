@@ -1,7 +1,7 @@
 import { parseUrl } from '@/shared/addresses'
 import { during } from '../dialogs'
 import { PhoneError } from '../errors'
-import { findView, frontView, packagePage } from './findView'
+import { findView, frontView, hybridPage } from './findView'
 import { drop } from '../lists'
 import { frameFor } from './frames'
 import { copy } from '../settings'
@@ -30,7 +30,7 @@ export interface Opening<E = object> {
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
   if (interrupted.value) await interruptionOver()
   const page = topPage()
-  const target = packagePage(address)
+  const target = hybridPage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
 
   const existing = !fresh && findView(name || target || address, page.views)

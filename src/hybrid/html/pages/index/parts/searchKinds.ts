@@ -88,7 +88,7 @@ function openService({ path, oldPath, title, ...service }: FoundService) {
     showOlderTab(FORUM_TAB)
     return top()?.close()
   }
-  return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { hybrid: true })
+  return openEntry({ ...service, name: title || service.name, newPath: path, path: oldPath }, { fromHybrid: true })
 }
 
 export const kinds = [
