@@ -9,7 +9,11 @@ export const builtApp =
   async (request, response) => {
     const { pathname } = new URL(request.url!, 'http://localhost')
     const file = (await fileAt([folder], pathname)) ?? (extname(pathname) ? undefined : await fileAt([folder], 'index.html'))
-    if (file) return sendFile(request, response, file, file.startsWith(join(folder, 'assets')))
+    if (file) {
+      // The names of these files contain a hash of their content.
+      const immutable = file.startsWith(join(folder, 'assets'))
+      return sendFile(request, response, file, immutable)
+    }
     response.writeHead(404, { 'Content-Type': 'text/plain' }).end('There is no such file in the built app.')
   }
 

@@ -33,18 +33,29 @@ function post(path: string, fields: Record<string, string>, signed = new Date())
   })
 }
 
-/** 0: success. */
-const codeOf = ({ success, error_code }: Answer) => (success ? 0 : error_code)
+/** The error codes of answers. */
+const SUCCESS = 0
+const NOT_SIGNED_IN = 201
+const INVALID_SESSION = 30001
+const INVALID_SIGNATURE = 10001
+const EXPIRED_SMS_CODE = 40007
+const WRONG_SMS_CODE = 40008
+const NO_VALID_SMS_CODE = 40013
+
+const codeOf = ({ success, error_code }: Answer) => (success ? SUCCESS : error_code)
+
+/** The SMS code that the sandbox accepts. */
+const SMS_CODE = '202612'
 
 const signIn = async (username: string, password = 'city2026') =>
   (await post('login/front_user/login', { username, password })).data
 
 test.each([
-  ['on the same day', '2024-03-07T15:59:00Z', '2024-03-07T15:59:50Z', 0],
-  ['just before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', 0],
-  ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', 10001],
-  ['by a clock that is fast', '2024-03-07T16:29:00Z', '2024-03-07T15:59:00Z', 0],
-  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', 10001],
+  ['on the same day', '2024-03-07T15:59:00Z', '2024-03-07T15:59:50Z', SUCCESS],
+  ['just before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', SUCCESS],
+  ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', INVALID_SIGNATURE],
+  ['by a clock that is fast', '2024-03-07T16:29:00Z', '2024-03-07T15:59:00Z', SUCCESS],
+  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', INVALID_SIGNATURE],
 ])('a request signed %s (at %s, arriving at %s) gets the error code %s', async (_, signed, arrives, code) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
   const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))
@@ -55,17 +66,17 @@ test('only the owner of a profile can read it, and only while signed in', async 
   const { uid, user_token } = await signIn('13800000001')
   const ask = async (fields: Record<string, string>) => codeOf(await post('personal/user_profile/getselfprofile', fields))
 
-  expect(await ask({})).toBe(201)
-  expect(await ask({ user_token: 'unknown', user_id: String(uid) })).toBe(30001)
-  expect(await ask({ user_token, user_id: String(uid + 1) })).toBe(30001)
-  expect(await ask({ user_token, user_id: String(uid) })).toBe(0)
+  expect(await ask({})).toBe(NOT_SIGNED_IN)
+  expect(await ask({ user_token: 'unknown', user_id: String(uid) })).toBe(INVALID_SESSION)
+  expect(await ask({ user_token, user_id: String(uid + 1) })).toBe(INVALID_SESSION)
+  expect(await ask({ user_token, user_id: String(uid) })).toBe(SUCCESS)
   sandbox.city.endSessions('13800000001')
-  expect(await ask({ user_token, user_id: String(uid) })).toBe(30001)
+  expect(await ask({ user_token, user_id: String(uid) })).toBe(INVALID_SESSION)
 })
 
 test('a new WeChat account is bound to a phone number once, then signs in', async () => {
   const account = { openid: 'o', unionid: 'new' }
-  const binding = { ...account, mobile: '13800000002', vertify: '202612' }
+  const binding = { ...account, mobile: '13800000002', vertify: SMS_CODE }
   const { uid } = await signIn('13800000002')
 
   expect((await post('login/front_user/isFirstLogin', account)).is_first).toBe(1)
@@ -79,18 +90,18 @@ test('a new WeChat account is bound to a phone number once, then signs in', asyn
 test('a password can’t be reset with an expired or a used code', async () => {
   const mobile = '13800000003'
   const reset = { mobile, password: 'harbour7' }
-  const codeFor = (vertify: string) => post('login/front_user/checkvertifyiscorrect', { mobile, vertify })
+  const enterCode = (vertify: string) => post('login/front_user/checkvertifyiscorrect', { mobile, vertify })
   vi.useFakeTimers({ toFake: ['Date'] })
 
   await post('login/front_user/getpasswordvertify', { mobile })
-  expect((await codeFor('111111')).error_code).toBe(40008)
+  expect((await enterCode('111111')).error_code).toBe(WRONG_SMS_CODE)
   vi.advanceTimersByTime(6 * 60_000)
-  expect((await codeFor('202612')).error_code).toBe(40007)
-  expect((await post('login/front_user/changePassword', reset)).error_code).toBe(40013)
+  expect((await enterCode(SMS_CODE)).error_code).toBe(EXPIRED_SMS_CODE)
+  expect((await post('login/front_user/changePassword', reset)).error_code).toBe(NO_VALID_SMS_CODE)
 
   await post('login/front_user/getpasswordvertify', { mobile })
-  expect((await codeFor('202612')).success).toBe(true)
+  expect((await enterCode(SMS_CODE)).success).toBe(true)
   expect((await post('login/front_user/changePassword', reset)).success).toBe(true)
-  expect((await post('login/front_user/changePassword', { mobile, password: 'harbour8' })).error_code).toBe(40013)
+  expect((await post('login/front_user/changePassword', { mobile, password: 'harbour8' })).error_code).toBe(NO_VALID_SMS_CODE)
   expect(await signIn(mobile, 'harbour7')).toBeTruthy()
 })

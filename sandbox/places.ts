@@ -21,16 +21,17 @@ const project = ({ lng, lat }: Point): Spot => [
   ((lng + 180) / 360) * WORLD,
   (0.5 - log(tan(PI / 4 + (lat * PI) / 360)) / (2 * PI)) * WORLD,
 ]
-export const middle = project(places.市民广场)
+/** In px from the north-west corner of the world's map. */
+export const cityCentre = project(places.市民广场)
 
 export function onMap(point: Point): Spot {
   const [x, y] = project(point)
-  return [x - middle[0], y - middle[1]]
+  return [x - cityCentre[0], y - cityCentre[1]]
 }
 
 export function fromMap([x, y]: Spot): Point {
-  const lat = (atan(exp((0.5 - (y + middle[1]) / WORLD) * 2 * PI)) * 360) / PI - 90
-  return { lng: Number((((x + middle[0]) / WORLD) * 360 - 180).toFixed(6)), lat: Number(lat.toFixed(6)) }
+  const lat = (atan(exp((0.5 - (y + cityCentre[1]) / WORLD) * 2 * PI)) * 360) / PI - 90
+  return { lng: Number((((x + cityCentre[0]) / WORLD) * 360 - 180).toFixed(6)), lat: Number(lat.toFixed(6)) }
 }
 
 /** The towns around the old city. */

@@ -29,11 +29,13 @@ for (let run = 0; run < RUNS; run++) {
 
 const phone = await slowPhone(browser, signedIn())
 await phone.page.goto(app.address)
+// Skips the advert.
 await phone.page.locator('.countdown').click()
 await phone.page.waitForSelector('nav')
 // Waits until the service worker has cached the whole app.
 await phone.page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { polling: 500 })
 const open = (count: number, pause = 50) => timeOpenings(phone.page, count, HYBRID_PAGE, pause)
+// Loads the page's files.
 await open(1)
 const reopenings = await open(99, 150)
 await open(100)

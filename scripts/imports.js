@@ -33,7 +33,7 @@ const direction = {
   create(context) {
     const { layers, areas, shells } = context.options[0]
     const inSrc = file => relative(src, file).replaceAll(sep, '/')
-    const layerOf = file => layers.findIndex(layer => layer.some(place => file === place || file.startsWith(`${place}/`)))
+    const layerOf = file => layers.findIndex(layer => layer.some(path => file === path || file.startsWith(`${path}/`)))
     const isPage = file => /^(pages|hybrid)\//.test(file)
     const from = inSrc(context.filename)
 

@@ -21,7 +21,8 @@ const compileAhead = '//# allFunctionsCalledOnLoad\n'
 
 /**
  * The chunk of the modules that every page needs. When a chunk's content changes, its name changes, and so do all chunks that
- * import it. So the lists of all pages, which change often, aren't in this chunk but in another one, which no page may import.
+ * import it. So the lists of all pages (`src/routes.ts`, `src/views.ts`), which change often, aren't in this chunk but in another
+ * one, which no page may import.
  */
 const startGroup: Rolldown.CodeSplittingGroup = {
   name: 'start',

@@ -23,7 +23,7 @@ function heaviest(files: File[]) {
   return largest.map(([source, size]) => `${(size / 1000).toFixed(1).padStart(7)} KB  ${source}`).join('\n')
 }
 
-/** The size of each library as a whole, and of each file of the app. */
+/** The size of each module, under the name of its library or, for the app's own, its path. */
 function sourcesOf(file: File): [string, number][] {
   if (file.type === 'asset') return [[file.fileName, file.source.length]]
   return Object.entries(file.modules).map(([id, { renderedLength }]) => {

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { system } from './platform/app'
-import { area, u } from './platform/screen'
+import { area, toPx } from './platform/screen'
 
 /** On iPhones title bars are less high. */
 export function lowerTitleBars() {
@@ -8,4 +8,4 @@ export function lowerTitleBars() {
 }
 
 /** In px: the space for the tab bar that tab pages leave free at their bottom. */
-export const paddingBottom = computed(() => area.bottom + u(110))
+export const paddingBottom = computed(() => area.bottom + toPx(110))

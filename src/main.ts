@@ -29,10 +29,12 @@ async function run() {
     map,
     sandbox,
   })
+  // A killed app may have stored a new resident's session, but still have the data of the one before.
   if (hasOthersData()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
+  // From now on the app restarts when somebody else signs in.
   serveOwner()
   lowerTitleBars()
-  // If this takes long, the document shows a text with "重试".
+  // Opens the first page. If that takes long, the document shows a text with "重试".
   await begin()
   // Stores the link that has started the app. The home page opens it.
   listenToLinks()

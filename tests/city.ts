@@ -49,7 +49,7 @@ export const newcomer = (page: Page, like?: string): Promise<Newcomer> => contro
  * Starts the app as if this version had run before, so it doesn't show its guide. `stored`: further entries of the app's store.
  */
 export async function start(page: Page, stored: Record<string, string> = {}, address = '/') {
-  await arrange(page, { old_wgtVer: manifest.version, ...stored })
+  await fillStore(page, { old_wgtVer: manifest.version, ...stored })
   await page.goto(address)
 }
 
@@ -152,7 +152,7 @@ export async function enter(page: Page, like?: string, stored?: Record<string, s
 }
 
 /** Fills the app's store before the first start. */
-export const arrange = (page: Page, stored: Record<string, string>) =>
+export const fillStore = (page: Page, stored: Record<string, string>) =>
   page.addInitScript(entries => {
     if (self !== top || sessionStorage.arranged) return
     sessionStorage.arranged = '1'

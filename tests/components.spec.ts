@@ -5,7 +5,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import {
   closeAlert,
   answer,
-  arrange,
+  fillStore,
   button,
   expect,
   mainServer,
@@ -23,6 +23,7 @@ import {
  * from the server.
  */
 
+/** With "&hybrid" after its name, the page opens in a web view. */
 const open = (page: Page, name: string) => page.goto(`/tests/workbench/index.html?${name}`)
 
 test('a list loads more pages, retries a failed one, and ignores rows without a title and answers from before a reload', async ({
@@ -136,6 +137,8 @@ test('banners change by themselves, and invalid banners and entries are left out
   await expect(shown('云杉山明前茶')).toBeInViewport({ ratio: 1 })
 })
 
+const longPress = { delay: 700 }
+
 const article = `
   <p>茶园开放，<a href="/notice?id=1&amp;from=2">查看详情</a></p>
   <script>hit('script')</script><img src="none" onerror="hit('handler')"><a href="javascript:hit('link')">奖品</a><a href="#">目录</a>
@@ -163,10 +166,10 @@ test('an article shows its pictures and videos, and none of its scripts run', as
   await expect(page.locator('video:visible')).toHaveAttribute('poster', `${mainServer}poster.png`)
   await expect(page.getByText('▶')).toHaveCount(0)
 
-  for (const name of ['word', 'bars']) await page.getByAltText(name).click({ delay: 700 })
+  for (const name of ['word', 'bars']) await page.getByAltText(name).click(longPress)
   // Browsers open a window only within five seconds after a touch, which a busy machine may need to load the code reader.
   await expect(async () => {
-    await page.getByAltText('link').click({ delay: 700 })
+    await page.getByAltText('link').click(longPress)
     await expect.poll(() => [...new Set(opened)], { timeout: 5000 }).toEqual(['https://outside.test/tea'])
   }).toPass()
 
@@ -303,6 +306,7 @@ async function draw(format: 'QRCode' | 'Code128', text: string, scale = 4) {
 }
 
 const NUMBER = '13800000001'
+/** `state` is the server's number for the certification: -1 none, 0 under review, 1 passed, 2 refused. */
 const obstacles = [
   { state: -1, mobile: NUMBER, message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '实名认证' },
   { state: -1, mobile: '', message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '手机号码绑定' },
@@ -315,7 +319,7 @@ for (const { state, mobile, message, choice, nextPage } of obstacles)
   test(`a user who may not use a feature yet reads "${message}", and gets to "${nextPage || 'the page before'}"`, async ({
     page,
   }) => {
-    await arrange(page, { jk_user_token: 'token', jk_user_id: '1' })
+    await fillStore(page, { jk_user_token: 'token', jk_user_id: '1' })
     await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: state, data: { mobile } })
     await open(page, 'Gates&hybrid')
     await expect(page.getByRole('dialog')).toContainText(message)
@@ -328,7 +332,7 @@ for (const { state, mobile, message, choice, nextPage } of obstacles)
 test('a user with certification and phone number gets in, and once the app knows both, it doesn’t ask the server again', async ({
   page,
 }) => {
-  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '0', jk_mobile: NUMBER })
+  await fillStore(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '0', jk_mobile: NUMBER })
   await answer(page, 'personal/user_profile/getselfprofile', { success: true, certification: 1, data: { mobile: NUMBER } })
   await open(page, 'Gates&hybrid')
   await expect(page.getByText('records: true')).toBeVisible()
@@ -341,7 +345,7 @@ test('nobody is refused before the server has answered, and a refusal leaves a p
   page,
 }) => {
   const profile = 'personal/user_profile/getselfprofile'
-  await arrange(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
+  await fillStore(page, { jk_user_token: 'token', jk_user_id: '1', jk_certification: '1', jk_mobile: NUMBER })
   await open(page, 'Gates&hybrid')
   await expect(page.getByText('records: true')).toBeVisible()
   await failRequests(page, profile)

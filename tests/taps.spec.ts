@@ -49,6 +49,7 @@ test('a double tap on "消息提示" switches nothing off on the next page', asy
   await enterMyTab(page)
   await tap(page, '设置')
   for (const apart of intervals) {
+    // At the right edge, where the switches of the next page are.
     await tapTwice(row(page, '消息提示'), apart, 0.93)
     await expect(front(page).getByText('震动')).toBeVisible()
     await page.waitForTimeout(300)

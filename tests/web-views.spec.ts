@@ -133,14 +133,14 @@ test('dragging down reloads a page, except from within its web view; a picker th
     for (const way of [20, 80, 160]) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(way) })
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
-  const pulled = (times: number) => expect(front(page).getByText(`Pulled ${times}`)).toBeVisible()
+  const expectPulls = (times: number) => expect(front(page).getByText(`Pulled ${times}`)).toBeVisible()
   await dragFrom('Start again')
   await dragFrom('Pick and go on')
-  await pulled(1)
+  await expectPulls(1)
   await tap(page, 'Pick and go on')
-  await pulled(0)
+  await expectPulls(0)
   await dragFrom('Pick and go on')
-  await pulled(1)
+  await expectPulls(1)
 })
 
 test("an outside page learns nothing about the user, and its messages can't control the app", async ({ page }) => {
@@ -218,6 +218,7 @@ test('the app doesn’t run within an iframe that has navigated to it', async ({
   await enter(page)
   await openLink(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
+  // Each start of the app writes this entry.
   await page.evaluate(() => localStorage.removeItem('jk_local_path'))
   await framed(page)
     .locator('body')

@@ -28,7 +28,7 @@ export interface Area {
   /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */
   menus?: Record<string, Omit<MenuEntry, 'id'>[]>
   /** Files of the city's servers that are generated when requested, by path. Endless ones are streams. */
-  made?: Record<string, () => string | Buffer | Readable>
+  generatedFiles?: Record<string, () => string | Buffer | Readable>
   /** Endpoints of companies. A string answers as a page or SVG, anything else as JSON. */
   outside?: Record<string, (request: OutsideRequest) => Answer | Promise<Answer>>
   /** WebSockets of companies, by path. */

@@ -16,7 +16,7 @@ export class City {
   residents = new Map<string, Resident>()
   sessions = new Map<string, Session>()
   /** Sessions at the charging operator, by token. */
-  drivers = new Map<string, Session>()
+  chargingSignIns = new Map<string, Session>()
   /** Residents who have given an app access to their data, by grant code. */
   grants = new Map<string, Resident>()
   codes = new SmsCodes()
@@ -54,7 +54,7 @@ export class City {
   /** Signs the resident in at the charging operator. Returns the token. */
   signInToCharging(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
-    this.drivers.set(token, { resident })
+    this.chargingSignIns.set(token, { resident })
     return token
   }
 
@@ -64,7 +64,7 @@ export class City {
   }
 
   /** Starts a payment, and calls `paid` once it succeeds. Returns the order number for the payment company. */
-  trade(paid: () => void) {
+  startPayment(paid: () => void) {
     const number = randomUUID()
     this.payments.set(number, paid)
     return number

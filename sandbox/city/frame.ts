@@ -88,8 +88,8 @@ export function mainCaller({ user_token, user_id, uid }: Sent['fields'], { sessi
 }
 
 /** Finds the caller of the charging server, which has its own user ids and tokens. */
-export function chargingCaller({ e_user_token, e_user_id }: Sent['fields'], { drivers }: City) {
-  const session = drivers.get(e_user_token)
+export function chargingCaller({ e_user_token, e_user_id }: Sent['fields'], { chargingSignIns }: City) {
+  const session = chargingSignIns.get(e_user_token)
   const isKnown = session && !session.over && e_user_id === driverId(session.resident)
   return isKnown ? { resident: session.resident } : { fault: refused('授权已失效，请重新授权', 2003) }
 }

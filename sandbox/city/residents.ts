@@ -1,14 +1,17 @@
-/** The residents whom everybody may sign in as; a third, 13800000002, is new in the city. */
+/** Anybody may sign in with these accounts, and with 13800000002, a resident who is new in the city. */
+
+/** A resident with a wallet, orders, messages and favourites. */
 export const heyin = '13800000001'
+/** A care worker. */
 export const nuanzhou = '13800000003'
-/** This resident has signed up with an account of the city's library, and has no phone number yet. */
+/** A resident who has signed up with an account of the city's library, and has no phone number yet. */
 export const mubai = '20260004'
 
 export interface Newcomer {
   id: number
   /** The phone number, or the account name, for signing in. */
   number: string
-  /** The known resident whose data is copied. */
+  /** The account above whose data this resident starts with a copy of, by its number; '' for none. */
   like: string
 }
 

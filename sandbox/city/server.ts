@@ -30,7 +30,7 @@ export function cityServers(city: City, signatureText: string) {
     },
   }
   const pages = mergeRecords(areas.map(area => area.pages))
-  const generated = mergeRecords(areas.map(area => area.made))
+  const generated = mergeRecords(areas.map(area => area.generatedFiles))
   const folders = [commonFiles, ...areas.map(({ folder }) => `${folder}/city`)]
 
   return async (request: IncomingMessage, response: ServerResponse) => {

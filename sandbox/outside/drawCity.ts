@@ -2,7 +2,7 @@ import { eastwardStreets, onMap, places, southwardStreets, towns, type Spot } fr
 
 /** Draws the map of the city as SVG. */
 
-/** The part of the map to draw. */
+/** The part of the map to draw, in px at zoom 16, from the city's centre. */
 export interface MapPart {
   x: number
   y: number

@@ -2,7 +2,7 @@ import type { Point } from '@/platform/places/position'
 import { distance, gcj_encrypt } from '@/shared/coordinates'
 import type { Area } from '../city/areas'
 import type { Sent } from '../city/frame'
-import { addressAt, middle, onMap, places, placesFor } from '../places'
+import { addressAt, cityCentre, onMap, places, placesFor } from '../places'
 import { drawGround, drawTraffic, svg, type MapPart } from './drawCity'
 import { escaped, page } from './page'
 
@@ -44,7 +44,7 @@ export const mapService: Area['outside'] = {
 function drawTile({ x, y, z }: Sent['fields'], draw: (part: MapPart) => string) {
   const scale = 2 ** (16 - Number(z))
   const size = 256 * scale
-  const part = { x: Number(x) * size - middle[0], y: Number(y) * size - middle[1], width: size, height: size, scale }
+  const part = { x: Number(x) * size - cityCentre[0], y: Number(y) * size - cityCentre[1], width: size, height: size, scale }
   return svg(part, draw(part))
 }
 

@@ -32,5 +32,6 @@ export const phone: Area['outside'] = {
   },
   'phone/statistics': () => ({}),
   'phone/share': () => ({}),
+  // The app asks for this before it offers apps to share with.
   'phone/targets': () => ({}),
 }

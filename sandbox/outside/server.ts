@@ -16,7 +16,7 @@ const commonFiles = fileURLToPath(new URL('files', import.meta.url))
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
 /** Serves the sites of outside companies and, below `phone/`, stand-ins for the phone's other apps. */
-export function outsideCompanies(city: City, built: string) {
+export function outsideCompanies(city: City, buildFolder: string) {
   const { areas } = city
   const folders = [commonFiles, ...areas.map(({ folder }) => `${folder}/outside`)]
   const endpoints = mergeRecords([phone, mapService, clock, ...areas.map(area => area.outside)])
@@ -28,7 +28,7 @@ export function outsideCompanies(city: City, built: string) {
     response.setHeader('Access-Control-Allow-Origin', '*')
     // Companies with their own subdomain forbid framing.
     if (!request.headers.host?.startsWith('outside.')) response.setHeader('X-Frame-Options', 'DENY')
-    if (path === 'phone/package') return void response.end(newerPackage(built, city.appVersion))
+    if (path === 'phone/package') return void response.end(newerPackage(buildFolder, city.appVersion))
 
     const handler = endpoints.get(path) ?? controls.get(path.match(/^phone\/control\/(.*)$/)?.[1] ?? '')
     if (handler) {

@@ -126,9 +126,13 @@ export const timeOpenings = (page: Page, count: number, address: string, pause: 
     [count, address, pause] as const,
   )
 
+const ARTICLES = 500
+/** So many articles load at a time. */
+const PAGE_SIZE = 8
+
 /**
- * Scrolls through a channel of 500 articles, which loads a page of them at a time. Returns the time in ms of the slowest frame,
- * without the slowest twentieth: in these frames the browser may have collected garbage.
+ * Scrolls through a channel until 500 articles have loaded. Returns the time in ms of the slowest frame, without the slowest
+ * twentieth: in these frames the browser may have collected garbage.
  */
 export async function timeScrolling(page: Page, devtools: CDPSession) {
   await page.getByRole('tab', { name: '要闻' }).click()
@@ -136,14 +140,14 @@ export async function timeScrolling(page: Page, devtools: CDPSession) {
   await page.evaluate(() => {
     window.slowest = {}
     new PerformanceObserver(frames => {
-      const page = document.querySelectorAll('.web-view article').length
-      for (const { duration } of frames.getEntries()) window.slowest[page] = Math.max(window.slowest[page] ?? 0, duration)
+      const loaded = document.querySelectorAll('.web-view article').length
+      for (const { duration } of frames.getEntries()) window.slowest[loaded] = Math.max(window.slowest[loaded] ?? 0, duration)
     }).observe({ type: 'long-animation-frame' })
   })
   const flick = { x: 200, y: 700, yDistance: -560, speed: 4000, gestureSourceType: 'mouse', repeatCount: 4 } as const
-  while ((await rows.count()) < 500) await devtools.send('Input.synthesizeScrollGesture', flick)
+  while ((await rows.count()) < ARTICLES) await devtools.send('Input.synthesizeScrollGesture', flick)
   const frames = Object.values(await page.evaluate(() => window.slowest)).toSorted((a, b) => b - a)
-  return frames[Math.floor(500 / 8 / 20)] ?? 0
+  return frames[Math.floor(ARTICLES / PAGE_SIZE / 20)] ?? 0
 }
 
 /** The used memory in bytes, after a garbage collection. */
@@ -155,6 +159,7 @@ export async function heapSize(devtools: CDPSession) {
 declare global {
   interface Window {
     scheduler: { postTask(task: () => void, options: { priority: 'user-blocking' }): Promise<void> }
+    /** The time in ms of the slowest frame, by the number of articles that had loaded by then. */
     slowest: Record<number, number>
     openView: typeof import('../../src/platform/views').open
   }

@@ -12,7 +12,7 @@ function accounts(): Record<string, ChargeUser | undefined> {
   return record instanceof Object ? { ...record } : {}
 }
 
-/** Makes the charging account of the signed-in resident the current one. Without a session there is none. */
+/** Makes the charging account of the signed-in resident the current one. While nobody is signed in, there is none. */
 export function storeChargeUser(): ChargeUser | undefined {
   const user = read('jk_user_token') ? accounts()[read('jk_user_id')] : undefined
   // Everything that the charging section has stored belongs to the previous resident.

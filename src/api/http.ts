@@ -48,6 +48,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
   if (sendsSession) {
     if (!stored('jk_user_token')) openSignIn()
     Object.assign(fields, sessionFields())
+    // "zhyl" is the home care service.
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
   }
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''

@@ -1,6 +1,6 @@
 import type { Fields } from '@/platform/network'
 import { topPage } from '@/platform/pages'
-import { top } from '@/platform/views'
+import { top as topView } from '@/platform/views'
 import { baseUrl, signatureText } from '@/settings'
 import { mainToken } from '@/shared/signature'
 import type { ApiResponse } from './records'
@@ -46,9 +46,10 @@ export async function myAjax<T = ApiResponse>(
     version: method.toLowerCase() === 'get' ? stored('old_wgtVer') : undefined,
   }
   const body = files || multipart ? formOf(fields, files) : undefined
+  const sendsSession = 'user_token' in data
   const sendingPage = topPage()
   const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
-  if (isSignedOut(answer)) throw sessionEnded(answer.body, 'user_token' in data, sendingPage)
+  if (isSignedOut(answer)) throw sessionEnded(answer.body, sendsSession, sendingPage)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
   const reason = reasonOf(answer.body)
@@ -59,7 +60,8 @@ export async function myAjax<T = ApiResponse>(
       throw new RequestFailure(`接口出错：${reason}`)
     case 101:
       if (!walletRequest) break
-      throw new WalletLocked(() => openGesture(top()?.name === '/my/my' ? { isIntoWallet: 1 } : {}))
+      // On the page "我的", the wallet opens once it is unlocked.
+      throw new WalletLocked(() => openGesture(topView()?.name === '/my/my' ? { isIntoWallet: 1 } : {}))
   }
   return answer.body as T
 }

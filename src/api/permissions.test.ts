@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Grant, Permission } from '@/platform/system/permissions'
-import { checkEntryPermissions, checkPagePermission, checkPermission } from './permissions'
+import { checkEntryPermissions, checkPagePermission, checkPermission, PermissionCode } from './permissions'
 
 const phone = vi.hoisted(() => ({
   system: 'android',
@@ -46,22 +46,22 @@ test.each([
   ['ios', '6,3', ['camera'], ['camera']],
   ['ios', '6', ['microphone'], []],
   ['ios', '2,4,5', [], []],
-])('on %s the codes %s ask for %j, in the hybrid layer for %j', async (system, codes, newer, older) => {
+])('on %s the codes %s ask for %j, in the hybrid layer for %j', async (system, codes, newer, hybrid) => {
   phone.system = system
   expect(await checkPagePermission(codes)).toBe(true)
   expect(phone.asked).toEqual(newer)
   phone.asked = []
   await checkEntryPermissions(codes)
-  expect(phone.asked).toEqual(older)
+  expect(phone.asked).toEqual(hybrid)
 })
 
 test.each([
   ['off', '温馨提示: 手机定位服务未开启', '温馨提示: 手机定位服务未开启'],
   ['restricted', '温馨提示: 定位权限被禁止', '温馨提示: 定位权限被禁止'],
   ['denied', '温馨提示: 应用定位权限未开启', 'MorvaneAPP想访问你的地理位置: 定位服务未开启'],
-])('on iOS a location that is %s is explained', async (location, newer, older) => {
+])('on iOS a location that is %s is explained', async (location, newer, hybrid) => {
   Object.assign(phone, { system: 'ios', grants: { location } })
-  expect(await checkPagePermission('1')).toBe(false)
+  expect(await checkPagePermission(PermissionCode.location)).toBe(false)
   expect(await checkPermission('location')).toBe(false)
-  expect(phone.said).toEqual([expect.stringContaining(newer), expect.stringContaining(older)])
+  expect(phone.said).toEqual([expect.stringContaining(newer), expect.stringContaining(hybrid)])
 })

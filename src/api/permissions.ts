@@ -4,9 +4,17 @@ import { openSettings, requestGrants, type Permission } from '@/platform/system/
 
 /** Requests the phone's permissions and explains refusals. */
 
+/** Codes of permissions in the menus that the server sends, in the order in which the app requests them. */
+export const PermissionCode = {
+  location: '1',
+  phone: '2',
+  camera: '3',
+  sms: '4',
+  contacts: '5',
+  microphone: '6',
+} satisfies Partial<Record<Permission, string>>
+
 interface Texts {
-  /** Code of the permission in the menus that the server sends. */
-  code?: string
   /** Name in the message on Android. If missing, Android needs no permission. */
   name?: string
   /** Message after a refusal on iOS. If missing, iOS needs no permission. */
@@ -17,22 +25,19 @@ interface Texts {
 
 const permissionEnum: Record<Permission, Texts> = {
   location: {
-    code: '1',
     name: '定位',
     iosMessage: '定位服务未开启，请进入系统[设置]>[隐私]>[定位服务]中打开开关，并允许使用定位服务',
     iosTitle: 'MorvaneAPP想访问你的地理位置',
   },
-  phone: { code: '2', name: '拨打电话' },
+  phone: { name: '拨打电话' },
   camera: {
-    code: '3',
     name: '相机',
     iosMessage: '相机权限未开启，请进入系统[设置]>[隐私]开启相机权限',
     iosTitle: 'MorvaneAPP想访问你的相机',
   },
-  sms: { code: '4', name: '短信' },
-  contacts: { code: '5', name: '通讯录' },
+  sms: { name: '短信' },
+  contacts: { name: '通讯录' },
   microphone: {
-    code: '6',
     name: '录音',
     iosMessage: '麦克风权限未开启，请进入系统[设置]>[隐私]开启麦克风权限',
     iosTitle: 'MorvaneAPP想访问你的麦克风',
@@ -48,12 +53,8 @@ const TITLE = '温馨提示'
 const LOCATION_OFF = '手机定位服务未开启,请进入系统[设置]>[隐私]中打开定位服务开关，允许使用定位服务'
 const LOCATION_REFUSED = '应用定位权限未开启，请进入系统[设置]>[Morvane]>[位置]中打开开关，允许使用定位服务'
 
-/** The permissions with these codes, always in the order of `permissionEnum`. */
-const permissionsOf = (codes: string | string[]) =>
-  (Object.keys(permissionEnum) as Permission[]).filter(permission => {
-    const { code } = permissionEnum[permission]
-    return code && codes.includes(code)
-  })
+const permissionsOf = (codes: string | string[]): Permission[] =>
+  (Object.keys(PermissionCode) as (keyof typeof PermissionCode)[]).filter(name => codes.includes(PermissionCode[name]))
 
 /** Requests the permissions that the platform requires, on iOS only the first one, and explains a refusal. */
 export async function checkPermission(...permissions: Permission[]) {
@@ -68,7 +69,7 @@ export function checkEntryPermissions(codes: string | string[]) {
   return checkPermission(...(system === 'android' ? wanted : wanted.filter(permission => permission !== 'microphone')))
 }
 
-/** For the newer layer, which names permissions by their codes. Requests only the first one, and explains a refusal. */
+/** For the newer layer. Takes values of `PermissionCode`, requests only the first permission, and explains a refusal. */
 export async function checkPagePermission(codes: string | string[]) {
   if (system === 'android') return checkOnAndroid(permissionsOf(codes).slice(0, 1))
   const first = permissionsOf(codes).find(permission => permissionEnum[permission].iosMessage)

@@ -13,7 +13,7 @@ export const signed = ([path, fields]: PublicRequest): [address: string, fields:
 ]
 
 /** Sends a request before its page opens. The page then sends the same request and gets this answer. */
-export const prefetch = (question: PublicRequest) => prefetchReply(...signed(question))
+export const prefetch = (request: PublicRequest) => prefetchReply(...signed(request))
 
-/** Asks what the server publishes about versions, gray mode and streams. */
+/** Asks for the newest versions and the addresses of the city's streams. */
 export const VERSIONS: PublicRequest = ['home/Version/index', {}]

@@ -31,7 +31,7 @@ export interface SelfProfile extends ApiResponse<Profile> {
   certification?: CertificationState
   /** 1: care worker. */
   is_zhyl_attendant?: number | string
-  /** Only grid administrators have one. */
+  /** Set for grid administrators, each of whom looks after a few streets ("grid") of the city. */
   grid_administrators_id?: Id
 }
 
@@ -47,13 +47,14 @@ export interface Profile {
   /** Code and name of the province, code and name of the city, joined by "|". */
   city?: string
   address?: string
-  /** 1: signed in for today's points. */
+  /** 1: has already collected today's points. */
   is_sign: number | string
   score: number
   coupons_count: number
   qrcode?: string
   certification: CertificationState
   certificate_method?: CertificationMethod
+  /** The identity number. */
   card?: string
   /** The name on the identity card. */
   real_name?: string

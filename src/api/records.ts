@@ -14,7 +14,7 @@ export interface ApiResponse<T = unknown> {
   data?: T
 }
 
-/** What the server publishes about versions, streams and gray mode; not wrapped in an envelope. */
+/** What the server publishes about versions and streams; not wrapped in an envelope. */
 export interface VersionInfo {
   /** Newest version for Android, and its address. `iversion` and `iurl` are those for iPhones. */
   aversion: string
@@ -24,6 +24,7 @@ export interface VersionInfo {
   content: string
   /** Server time in seconds. */
   time: number
+  /** 1: pages turn gray, because the city mourns. */
   app_gray: number | string
   /** Address of the city radio stream. */
   fm: string
@@ -71,6 +72,7 @@ export interface MenuEntry {
   key?: string
   /** Permission codes, joined by ",". */
   permission?: string
+  /** Names the service to pages that treat it in a special way. */
   pathId?: string
   /** 1: needs a certified user. */
   certificate?: number | string
@@ -82,6 +84,6 @@ export interface MenuGroup {
   id: Id
   name: string
   application: MenuEntry[]
-  /** Number of entries on the home page of the older shell. With 3 the last one is large. */
+  /** Number of entries on the hybrid layer's home page. With 3 the last one is large. */
   show_number?: number | string
 }

@@ -33,13 +33,13 @@ const MAX_IDS = 20
 
 /** Ids whose outcome is still unknown, such as payments in another app. Only the latest are kept. */
 export function unsettledIds(name: string) {
-  const kept = ofResident<string[]>(name, [])
-  const ids = () => [kept.read()].flat().map(String)
+  const record = ofResident<string[]>(name, [])
+  const ids = () => [record.read()].flat().map(String)
   const idsWithout = (ended: unknown[]) => ids().filter(id => !ended.map(String).includes(id))
   return {
     ids,
     has: (id: unknown) => ids().includes(String(id)),
-    add: (id: unknown) => kept.keep([...idsWithout([id]), String(id)].slice(-MAX_IDS)),
-    end: (...ended: unknown[]) => kept.keep(idsWithout(ended)),
+    add: (id: unknown) => record.keep([...idsWithout([id]), String(id)].slice(-MAX_IDS)),
+    end: (...ended: unknown[]) => record.keep(idsWithout(ended)),
   }
 }

@@ -44,10 +44,16 @@ export function serveOwner() {
   addEventListener('storage', ({ key, newValue }) => key === OWNER && (newValue ?? '') !== servedId && startAnew())
 }
 
-/** Called after a sign-out, or when a resident goes on without their session. All pages have closed by then. */
+/**
+ * Call this when the user goes on as a guest: after a sign-out, or from the sign-in page without signing in. The caller closes all
+ * open pages.
+ */
 export const continueAsGuest = () => void (isGuest = true)
 
-/** Called after a sign-in. Calls `next`, unless the window has to restart. */
+/**
+ * Call this when a resident has signed in. If the window has served somebody else before, it restarts. Otherwise the resident goes on
+ * by `next`, which learns whether the open pages were made for a guest.
+ */
 export function continueSignedIn(next: (wasGuest: boolean) => unknown) {
   if (isTakenOver()) return startAnew()
   const wasGuest = isGuest

@@ -31,6 +31,7 @@ beforeEach(() => {
   for (const field in answer) delete answer[field as keyof VersionInfo]
 })
 
+/** The offer, and what follows when the user declines it. */
 const declined = ['有新的版本', 'quit']
 const cases: [title: string, stored: object, info: Partial<VersionInfo>, dialogs: string[], ajaxVersion?: string][] = [
   ['a newer version is offered', {}, { aversion: '3.4.10', time: 300000 }, declined, '3.4.10'],

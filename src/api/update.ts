@@ -12,11 +12,15 @@ import { signed, VERSIONS } from './prefetch'
 import type { VersionInfo } from './records'
 import { askServer } from './server'
 
-/** Checks for new versions and installs them. The server's answer also has settings for gray mode and streams. */
+/**
+ * Checks for new versions and installs them. The server's answer also has the addresses of streams, and `app_gray`, which turns pages
+ * gray while the city mourns.
+ */
 
+/** In seconds, as the server's time. */
 const THREE_DAYS = 259200
 
-/** Whether this build can install update packages. iPhones get updates from the App Store. */
+/** Whether the app can offer updates. iPhones get them from the App Store; other builds have to take update packages. */
 const canUpdate = () => system === 'ios' || takesPackages()
 
 /** `undefined` if the answer has no version, as in a refusal or the sign-in page of a Wi-Fi network. */
@@ -38,7 +42,7 @@ const insist: AskUser = ({ content }, newest) => {
   return showAlert(system === 'ios' ? (content ?? '') : text, { button: '立即下载' })
 }
 
-/** The version check of the older shell. */
+/** The version check of the hybrid layer's home page. */
 export const getVersion = (onStored: () => unknown) => checkUpdate(onStored, insist, '开始下载...')
 
 /**
@@ -55,11 +59,13 @@ export async function checkUpdate(onStored: () => unknown, askUser = offer, conn
   write('jk_fm', info.fm ?? '')
   write('jk_live_stream', info.live_stream ?? '')
   write('updateUrl', address)
+  // `ajaxVersion` is the version that the About page offers, `newVersion` the last one that it has shown.
   if (!isNewer) remove('ajaxVersion')
   else if (read('newVersion') !== newest) write('ajaxVersion', newest)
   updateGray(gray)
   await onStored()
 
+  // The stored `checkUpdate` is the time at which the user has put an update off.
   const isPutOff = read('checkUpdate') && info.time! - Number(read('checkUpdate')) < THREE_DAYS
   const page = topPage()
   // Doesn't quit if a tapped message has opened its page meanwhile, below the dialog.
@@ -102,6 +108,7 @@ async function offerUpdate(address: string, onDeclined: () => void, askUser: () 
 export const getUpdate = (address: string, connectedText?: string) =>
   system === 'ios' ? openOutside(address) : downWgt(address, connectedText)
 
+/** Downloads and installs an update package. */
 async function downWgt(address: string, connectedText = '正在下载...') {
   const { type } = await networkState()
   if (type !== 'wifi' && !(await ask('当前网络状态不为wifi状态，是否下载新版本？'))) return

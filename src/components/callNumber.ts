@@ -13,13 +13,17 @@ interface Confirmation {
   skipsPermission?: boolean
 }
 
-/** Dials the number in a text after a confirmation; `false` skips it. Does nothing without a number, as in "暂无". */
-export async function callNumber(text: string, confirm: Confirmation | false = {}) {
+/** Dials the number in a text after a confirmation. */
+export async function callNumber(text: string, confirm: Confirmation = {}) {
+  const number = numberIn(text)
+  if (number && !confirm.skipsPermission && !(await checkPermission('phone'))) return
+  if (number && !(await ask(confirm.text ?? number, { title: confirm.title ?? '提示', yes: confirm.call ?? '拨打' }))) return
+  return dialNumber(text)
+}
+
+/** Dials the number in a text at once. Shows a message if there is none, as in "暂无". */
+export async function dialNumber(text: string) {
   const number = numberIn(text)
   if (!number) return toast('暂无联系电话~')
-  if (confirm) {
-    if (!confirm.skipsPermission && !(await checkPermission('phone'))) return
-    if (!(await ask(confirm.text ?? number, { title: confirm.title ?? '提示', yes: confirm.call ?? '拨打' }))) return
-  }
   if (!(await dial(number.replace(/[^\d+]/g, '')))) toast('当前环境无法拨打电话')
 }

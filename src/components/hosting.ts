@@ -17,7 +17,7 @@ const handleFileDownload = (address: string) => openDocument(address).catch(() =
 /** Links to documents, which the system's viewer opens. */
 export const documentLinks: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
-/** Hosted pages show documents themselves. Only the one with this `pathId` can't on Android, so the app opens its documents. */
+/** Hosted pages show documents themselves. Only the page of this service can't on Android, so the app opens its documents. */
 export const documentLinksFor = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documentLinks] : [])
 
 /** An address from a page's parameters. If a link has opened the page, it may still be encoded, and then has no "/". */

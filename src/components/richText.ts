@@ -65,7 +65,7 @@ function dropImportance({ style }: HTMLElement) {
   style.cssText = style.cssText.replaceAll(' !important', '')
 }
 
-/** Lazy loading. The size attributes reserve the space. */
+/** The size attributes reserve the space until the picture has loaded. */
 function loadLazily(picture: HTMLImageElement) {
   const { width, height } = picture.style
   if (width.endsWith('px') && height.endsWith('px')) [picture.width, picture.height] = [parseFloat(width), parseFloat(height)]

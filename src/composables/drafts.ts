@@ -7,13 +7,13 @@ import { ofResident } from '@/api/residents'
  */
 export function useDraft<T extends object>(name: string, blank: T) {
   const stored = ofResident<Partial<T>>(`draft.${name}`, {})
-  const typed = reactive({ ...blank, ...stored.read() })
+  const draft = reactive({ ...blank, ...stored.read() })
   const blankJson = JSON.stringify(blank)
   watch(
-    () => JSON.stringify(typed),
-    now => (now === blankJson ? stored.forget() : stored.keep(typed as T)),
+    () => JSON.stringify(draft),
+    now => (now === blankJson ? stored.forget() : stored.keep(draft as T)),
     // Synchronous, so that emptying a form as its page closes also deletes the draft.
     { flush: 'sync' },
   )
-  return typed
+  return draft
 }

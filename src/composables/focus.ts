@@ -4,6 +4,6 @@ import { viewKey } from '@/platform/pages'
 /** Focuses a field as its page opens. Waits until the page has slid in: focusing earlier fails or scrolls the page. */
 export function useFirstFocus(field: () => HTMLElement | null) {
   const view = inject(viewKey, undefined)
-  const raise = (isReady: boolean) => isReady && field()?.focus({ preventScroll: true })
-  onMounted(() => watch(() => !view || view.isReady, raise, { immediate: true, flush: 'post' }))
+  const focusIfReady = (isReady: boolean) => isReady && field()?.focus({ preventScroll: true })
+  onMounted(() => watch(() => !view || view.isReady, focusIfReady, { immediate: true, flush: 'post' }))
 }

@@ -8,7 +8,7 @@ import { nextFrame } from '@/platform/screen'
 import { useUnmountSignal, useRetries, useServer } from './requests'
 
 /** Loads a page of rows. A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
-export type LoadPage<T> = (page: number, last: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
+export type LoadPage<T> = (page: number, lastRow: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
 
 /** Replaces rows that have nothing to show by `null`, so that they still count towards the page size. */
 export const onlyShown = <T>(rows: T[] | undefined, shows: (row: T) => unknown) =>
@@ -48,8 +48,8 @@ export function cursorPages<T>(
 ): LoadPage<T> {
   let cursor: Fields = {}
   return async (page, _, signal) => {
-    const asked = { ...fields, ...(page > 1 && { ...later, ...cursor }) }
-    const { data, update_time, is_recommend } = await hybrid.get<CursorAnswer<T>>(path, asked, {
+    const allFields = { ...fields, ...(page > 1 && { ...later, ...cursor }) }
+    const { data, update_time, is_recommend } = await hybrid.get<CursorAnswer<T>>(path, allFields, {
       ...options,
       whole: true,
       signal,
@@ -62,8 +62,8 @@ export function cursorPages<T>(
 const ROWS_PER_FRAME = 4
 
 /** Loads a list page by page. A reload aborts the request that is under way. */
-export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, first: T[] = [], requestKey = () => '') {
-  const rows = ref(first) as Ref<T[]>
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, initialRows: T[] = [], requestKey = () => '') {
+  const rows = ref(initialRows) as Ref<T[]>
   /** Key of the request whose rows are shown. */
   let shownKey = requestKey()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
@@ -88,8 +88,8 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     let isLast = false
     if (isFirst) previousPage = ''
     do {
-      const last = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
-      const loaded = await load(page, last, signal).catch(fault => {
+      const lastRow = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
+      const loaded = await load(page, lastRow, signal).catch(fault => {
         isUnanswered = !!unansweredText(fault)
         if (!signal.aborted && inFront()) showFault(fault)
       })

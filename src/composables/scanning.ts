@@ -19,7 +19,7 @@ function useIsVisible() {
 export function useScanner(video: Readonly<Ref<HTMLVideoElement | null>>, onCode: (code: Code) => void) {
   const state = ref<'starting' | 'running' | 'refused' | 'unavailable'>('starting')
   const camera = shallowRef<Awaited<ReturnType<typeof scan>>>()
-  let running = new AbortController()
+  let scanAbort = new AbortController()
   let hasAsked = false
   let lastCode = ''
 
@@ -37,7 +37,7 @@ export function useScanner(video: Readonly<Ref<HTMLVideoElement | null>>, onCode
 
   async function start() {
     stop()
-    const { signal } = (running = new AbortController())
+    const { signal } = (scanAbort = new AbortController())
     state.value = 'starting'
     try {
       if (!(await isAllowed())) throw new PhoneError('refused')
@@ -54,7 +54,7 @@ export function useScanner(video: Readonly<Ref<HTMLVideoElement | null>>, onCode
   }
 
   function stop() {
-    running.abort()
+    scanAbort.abort()
     camera.value = undefined
   }
 

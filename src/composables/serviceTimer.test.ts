@@ -15,17 +15,17 @@ vi.mock('./requests', () => ({
 
 test('a service is timed by the network’s clock as soon as its start is known, and the timer stops at its end', async () => {
   vi.useFakeTimers({ now: new Date('2026-03-05T03:00:00') })
-  const session = ref<{ start_time?: string; end_time?: string }>()
-  const { serviceTime, isKnown } = effectScope().run(() => useServiceTimer(session))!
+  const service = ref<{ start_time?: string; end_time?: string }>()
+  const { serviceTime, isKnown } = effectScope().run(() => useServiceTimer(service))!
   expect([serviceTime.value, isKnown.value]).toEqual([0, true])
 
-  session.value = { start_time: '2026-03-05 09:30:00' }
+  service.value = { start_time: '2026-03-05 09:30:00' }
   await nextTick()
   expect(isKnown.value).toBe(false)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(serviceTime.value).toBe(100)
 
-  session.value = { start_time: '2026-03-05 09:30:00', end_time: '2026-03-05 09:32:00' }
+  service.value = { start_time: '2026-03-05 09:30:00', end_time: '2026-03-05 09:32:00' }
   await vi.advanceTimersByTimeAsync(60_000)
   expect(serviceTime.value).toBe(120)
 })

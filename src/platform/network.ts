@@ -12,12 +12,12 @@ export type { Fields, Reply, Sending } from './sending'
 
 /**
  * Downloads a file. Rejects with the HTTP status as the error's code if that isn't 2xx, with `size` if the file has more than
- * `most` bytes, and with "0" if the connection fails or no byte arrives for 30 seconds. The file may be private, so the browser
+ * `maxBytes`, and with "0" if the connection fails or no byte arrives for 30 seconds. The file may be private, so the browser
  * doesn't cache it.
  */
 export async function download(
   address: string,
-  options: { progress?: (share: number) => void; signal?: AbortSignal; most?: number } = {},
+  options: { progress?: (share: number) => void; signal?: AbortSignal; maxBytes?: number } = {},
 ): Promise<File> {
   const limit = startTimeout(30000, options.signal)
   try {
@@ -33,7 +33,7 @@ export async function download(
       limit.restart()
       parts.push(value)
       received += value.length
-      if (received > (options.most ?? Infinity)) throw new PhoneError('size')
+      if (received > (options.maxBytes ?? Infinity)) throw new PhoneError('size')
       if (length) options.progress?.(Math.min(1, received / length))
     }
     const type = answer.headers.get('Content-Type') ?? ''
@@ -79,7 +79,7 @@ export async function networkState(): Promise<NetworkState> {
 }
 
 /** The handler runs when the kind of network changes, or the phone goes online or offline. */
-export function onNetwork(handler: (networkState: NetworkState) => void) {
+export function onNetwork(handler: (state: NetworkState) => void) {
   let lastState = networkState()
   const report = async () => handler(await (lastState = networkState()))
   /** Browsers fire "change" for each newly measured speed, even if the kind of network stays the same. */

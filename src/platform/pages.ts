@@ -223,6 +223,7 @@ export function onPulled(load: () => Promise<unknown>, tab = () => '') {
   let hideIndicator = () => {}
   watch(tab, () => hideIndicator())
   usePlace().page.onPulled = () => {
+    // Retries whatever else has failed to load on the page.
     announce('triedAgain')
     return Promise.race([load(), new Promise<void>(resolve => (hideIndicator = resolve))])
   }

@@ -3,8 +3,8 @@ import { reactive } from 'vue'
 /** In px: the heights of the status bar (`top`) and of the gesture bar (`bottom`), and the app's size. */
 export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 
-/** Converts layout units to px. The app is 750 units wide. */
-export const u = (units: number) => (units * area.width) / 750
+/** Converts layout units, as the app's styles use them, to px. The app is 750 units wide. */
+export const toPx = (units: number) => (units * area.width) / 750
 
 /** Settles after the next frame has been drawn. */
 export const nextFrame = () => new Promise<void>(resolve => requestAnimationFrame(() => setTimeout(resolve)))

@@ -19,6 +19,7 @@ export async function start(given: PhoneSettings) {
   keepOneSound()
   import('./taps').then(({ guardTaps }) => guardTaps())
   await restore()
+  // The folder of the hybrid layer. The app itself doesn't read this entry.
   write('jk_local_path', '/hybrid/html/')
   screen.orientation?.lock?.('portrait-primary').catch(() => {})
   if (shell)

@@ -40,7 +40,7 @@ export const entitiesToUtf16 = (text: unknown) =>
   )
 
 /** Maximum length of a field: `limit`, or the length of its stored text if that is longer, so that the text isn't cut off. */
-export const upTo = (limit: number, text: string) => Math.max(limit, [...text].length)
+export const maxLengthOf = (limit: number, text: string) => Math.max(limit, [...text].length)
 
 /** A size in bytes as "512B" or "1.50KB". */
 export function formatSize(bytes: number): string {

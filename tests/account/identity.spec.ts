@@ -183,6 +183,7 @@ test('photos are uploaded upright and without Exif data; a failed upload keeps t
   const upload = page.waitForRequest(/setPic/)
   await choosePhoto(page, paper, jpeg, '拍照')
   const fields = new URLSearchParams((await upload).postData()!)
+  // The server adds a watermark, whose `type` 2 is for certifications.
   expect([fields.get('type'), fields.get('watermark')]).toEqual(['2', '1'])
   const uploaded = Buffer.from(fields.get('img')!, 'base64')
   expect(uploaded.includes('Exif')).toBe(false)

@@ -17,6 +17,7 @@ import {
 } from '../city'
 import { enterMyTab } from './steps'
 
+/** The invitation code that the invented city gives a resident. */
 const codeOf = (uid: number) => uid.toString(36).padStart(4, 'q')
 
 test('a resident copies their invitation code, and can name an inviter only once', async ({ page, context }) => {
@@ -92,7 +93,7 @@ test('without an invitation code nothing is copied', async ({ page }) => {
   await expectToast(page, '您还没有邀请码')
 })
 
-test('the number of invited people is requested again after a lost answer', async ({ page }) => {
+test('the number of invited people appears once the network returns', async ({ page }) => {
   await enterMyTab(page)
   const lost = page.waitForEvent('requestfailed')
   await failRequests(page, 'my/notify/invitationTime')

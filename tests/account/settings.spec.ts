@@ -23,21 +23,22 @@ test('sound and vibration are on at first, and keep their settings', async ({ pa
 
 test('clearing the cache keeps the files of home visits that aren’t uploaded yet', async ({ page }) => {
   await enterMyTab(page)
-  const files = (write: boolean) =>
+  /** Stores a file of 1.5 KB under each path, and resolves with the paths of all stored files. */
+  const storeFiles = (...newPaths: string[]) =>
     page.evaluate(
-      ([write, paths]) =>
+      paths =>
         new Promise<IDBValidKey[]>(resolve => {
           const opening = indexedDB.open('files')
           opening.onupgradeneeded = () => opening.result.createObjectStore('files')
           opening.onsuccess = () => {
             const store = opening.result.transaction('files', 'readwrite').objectStore('files')
-            if (write) for (const path of paths) store.put(new Blob(['0'.repeat(1536)]), path)
+            for (const path of paths) store.put(new Blob(['0'.repeat(1536)]), path)
             store.getAllKeys().onsuccess = ({ target }) => resolve((target as IDBRequest<IDBValidKey[]>).result)
           }
         }),
-      [write, ['cache/tea.jpg', 'visits/door.jpg', 'visits/sent.jpg']] as const,
+      newPaths,
     )
-  expect(await files(true)).toContain('cache/tea.jpg')
+  expect(await storeFiles('cache/tea.jpg', 'visits/door.jpg', 'visits/sent.jpg')).toContain('cache/tea.jpg')
   await page.evaluate(() => (localStorage.zhyl_service_record = '{"7":[{"start_face":"visits/door.jpg"}]}'))
 
   await tap(page, '设置')
@@ -46,7 +47,7 @@ test('clearing the cache keeps the files of home visits that aren’t uploaded y
   await row(page, '清除缓存 3.00KB').click()
   await tap(page, '确定')
   await expect(row(page, '清除缓存 0B')).toBeVisible()
-  const remaining = await files(false)
+  const remaining = await storeFiles()
   expect(remaining).toContain('visits/door.jpg')
   for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(remaining).not.toContain(gone)
 })

@@ -36,6 +36,7 @@ for (const { like, user, points, unpaid, isCareWorker } of residents)
     for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
     await expect(front(page).getByText(`用户:${username}`)).toBeVisible()
     for (const name of ['智慧养老', '网格员']) await expect(button(page, name)).toBeVisible({ visible: isCareWorker })
+    // Earlier versions of the app stored the identity number.
     expect(await stored(page, 'jk_id_card')).toBeNull()
   })
 

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
 import { addPhoto, beginVisit, finishVisit, withMicrophone } from '../care/visiting'
-import { closeAlert, arrange, back, button, expect, front, outside, tap, test, expectTitle } from '../city'
+import { closeAlert, fillStore, back, button, expect, front, outside, tap, test, expectTitle } from '../city'
 
 /** The worker's app and the office's page run in separate browser contexts. */
 
@@ -43,11 +43,14 @@ const newNumber = () => `${process.pid}${Date.now()}${++lastNumber}`
 /** Opens a page on which the office can call the worker, as during a visit. Gives the worker's number. */
 async function openVisit(page: Page) {
   const mobile = newNumber()
-  await arrange(page, { jk_mobile: mobile })
+  await fillStore(page, { jk_mobile: mobile })
   await page.goto('/tests/workbench/index.html?Visit')
   await expectHint(page, '录音已获得授权,可正常使用')
   return mobile
 }
+
+/** Makes the page of the visit open another page, even while a call covers its buttons. */
+const visitOpensPage = (page: Page) => page.evaluate(() => dispatchEvent(new Event('visit-leads-on')))
 
 /** Opens the office's page, from where it can call that worker. */
 async function openOffice(browser: Browser, worker: string) {
@@ -178,7 +181,7 @@ test('a call lies over dialogs and indicators of the visit, which show again aft
 
   await officeTaps(desk, '语音呼叫')
   await expect(button(page, '接听')).toBeVisible()
-  await page.evaluate(() => dispatchEvent(new Event('visit-leads-on')))
+  await visitOpensPage(page)
   await tap(page, '接听')
   await expectHint(page, '连接成功')
   await tap(page, '挂断')
@@ -192,7 +195,7 @@ test('the back key refuses the call, and doesn’t close the page that the visit
   const desk = await openOffice(browser, await openVisit(page))
   await officeTaps(desk, '语音呼叫')
   await expect(button(page, '接听')).toBeVisible()
-  await page.evaluate(() => dispatchEvent(new Event('visit-leads-on')))
+  await visitOpensPage(page)
   await back(page)
   await expect.poll(() => openPages(page)).toEqual(['/Fields'])
 })

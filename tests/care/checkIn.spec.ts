@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { elderFrom, plannedVisitFrom } from '../../src/areas/care/ids'
 import type { ServiceDetail } from '../../src/areas/care/records'
-import { bookOnFirstDay, planRecord } from '../../sandbox/areas/care/book'
+import { ServiceExceptionCode } from '../../src/areas/care/rules'
+import { initialCareBook, plannedVisitRecord } from '../../sandbox/areas/care/book'
 import { elderPortraits, recordOf } from '../../sandbox/areas/care/elders'
 import {
   closeAlert,
@@ -19,14 +20,16 @@ import {
   expectTitle,
   type,
 } from '../city'
+import { careWorker } from './visiting'
 
-const { elders, plans } = bookOnFirstDay()
-const sentPlan = { ...planRecord(plans[1], 'elder'), finish: 0 }
+const { elders, plans } = initialCareBook()
+/** `finish` 0: the elder wasn't served this month, so no notice about that shows. */
+const sentPlan = { ...plannedVisitRecord(plans[1]), finish: 0 }
 const plannedVisit = plannedVisitFrom(sentPlan)
 const unplannedVisit = { ...elderFrom(recordOf(elders[0])), finish: 0 }
 
 async function signInAndOpen(page: Page, serviceDetail: ServiceDetail) {
-  const user = await enter(page, '13800000003')
+  const user = await enter(page, careWorker)
   await page.evaluate(
     record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
     serviceDetail,
@@ -92,11 +95,18 @@ test('the server gets the services, duration and exception that the worker has c
   ).setFiles({ name: 'elder.png', mimeType: 'image/png', buffer: elderPortraits[`platform/${unplannedVisit.face_image}`]() })
   await expect
     .poll(async () => (await control(page, 'care', { username }))[0])
-    .toMatchObject({ items: '1,2', minutes: 45, codes: '3', startPoint: '119.9,31.00974', elder: { id: unplannedVisit.elderId } })
+    .toMatchObject({
+      items: '1,2',
+      minutes: 45,
+      exceptionCodes: ServiceExceptionCode.farAtStart.good,
+      startPoint: '119.9,31.00974',
+      elder: { id: unplannedVisit.elderId },
+    })
 })
 
 test('a position that is found late opens no page once the worker has gone back', async ({ page }) => {
-  await enter(page, '13800000003')
+  await enter(page, careWorker)
+  // For the first visit to an elder the start also waits for the address of the position.
   await answer(page, 'zhyl/service/fromPlan', { error_code: 0, data: { list: [{ ...sentPlan, is_first: 1 }] } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
   await tap(page, plannedVisit.xm)

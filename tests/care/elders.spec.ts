@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { bookOnFirstDay } from '../../sandbox/areas/care/book'
+import { initialCareBook } from '../../sandbox/areas/care/book'
 import {
   answer,
   back,
@@ -18,12 +18,13 @@ import {
   expectToast,
   type,
 } from '../city'
+import { careWorker } from './visiting'
 
-const { elders, visits } = bookOnFirstDay()
+const { elders, visits } = initialCareBook()
 const centenarians = elders.filter(({ lrcsny }) => new Date().getFullYear() - Number(lrcsny!.slice(0, 4)) >= 100)
 
 async function openCareHome(page: Page, tab: string) {
-  await enter(page, '13800000003')
+  await enter(page, careWorker)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await tap(page, tab)
 }
@@ -108,7 +109,7 @@ test('an elder can be found by name, with address and earlier visits', async ({ 
 })
 
 test('an elder whom nobody has visited has no place on the map', async ({ page }) => {
-  await enter(page, '13800000003')
+  await enter(page, careWorker)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/senior/oldInfo', { param: { id: 1, xm: '叶素芬' } }))
   await expect(front(page).getByText('年龄：', { exact: true })).toBeVisible()
   await tap(page, '查看位置')

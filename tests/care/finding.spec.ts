@@ -1,8 +1,8 @@
-import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
+import { copyOfElders } from '../../sandbox/areas/care/elders'
 import { answer, back, button, enter, expect, front, row, tap, tabBar, test, expectTitle, expectToast } from '../city'
+import { careWorker } from './visiting'
 
-const careWorker = '13800000003'
-const elders = eldersOnFirstDay()
+const elders = copyOfElders()
 const idCardOf = (name: string) => elders.find(({ xm }) => xm === name)!.idCard
 
 test('the home of care workers always opens on the schedule, and leads to the planned and the missed visits', async ({
@@ -55,6 +55,7 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
   for (const key of idCardOf('沈月娥')) await row(page, `${key}`).first().click()
   await expect(field).toHaveValue(idCardOf('沈月娥'))
   await expect(button(page, '完成')).toHaveCount(0)
+  // Puts the cursor before the number, where there is nothing to delete.
   await field.click({ position: { x: 5, y: 20 } })
   await tap(page, '删除')
   await expect(field).toHaveValue(idCardOf('沈月娥'))

@@ -4,7 +4,7 @@ import { mortalPhone } from './mortal'
 import { addPhoto, addRecording, careWorker, elderHome, finishVisit, plannedVisit, shoot, visitsAtServer } from './visiting'
 
 /** Withholds an endpoint's answers, and resolves at the first request. `reachesServer`: the server processes the requests. */
-const withholdAnswer = (page: Page, action: string, reachesServer: boolean) =>
+const withholdAnswer = (page: Page, action: string, { reachesServer = false } = {}) =>
   new Promise<void>(resolve => {
     page.route(`${mainServer}zhyl/service/${action}*`, async (route: Route) => {
       const { host } = new URL(mainServer)
@@ -43,7 +43,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
   await test.step('while the start is being sent', async () => {
     const page = await startPhone()
     await openPlannedVisit(page)
-    const sent = withholdAnswer(page, 'start', true)
+    const sent = withholdAnswer(page, 'start', { reachesServer: true })
     await shoot(page, button(page, '开始服务'))
     await sent
     await phone.kill()
@@ -64,7 +64,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     const page = await startPhone()
     await resume(page)
     await expect(button(page, '查看图片1')).toBeVisible()
-    const sent = withholdAnswer(page, 'fillInfo', false)
+    const sent = withholdAnswer(page, 'fillInfo')
     await addRecording(page)
     await sent
     await phone.kill()
@@ -83,7 +83,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     await resume(page)
     await expect(button(page, '查看图片2')).toBeVisible()
     await expect(button(page, '播放录音')).toBeVisible()
-    const sent = withholdAnswer(page, 'end', true)
+    const sent = withholdAnswer(page, 'end', { reachesServer: true })
     await finishVisit(page)
     await sent
     await phone.kill()

@@ -18,6 +18,7 @@ const { back, button, control, launch, newcomer, tap, expectTitle } = await impo
 const { signIn } = await import('../sign-in/steps')
 const { mortalPhone } = await import('./mortal')
 const care = await import('./offlineVisits')
+const { careWorker } = await import('./visiting')
 
 const times = Number(process.argv[2] ?? 100)
 const phone = await mortalPhone()
@@ -46,6 +47,7 @@ async function startPhone() {
 
 /** Without a network the app opens with sign-in, from where care workers reach the offline pages. */
 async function startOffline(page: Page) {
+  // Like `phone.network()`, but before the app starts.
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await page.goto(phone.address)
   await tap(page, '养老入口')
@@ -132,7 +134,7 @@ async function checkVisits(page: Page) {
 }
 
 const firstPage = await startPhone()
-const { username, password } = await newcomer(firstPage, '13800000003')
+const { username, password } = await newcomer(firstPage, careWorker)
 await launch(firstPage, {}, phone.address)
 await signIn(firstPage, username, password)
 await firstPage.waitForFunction(() => localStorage.zhyl_attendant)

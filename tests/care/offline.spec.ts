@@ -37,6 +37,7 @@ import {
   reportedVisits,
   visitsOnPhone,
 } from './offlineVisits'
+import { careWorker } from './visiting'
 
 const { launchOptions } = config.use!
 test.use({
@@ -45,7 +46,7 @@ test.use({
 })
 
 async function enterOffline(page: Page) {
-  const user = await enter(page, '13800000003')
+  const user = await enter(page, careWorker)
   await page.waitForFunction(() => localStorage.zhyl_attendant)
   provideCamera(page)
   await setNetwork(page, false)
@@ -126,7 +127,7 @@ test('a full phone says so, and keeps the visit as it was', async ({ page }) => 
 })
 
 test('when the network goes, the home of care workers links to offline visits', async ({ page }) => {
-  await enter(page, '13800000003')
+  await enter(page, careWorker)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await expectTitle(page, '居家服务')
   await setNetwork(page, false)
@@ -135,12 +136,14 @@ test('when the network goes, the home of care workers links to offline visits', 
 })
 
 test('an offline visit stays open when the network returns', async ({ page }) => {
-  const { user_token, uid } = await newcomer(page, '13800000003')
+  const { user_token, uid } = await newcomer(page, careWorker)
+  // Like `phone.network()`, but before the app starts.
   await page.addInitScript(() => (sessionStorage.phone ??= '{"network":{"type":"none","radio":"none"}}'))
   await start(page, { jk_user_token: user_token, jk_user_id: String(uid), zhyl_attendant: String(uid) })
   await tap(page, '养老入口')
   await openFromList(page, (await storeVisit(page)).start_time)
   await setNetwork(page, true)
+  // Waits until the app has noticed the network.
   await expect.poll(() => page.evaluate(() => localStorage.jk_network_state)).toBe('1')
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
   await back(page)
@@ -215,7 +218,7 @@ test('an upload continues when its page is left, and the reopened page waits for
 
 test('a visit that is being sent is recorded for its worker, also if another one signs in meanwhile', async ({ page }) => {
   const { username } = await enterOffline(page)
-  const other = await newcomer(page, '13800000003')
+  const other = await newcomer(page, careWorker)
   const { start_time } = await storeVisit(page, { ...endFields, start_point: '119.98,31.01' })
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import type { Visit } from '../../sandbox/areas/care/book'
-import { eldersOnFirstDay } from '../../sandbox/areas/care/elders'
+import { copyOfElders } from '../../sandbox/areas/care/elders'
 import { button, control, expect, front, row, tap, expectTitle, type } from '../city'
 
 /** Steps of offline visits. */
 
-export const elders = eldersOnFirstDay()
+export const elders = copyOfElders()
 const PHOTO = 'public/icons/512.png'
 
 export const openOffline = (page: Page, name: string, given = {}) =>

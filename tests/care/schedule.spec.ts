@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { bookOnFirstDay, dayIn, planRecord } from '../../sandbox/areas/care/book'
+import { dayIn, initialCareBook, planRecord } from '../../sandbox/areas/care/book'
 import { planFrom } from '../../src/areas/care/ids'
 import {
   answer,
@@ -20,12 +20,13 @@ import {
   expectToast,
   type,
 } from '../city'
+import { careWorker } from './visiting'
 
-const { elders, plans, visits } = bookOnFirstDay()
+const { elders, plans, visits } = initialCareBook()
 const [, todaysPlan] = plans
 
 async function openCareHome(page: Page, stored = {}) {
-  const user = await enter(page, '13800000003', stored)
+  const user = await enter(page, careWorker, stored)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   return user
 }
@@ -81,7 +82,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
   await expectTitle(page, '服务排班')
 })
 
-test('a plan moves to another day of its month, once', async ({ page }) => {
+test('changing a plan needs a reason, and a changed plan can’t be changed again', async ({ page }) => {
   await openCareHome(page)
   await button(page, todaysPlan.elder.xm).first().click()
   await row(page, '长者电话').click()
@@ -119,7 +120,7 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
   await openCareHome(page)
   await page.evaluate(
     param => window.phone!.open('/pages/oldage_care/schedule/PlanDetail', { param }),
-    planFrom(planRecord(todaysPlan, 'plan')),
+    planFrom(planRecord(todaysPlan)),
   )
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
@@ -174,7 +175,7 @@ test('a late answer with plans is dropped once past visits show', async ({ page 
 })
 
 test('a page that is still loading doesn’t open after the back key', async ({ page }) => {
-  await enter(page, '13800000003')
+  await enter(page, careWorker)
   await tap(page, '我的')
   await tap(page, '智慧养老')
   const release = await delayAnswers(page, 'PlanDetail')

@@ -20,6 +20,7 @@ import {
   expectToast,
   type,
 } from '../city'
+import { ServiceExceptionCode } from '../../src/areas/care/rules'
 import { signIn } from '../sign-in/steps'
 import {
   addPhoto,
@@ -37,6 +38,8 @@ import {
 } from './visiting'
 
 test.use(withMicrophone)
+
+const { farAtStart, unlikeAtStart, unlikeAtEnd, uncompared } = ServiceExceptionCode
 
 /** Sets the answers of the face service, in this order. The last one repeats. */
 async function answerFaces(page: Page, ...answers: { code?: number; score?: number }[]) {
@@ -94,7 +97,7 @@ test('a visit too far away, or with an unlike face, needs a confirmation and cou
   await finishVisit(page)
   await tap(page, '确定')
   await closeAlert(page, '提交成功')
-  expect((await visitsAtServer(page, username))[0].codes).toBe('3,6,7')
+  expect((await visitsAtServer(page, username))[0].exceptionCodes).toBe([farAtStart.good, unlikeAtStart, unlikeAtEnd].join())
 })
 
 test('after two failures of the face service the visit starts without a comparison', async ({ page }) => {
@@ -104,7 +107,7 @@ test('after two failures of the face service the visit starts without a comparis
   await expect(dialog(page)).toContainText('图片中没有人脸，请重试')
   await shoot(page, button(page, '重试'))
   await expectTitle(page, '开始服务')
-  expect((await visitsAtServer(page, username))[0].codes).toBe('14')
+  expect((await visitsAtServer(page, username))[0].exceptionCodes).toBe(uncompared)
 })
 
 test('an overloaded face service is asked again after a while', async ({ page }) => {
@@ -389,6 +392,7 @@ test('the question whether to leave comes before those about the end of the visi
 
 test('a visit has six photos at most', async ({ page }) => {
   await enter(page, careWorker)
+  // `type` 1: the visit is resumed.
   await page.evaluate(
     serviceDetail => window.phone!.open('/pages/oldage_care/service/ServiceSubmit', { type: 1, serviceDetail }),
     { ...plannedVisit, visitId: 1, service_pics: '1.jpg,2.jpg,3.jpg,4.jpg,5.jpg,6.jpg' },

@@ -20,7 +20,7 @@ test('a visit runs from the elder’s door to its end, and the server has photo,
   await finishVisit(page)
   await closeAlert(page, '提交成功')
   const [visit] = await visitsAtServer(page, username)
-  expect(visit).toMatchObject({ satisfied: 1, remark: '老人今天很高兴', codes: '' })
+  expect(visit).toMatchObject({ satisfied: 1, remark: '老人今天很高兴', exceptionCodes: '' })
   expect([visit.pictures.length, visit.recording, visit.end, visit.points[0]]).toEqual([
     1,
     expect.stringMatching(/mp3$/),

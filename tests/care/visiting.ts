@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { Resvg } from '@resvg/resvg-js'
-import { bookOnFirstDay, planRecord, type Visit } from '../../sandbox/areas/care/book'
+import { initialCareBook, plannedVisitRecord, type Visit } from '../../sandbox/areas/care/book'
 import { plannedVisitFrom } from '../../src/areas/care/ids'
 import config from '../../playwright.config'
 import { button, control, enter, expect, front, tap, expectTitle } from '../city'
@@ -13,8 +13,10 @@ export const withMicrophone = {
   launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
 }
 
+/** The account of a care worker. */
 export const careWorker = '13800000003'
-export const plannedVisit = { ...plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), finish: 0 }
+/** `finish` 0: the elder wasn't served this month, so no notice about that shows. */
+export const plannedVisit = { ...plannedVisitFrom(plannedVisitRecord(initialCareBook().plans[1])), finish: 0 }
 /** Where the elder of `plannedVisit` lives. */
 export const elderHome = {
   lng: Number(plannedVisit.fwstglxdz!.split(',')[0]),

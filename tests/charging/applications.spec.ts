@@ -24,6 +24,7 @@ const endpointUrl = (path: string) => chargeServer + path
 interface SentApplication {
   plate: string
   mobile: string
+  /** 1: subsidy, 2: discount. */
   application_type: number
   status: number
   vin_code: string
@@ -33,7 +34,7 @@ interface SentApplication {
 }
 /** The applications of a resident, the latest first. */
 const applicationsOf = (page: Page, username: string): Promise<SentApplication[]> => control(page, 'applications', { username })
-/** The office, or another phone, changes the resident's latest application. */
+/** The office, or another phone, changes the resident's latest application. `status` 1: first review passed, -1: refused. */
 const changeLatest = (page: Page, username: string, changes: Record<string, string>) =>
   control(page, 'applications', { username, ...changes })
 

@@ -55,7 +55,7 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await expect(button(page, '电动Quistel')).toBeVisible()
 })
 
-test('an expired charging identity is renewed once, and only within the charging section', async ({ page }) => {
+test('an expired link to the charging operator is renewed once, and only within the charging section', async ({ page }) => {
   const username = await openMyCharging(page)
   await expect(front(page)).toContainText('禾音')
   await control(page, 'chargers', { username, expire: '1' })
@@ -97,6 +97,7 @@ test('a new resident on the phone has to link the account, even if the previous 
   const previous = await openMyCharging(page)
   const next = await newcomer(page, '13800000001')
   await control(page, 'expire', { username: previous })
+  // Any page that needs a sign-in.
   await openHybrid(page, 'message/msgset', { type: 1 })
   await expect(button(page, '登录')).toBeVisible()
   await signIn(page, next.username, next.password)
@@ -119,7 +120,7 @@ test('a new resident on the phone has to link the account, even if the previous 
   for (const url of requests.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
 })
 
-test('charging needs a valid session in the city', async ({ page }) => {
+test('without a sign-in to the city, the charging section asks for one', async ({ page }) => {
   await openMyCharging(page)
   await page.evaluate(() => localStorage.removeItem('jk_user_token'))
   const requests: string[] = []

@@ -229,7 +229,7 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
   await expect(front(page)).toContainText('支付方式一般账户')
 })
 
-/** Opens the list of sessions that can have an invoice. */
+/** Opens the list of charging sessions that can have an invoice. */
 async function openInvoiceList(page: Page) {
   await enter(page)
   await open(page, 'e_invoice/index')
@@ -237,7 +237,7 @@ async function openInvoiceList(page: Page) {
   await expect(front(page).getByRole('checkbox')).toHaveCount(4)
 }
 
-test('sessions get one invoice, which can be opened; a lost answer leads to no second one', async ({ page }) => {
+test('charging sessions get one invoice, which can be opened; a lost answer leads to no second one', async ({ page }) => {
   await openInvoiceList(page)
   await expect(button(page, '下一步')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '本页全选' }).click()

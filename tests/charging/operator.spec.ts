@@ -23,7 +23,9 @@ import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
 const photo = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><rect width="60" height="40" fill="${colour}"/></svg>`
 
-const tapNotice = (page: Page, payload: object) => page.evaluate(message => window.phone!.tap(message), payload)
+/** Taps a notification. `type` 12 is about a charging session, 13 about feedback. */
+const tapNotice = (page: Page, payload: { type: number; title?: string }) =>
+  page.evaluate(message => window.phone!.tap(message), payload)
 
 test('unread notices are counted until their list opens, lead to their order, and belong to one resident', async ({ page }) => {
   const username = await openMyCharging(page)

@@ -21,6 +21,11 @@ import { chargeServer, onTab } from './steps'
 
 const endpointUrl = (path: string) => chargeServer + path
 
+const FAST_CHARGER = '8601180101'
+const SLOW_CHARGER = '8601180201'
+/** Takes some seconds to start. */
+const DELAYED_CHARGER = '8601180103'
+
 async function enterSection(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
@@ -48,6 +53,7 @@ async function leaveAndReturn(page: Page, meanwhile: () => Promise<unknown> = as
 interface ChargeAccount {
   general: number
   special?: number
+  /** `charging_status` 2: charging, 4: ended; `pay_flag` 1: paid. */
   sessions: { eq_no: string; charging_status: number; pay_flag: number; order_amount_total: string }[]
 }
 const latestSession = async (page: Page, username: string) => {
@@ -63,6 +69,7 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await type(page, '请输入终端编号', '8601189999')
   await tap(page, '确定')
   await expectToast(page, '未找到该充电桩')
+  // The number of `SLOW_CHARGER`, in groups.
   await type(page, '请输入终端编号', '86011 80201 ')
   await tap(page, '确定')
 
@@ -72,7 +79,7 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await tap(page, '启动充电')
   await expectToast(page, '启动成功')
   await onTab(page, '首页')
-  await expect(front(page).getByText('充电终端 8601180201').first()).toBeVisible()
+  await expect(front(page).getByText(`充电终端 ${SLOW_CHARGER}`).first()).toBeVisible()
 
   // The app is closed while the car charges.
   await page.reload()
@@ -100,7 +107,7 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await tap(page, '确定')
   await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
   await expect(button(page, '立即付款')).toHaveCount(0)
-  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180201', charging_status: 4, pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: SLOW_CHARGER, charging_status: 4, pay_flag: 1 })
   await back(page)
   await expect(unpaidSessions(page)).toHaveCount(1)
 })
@@ -126,7 +133,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
 
   await control(page, 'chargers', { username, balance: '2' })
   await answer(page, endpointUrl('user/walletInfo'), { error_code: 0, data: { wallet_count: {} } })
-  await findCharger(page, '8601180201')
+  await findCharger(page, SLOW_CHARGER)
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
@@ -139,7 +146,7 @@ test('a failed start shows its reason and can be repeated', async ({ page }) => 
 test('drivers with a company account choose the payer, and their own balance stays', async ({ page }) => {
   const username = await enterSection(page)
   const { general }: ChargeAccount = await control(page, 'chargers', { username, company: '云杉出行有限公司' })
-  await findCharger(page, '8601180201')
+  await findCharger(page, SLOW_CHARGER)
   await tap(page, '启动充电')
   await expectToast(page, '请选择付款方')
   await tap(page, '请选择')
@@ -154,7 +161,7 @@ test('drivers with a company account choose the payer, and their own balance sta
   await expect(front(page)).toContainText('单位用户')
   await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
   await expectToast(page, '支付成功')
-  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180201', pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: SLOW_CHARGER, pay_flag: 1 })
   expect(await control(page, 'chargers', { username })).toMatchObject({ general })
 })
 
@@ -164,7 +171,7 @@ test('after lost answers the charger’s real state is found, and no session sta
   const count = async () => ((await control(page, 'chargers', { username })) as ChargeAccount).sessions.length
   const before = await count()
 
-  await findCharger(page, '8601180103')
+  await findCharger(page, DELAYED_CHARGER)
   await loseAnswer(page, endpointUrl('pile/startUp'))
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
@@ -185,12 +192,12 @@ test('after lost answers the charger’s real state is found, and no session sta
   await tap(page, '订单')
   // A small payment needs no password.
   await expect(front(page).getByText('已完成').nth(1)).toBeVisible()
-  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180103', pay_flag: 1 })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: DELAYED_CHARGER, pay_flag: 1 })
 })
 
 test('the start button isn’t where the stop button was, so that a double tap starts no new session', async ({ page }) => {
   await enterSection(page)
-  await findCharger(page, '8601180101')
+  await findCharger(page, FAST_CHARGER)
   const end = await button(page, '结束充电').boundingBox()
   await tap(page, '结束充电')
   await expectToast(page, '停止成功')
@@ -217,13 +224,13 @@ for (const [what, leave] of [
 ] as const)
   test(`a session can be paid though its ${what} was closed before it had ended`, async ({ page }) => {
     const username = await enterSection(page)
-    await findCharger(page, '8601180101')
+    await findCharger(page, FAST_CHARGER)
     const stopping = page.waitForResponse(answer => answer.url().startsWith(endpointUrl('pile/stopCharge')))
     await tap(page, '结束充电')
     const { record_id } = (await (await stopping).json()).data
     // The list of running sessions creates missing orders too, so here it doesn't load.
     if (what === 'page') await failRequests(page, endpointUrl('record/getUserRecord'))
-    const ordered = page.waitForResponse(
+    const orderCreated = page.waitForResponse(
       answer => answer.url().startsWith(endpointUrl('order/newChargeOrder')) && answer.url().includes(`record_id=${record_id}&`),
     )
     await leave(page)
@@ -231,7 +238,7 @@ for (const [what, leave] of [
       await closeAdvert(page)
       await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
     }
-    await ordered
+    await orderCreated
     await page.unrouteAll()
     await onTab(page, '首页')
     await tap(page, '订单')
@@ -239,7 +246,7 @@ for (const [what, leave] of [
     await tap(page, '立即付款')
     await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
     await expectToast(page, '支付成功')
-    expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180101', pay_flag: 1 })
+    expect(await latestSession(page, username)).toMatchObject({ eq_no: FAST_CHARGER, pay_flag: 1 })
   })
 
 test('an order that another phone has paid is not paid again, nor reported as paid now', async ({ page }) => {
@@ -250,20 +257,20 @@ test('an order that another phone has paid is not paid again, nor reported as pa
   await openOrder()
   await expect(front(page)).toContainText('应付金额')
   await tap(page, '立即付款')
-  const inSheet = front(page).getByRole('dialog').getByRole('button', { name: '立即付款' })
-  await expect(inSheet).toBeVisible()
+  const payButton = front(page).getByRole('dialog').getByRole('button', { name: '立即付款' })
+  await expect(payButton).toBeVisible()
   await control(page, 'chargers', { username, pay: '1' })
-  await inSheet.click()
+  await payButton.click()
   await expectToast(page, '该订单已支付')
   await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
-  await expect(inSheet).toHaveCount(0)
+  await expect(payButton).toHaveCount(0)
   await expect(button(page, '立即付款')).toHaveCount(0)
 })
 
 test('a closed page stops polling, and shows nothing over the next one', async ({ page }) => {
   await page.clock.install()
   const username = await enterSection(page)
-  await findCharger(page, '8601180103')
+  await findCharger(page, DELAYED_CHARGER)
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   await tap(page, '返回')
@@ -273,9 +280,11 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   page.on('request', request => void (request.url().includes('recordDetail') && requests.push(request.url())))
   await page.clock.runFor(2500)
   expect(requests).toEqual([])
-  expect(await latestSession(page, username)).toMatchObject({ eq_no: '8601180103' })
+  expect(await latestSession(page, username)).toMatchObject({ eq_no: DELAYED_CHARGER })
   // The session can be ended as soon as it has begun.
-  const session = front(page).locator('.card', { hasText: '充电终端 8601180103' }).first()
+  const session = front(page)
+    .locator('.card', { hasText: `充电终端 ${DELAYED_CHARGER}` })
+    .first()
   await expect(session.getByRole('button', { name: '查看详情' })).toBeVisible({ timeout: 10_000 })
 
   // The car is unplugged while the tab shows.
@@ -317,24 +326,24 @@ test('a fast charger shows its charts, and a session that has ended by itself co
 
 test('the charging pages reload when the app resumes', async ({ page }) => {
   const username = await enterSection(page)
-  const endInPocket = () => leaveAndReturn(page, () => control(page, 'chargers', { username, end: '1' }))
+  const endInBackground = () => leaveAndReturn(page, () => control(page, 'chargers', { username, end: '1' }))
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
-  await endInPocket()
+  await endInBackground()
   await expect(button(page, '查看订单')).toBeVisible()
   await back(page)
 
-  await findCharger(page, '8601180101')
+  await findCharger(page, FAST_CHARGER)
   await tap(page, '启动充电')
   await onTab(page, '首页')
-  await findCharger(page, '8601180101')
+  await findCharger(page, FAST_CHARGER)
   await expect(button(page, '结束充电')).toBeEnabled()
-  await endInPocket()
+  await endInBackground()
   await tap(page, '启动充电')
   await onTab(page, '首页')
   const running = front(page).getByRole('button', { name: '查看详情' }).filter({ visible: true })
   await expect(running.first()).toBeVisible()
-  await endInPocket()
+  await endInBackground()
   await expect(running).toHaveCount(0)
 })
 

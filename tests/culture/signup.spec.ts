@@ -24,6 +24,9 @@ import {
 
 /** Signing up for activities. */
 
+/** In the store of a phone that has already shown the hint how to cancel a sign-up. */
+const hintShown = { old_wgtActivity: manifest.version }
+
 const ENROLL = 'physical/activities/enroll'
 
 async function toActivity(page: Page, name: string) {
@@ -156,7 +159,7 @@ for (const [answerText, message] of [
   })
 
 test('a changed retry after a lost answer keeps the first sign-up until it is cancelled', async ({ page }) => {
-  await enter(page, '13800000002', { old_wgtActivity: manifest.version })
+  await enter(page, '13800000002', hintShown)
   const sent = collectSignups(page)
   await toActivity(page, '旧书换新茶')
   await tap(page, '活动报名')

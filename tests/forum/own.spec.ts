@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
+import manifest from '../../package.json' with { type: 'json' }
 import {
   answer,
-  arrange,
+  fillStore,
   back,
   button,
   endpoint,
@@ -21,6 +22,9 @@ import {
 
 /** A resident's own posts, comments and favourites. */
 
+/** In the store of a phone that has already shown the hint how to delete a post. */
+const hintShown = { old_wgtNew: manifest.version }
+
 const rows = (page: Page) => front(page).locator('.own-row')
 
 test('own posts load while scrolling; approved ones open; one that another phone has deleted can be removed', async ({
@@ -31,7 +35,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
     'request',
     request => void (request.url().includes('getUserCard') && requests.push(new URL(request.url()).searchParams)),
   )
-  await enter(page, '13800000001', { old_wgtNew: '3.4.0' })
+  await enter(page, '13800000001', hintShown)
   await openHybrid(page, 'my/post-1')
   await row(page, '转卖音乐会门票').click()
   await expectToast(page, '审核失败,不能查看帖子详情')
@@ -116,7 +120,7 @@ test('a favourite leaves the list when it is removed on the page of the post', a
 
 test('a post can be removed from the favourites, and stays there after a refusal', async ({ page }) => {
   const { user_token, uid } = await newcomer(page, '13800000001')
-  await arrange(page, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await fillStore(page, { jk_user_token: user_token, jk_user_id: String(uid) })
   await page.goto('/tests/workbench/index.html?Favourites&hybrid')
   await expect(rows(page)).toHaveCount(5)
   const removeFirst = async () => {

@@ -34,6 +34,9 @@ test.use({
   launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
 })
 
+/** In the store of a phone that has already shown the hint how to delete a post. */
+const hintShown = { old_wgtNew: manifest.version }
+
 const TEXT = '别憋着，说点什么吧'
 const DESCRIPTION = '请输入视频描述'
 
@@ -122,7 +125,7 @@ test('a resident publishes a voice post after a review; markup in its text stays
 })
 
 test('a post that is started under a topic needs no choice of one; a lost answer does not duplicate it', async ({ page }) => {
-  const { username } = await enter(page, '13800000002', { old_wgtNew: manifest.version })
+  const { username } = await enter(page, '13800000002', hintShown)
   await toForum(page)
   await tapFramed(page, '#夜市')
   await tapFramed(page, '发语音')

@@ -71,7 +71,7 @@ test('a gas debt of several months shows the total and each bill', async ({ page
   await expect(front(page).getByText('300512（苏**）')).toBeVisible()
 })
 
-test('prices can be read of the city’s markets, and of those of the region', async ({ page }) => {
+test('residents can read the prices of the city’s markets, and those of the region', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'life_housekeeper/vegetable_list')
   await button(page, '石桥菜市场').first().click()

@@ -29,11 +29,13 @@ interface HospitalBooks {
   bookings: { status: number; refunded: number }[]
 }
 
-/** The state of each booking that the test has paid, and how often it was refunded. */
-const newBookings = async (page: Page, username: string) => {
+/** The state of each booking, the latest first, and how often it was refunded. */
+const allBookings = async (page: Page, username: string) => {
   const { bookings }: HospitalBooks = await control(page, 'hospital', { username })
-  return bookings.slice(0, -3).map(({ status, refunded }) => [status === 2 ? 'booked' : 'cancelled', refunded])
+  return bookings.map(({ status, refunded }) => [status === 2 ? 'booked' : 'cancelled', refunded])
 }
+/** Without the three bookings that the resident has from the start. */
+const newBookings = async (page: Page, username: string) => (await allBookings(page, username)).slice(0, -3)
 
 async function chooseSlot(page: Page) {
   await openHybrid(page, 'executive_housekeeper/registration')
@@ -88,7 +90,6 @@ test('a late payment is not requested twice, and the booking is listed', async (
 
 test('a booking is cancelled and refunded once, whichever answer gets lost', async ({ page }) => {
   const { username, password } = await enter(page)
-  const latest = async () => (await control(page, 'hospital', { username })).bookings[0] as HospitalBooks['bookings'][number]
   await openHybrid(page, 'my/appointment_index')
   await front(page).getByRole('tab', { name: '挂号' }).click()
   await row(page, '程远志 主任医师').click()
@@ -129,7 +130,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await tap(page, '申请退款')
   await closeAlert(page, '取消成功，预约费用将原路退回至您的付款账户')
   await expect(button(page, '申请退款')).toHaveCount(0)
-  expect(await latest()).toMatchObject({ status: 3, refunded: 1 })
+  expect((await allBookings(page, username))[0]).toEqual(['cancelled', 1])
   await row(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
   await expectTitle(page, '科室列表')

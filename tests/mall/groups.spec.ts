@@ -23,7 +23,13 @@ import {
 } from '../city'
 import { answerDialog, enterPassword, expectPaid, payments, expectState } from '../orders/steps'
 
-const [RICE, TEA, AFTERNOON, COURSE] = [41, 42, 43, 44]
+/** Ids of group buying activities. */
+const [RICE, TEA, AFTERNOON_TEA, COURSE] = [41, 42, 43, 44]
+
+/** Order states: refunded, and waiting for more members of the team. */
+const [REFUNDED, INCOMPLETE] = [6, 10]
+/** The service type of group orders. */
+const GROUP_BUYING = 5
 
 async function openActivity(page: Page, id: number, like?: string) {
   const user = await enter(page, like)
@@ -97,6 +103,7 @@ test('a resident chooses goods, answers what the shop asks, pays, and sees when 
   await expect(front(page).getByText(/倒计时 71:/)).toBeVisible()
   await tap(page, '返回')
   const { id } = await lastOrder(page, username)
+  // Neighbours fill the team.
   await control(page, 'orders', { username, order: id })
   await row(page, '茶友五人团').click()
   await expectState(page, '拼团成功')
@@ -125,12 +132,14 @@ test('two friends follow a shared link for the last place: one pays and gets in,
 }) => {
   // Runs three browsers.
   test.slow()
-  const username = await startTeam(page, AFTERNOON, '湖畔双人下午茶')
+  const username = await startTeam(page, AFTERNOON_TEA, '湖畔双人下午茶')
   await tap(page, '邀请好友拼团')
   const shared = page.waitForRequest(request => /share$/.test(request.url()))
   await tap(page, '微信')
   const link = new URLSearchParams((await shared).postData()!).get('link')!
-  expect(link).toContain(`${mainServer}static/h5/page/group_activity/activity_team_share.html?activityId=${AFTERNOON}&teamId=`)
+  expect(link).toContain(
+    `${mainServer}static/h5/page/group_activity/activity_team_share.html?activityId=${AFTERNOON_TEA}&teamId=`,
+  )
 
   const [first, second] = await Promise.all([orderAsFriend(browser, link), orderAsFriend(browser, link)])
   await enterPassword(first.phone)
@@ -157,14 +166,16 @@ test('two friends follow a shared link for the last place: one pays and gets in,
 test('a team that nobody joins expires, and its leader is refunded', async ({ page }) => {
   const username = await startTeam(page, COURSE, '陶艺体验课', '亲子电影票')
   const { id } = await lastOrder(page, username)
+  // The team expires in 12 seconds.
   await control(page, 'orders', { username, order: id, left: '12' })
-  await openLink(page, 'hybrid/html/pages/mall/order_list.html?type=10')
+  await openLink(page, `hybrid/html/pages/mall/order_list.html?type=${INCOMPLETE}`)
+  // Waits until the page has slid in.
   await front(page).locator('.order-card', { hasText: '四人拼体验课' }).getByText('合计').click({ trial: true })
   await row(page, '四人拼体验课').click()
   await expect(front(page).getByText(/倒计时 00:00:\d\d/)).toBeVisible()
   await expectState(page, '已结束', 15_000)
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
-  await openHybrid(page, 'mall/order_coupon_detail', { orderId: id, orderStatus: 6, serviceType: 5 })
+  await openHybrid(page, 'mall/order_coupon_detail', { orderId: id, orderStatus: REFUNDED, serviceType: GROUP_BUYING })
   await expectState(page, '已退款')
   await expect(button(page, '放大二维码')).toHaveCount(0)
   const { bills } = await control(page, 'wallet', { username })
@@ -172,7 +183,7 @@ test('a team that nobody joins expires, and its leader is refunded', async ({ pa
 })
 
 test('two taps that a busy phone handles at the same time open only one page', async ({ page }) => {
-  await openActivity(page, AFTERNOON)
+  await openActivity(page, AFTERNOON_TEA)
   await openGoods(page)
   await tick(page, '书房单人下午茶')
   await button(page, '确定').evaluate((confirm: HTMLElement) => {
@@ -185,7 +196,7 @@ test('two taps that a busy phone handles at the same time open only one page', a
 })
 
 test('after a lost answer the resident sees the order, and neither orders nor pays twice', async ({ page }) => {
-  const username = await openActivity(page, AFTERNOON)
+  const username = await openActivity(page, AFTERNOON_TEA)
   const order = async () => {
     await openGoods(page)
     await tapTwice(button(page, '确定'))
@@ -222,7 +233,10 @@ test('a late member of a full team reads that the order was refunded', async ({ 
   const team = { teamId: 1, expireTime: '2099-01-01 00:00:00', finishFlag: '1', teamLimitCount: '2' }
   await openHybrid(page, 'group_activity/order_detail', { ...team, title: '', content: '', thumbs: '', href: '' })
   await expect(button(page, '重试')).toBeVisible()
-  await answer(page, 'my/order/orderList', { error_code: 0, data: { list: [null, { order_no: 'QS1', order_status: '6' }] } })
+  await answer(page, 'my/order/orderList', {
+    error_code: 0,
+    data: { list: [null, { order_no: 'QS1', order_status: String(REFUNDED) }] },
+  })
   await tap(page, '重试')
   await expectState(page, '已结束')
   await expect(front(page).getByText('未能成团，已退款')).toBeVisible()
@@ -230,7 +244,7 @@ test('a late member of a full team reads that the order was refunded', async ({ 
 })
 
 test('after an order has expired, a new one can be placed', async ({ page }) => {
-  const username = await openActivity(page, AFTERNOON)
+  const username = await openActivity(page, AFTERNOON_TEA)
   await openGoods(page)
   await tick(page, '书房单人下午茶')
   await tap(page, '确定')

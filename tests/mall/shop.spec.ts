@@ -23,6 +23,15 @@ import {
 
 /** Id of a tea with two properties to choose, of two values each. */
 const RED_TEA = 1027
+/** Id of goods of which an order can hold five. */
+const NOODLES = 1019
+/** Ids of goods without anything to choose. The freight of pears costs ¥6. */
+const [PEARS, APPLES, CRISP_LOTUS, SOFT_LOTUS] = [1062, 1064, 1065, 1066]
+/** States of an order. */
+const [UNPAID, PAID, SENT] = [0, 1, 3]
+/** The service type of the shop's orders. */
+const MALL = 7
+
 const choose = async (page: Page, ...values: string[]) => {
   for (const value of values) await tap(page, value)
 }
@@ -31,6 +40,10 @@ const buyChosen = (page: Page) => sheet(page).getByRole('button', { name: '立�
 /** Forces the click, because the button may be disabled. */
 const tapStepper = (page: Page, name: '减少' | '增加') => button(page, name).click({ force: true })
 const quantity = (page: Page) => front(page).getByRole('spinbutton', { name: '购买数量' })
+/** Opens the page of an order, which has to be told the order's state. */
+const openOrder = (page: Page, orderId: string, orderStatus: number) =>
+  openHybrid(page, 'mall/order_detail', { orderId, orderStatus, serviceType: MALL })
+
 async function openProduct(page: Page, goodId: number) {
   const { username } = await enter(page)
   await openHybrid(page, 'mall/good_detail', { goodId })
@@ -77,8 +90,9 @@ test('goods are searched, chosen, sent to a new address, paid and received', asy
   await tap(page, '完成')
   await expect(row(page, '选择')).toContainText('已选择 125克 礼盒')
 
+  // The shop sends the parcel.
   await control(page, 'orders', { username, order })
-  await openHybrid(page, 'mall/order_detail', { orderId: order, orderStatus: 3, serviceType: 7 })
+  await openOrder(page, order, SENT)
   await expectState(page, '卖家已发货')
   await expect(front(page).getByText('石桥镇桥西路3号')).toBeVisible()
   await tap(page, '确认收货')
@@ -122,7 +136,7 @@ test('the pay desk shows the current price, even if the page showed an outdated 
 })
 
 test('an order exceeds neither the limit nor the stock', async ({ page }) => {
-  await openProduct(page, 1019)
+  await openProduct(page, NOODLES)
   await tap(page, '立即购买')
   await choose(page, '三件装')
   await tapStepper(page, '减少')
@@ -150,12 +164,12 @@ test('an order exceeds neither the limit nor the stock', async ({ page }) => {
 })
 
 test('a payment for a sold-out item is refused, and its order can be cancelled', async ({ page }) => {
-  const username = await openProduct(page, 1064)
-  await control(page, 'stock', { goods: '1064', left: '1' })
+  const username = await openProduct(page, APPLES)
+  await control(page, 'stock', { goods: String(APPLES), left: '1' })
   await tap(page, '立即购买')
   await tap(page, '提交订单')
   await expect(button(page, '立即付款')).toBeVisible()
-  await control(page, 'stock', { goods: '1064', left: '0' })
+  await control(page, 'stock', { goods: String(APPLES), left: '0' })
   await tap(page, '立即付款')
   await enterPassword(page)
   await answerDialog(page, '来晚了一步，商品已经售完')
@@ -174,7 +188,7 @@ test('a payment for a sold-out item is refused, and its order can be cancelled',
 })
 
 test('an order whose answer gets lost is not placed twice', async ({ page }) => {
-  const username = await openProduct(page, 1065)
+  const username = await openProduct(page, CRISP_LOTUS)
   const earlierCount = (await control(page, 'orders', { username })).orders.length
   await tap(page, '立即购买')
   await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
@@ -187,7 +201,7 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
 })
 
 test('a parcel goes to the address that was chosen on the product page, and its freight is paid too', async ({ page }) => {
-  const username = await openProduct(page, 1062)
+  const username = await openProduct(page, PEARS)
   await row(page, '配送').click()
   await row(page, '石桥镇桥东路26号').first().click()
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
@@ -201,14 +215,14 @@ test('a parcel goes to the address that was chosen on the product page, and its 
   await tap(page, '立即付款')
   await enterPassword(page)
   await expectPaid(page)
-  const [{ amount, order: orderId }] = await payments(page, username)
+  const [{ amount, order }] = await payments(page, username)
   expect(amount).toBe(7600)
-  await openHybrid(page, 'mall/order_detail', { orderId, orderStatus: 1, serviceType: 7 })
+  await openOrder(page, order, PAID)
   await expect(front(page).getByText('石桥镇桥东路26号')).toBeVisible()
 })
 
 test('nothing can be ordered before the picked address shows, while it loads or if it fails to load', async ({ page }) => {
-  const username = await openProduct(page, 1062)
+  const username = await openProduct(page, PEARS)
   await expect(row(page, '配送')).toContainText('云杉路18号')
   await row(page, '配送').click()
   const release = await delayAnswers(page, 'h5/Address/detail')
@@ -229,13 +243,13 @@ test('nothing can be ordered before the picked address shows, while it loads or 
   await expect(row(page, '苏禾音')).toContainText('云杉路18号')
   await tap(page, '提交订单')
   await expect(button(page, '立即付款')).toBeVisible()
-  const [{ id: orderId }] = (await control(page, 'orders', { username })).orders
-  await openHybrid(page, 'mall/order_detail', { orderId, orderStatus: 0, serviceType: 7 })
+  const [{ id }] = (await control(page, 'orders', { username })).orders
+  await openOrder(page, id, UNPAID)
   await expect(front(page).getByText('云杉路18号')).toBeVisible()
 })
 
 test('a new default address is used once it is saved; the old one stays until then', async ({ page }) => {
-  await openProduct(page, 1062)
+  await openProduct(page, PEARS)
   await tap(page, '立即购买')
   await row(page, '苏禾音').click()
   await tap(page, '编辑 石桥镇桥东路26号')
@@ -258,7 +272,7 @@ test('a new default address is used once it is saved; the old one stays until th
 
 test('a resident without an address is led to the address book, and one without certification can’t order', async ({ page }) => {
   await enter(page, '13800000002')
-  await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
+  await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
   await expect(front(page).getByText('请选择配送地址')).toBeVisible()
   await tap(page, '立即购买')
   await answerDialog(page, '您还未设置收货地址，请先设置收货地址', '去设置')
@@ -278,14 +292,14 @@ test('a resident without an address is led to the address book, and one without 
   await expect(row(page, '沈初夏')).toBeVisible()
   await tap(page, '提交订单')
   await answerDialog(page, '您尚未进行实名认证，无法购买商品')
-  await openHybrid(page, 'mall/good_detail', { goodId: 1066 })
+  await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
   await expect(row(page, '配送')).toContainText('环湖路5号')
 })
 
 test('an edited address keeps its town; a refused change stays in the form; a deleted address gives way to the default one', async ({
   page,
 }) => {
-  await openProduct(page, 1066)
+  await openProduct(page, SOFT_LOTUS)
   await row(page, '配送').click()
   await row(page, '石桥镇桥东路26号').first().click()
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
@@ -358,8 +372,9 @@ test('goods can be listed by category, sorted and searched, and the shop remembe
 
 test('a link can’t say what an order costs', async ({ page }) => {
   await enter(page)
-  await openLink(page, 'pages/mall/confirm_order.html?goodDetail={"product_id":1066,"price":"0.01"}')
+  await openLink(page, `pages/mall/confirm_order.html?goodDetail={"product_id":${SOFT_LOTUS},"price":"0.01"}`)
+  // Links can't open this page. The app says that it lacks the page, and offers an update.
   await tap(page, '暂不更新')
-  await openLink(page, 'pages/mall/good_detail.html?goodId=1066')
+  await openLink(page, `pages/mall/good_detail.html?goodId=${SOFT_LOTUS}`)
   await expect(button(page, '立即购买')).toBeVisible()
 })

@@ -113,8 +113,10 @@ test('only pages of the city may use the audio player of the news tab', async ({
         parent.postMessage(message, '*')
       }, src)
   await enter(page)
+  // This channel shows a shop's own site.
   await page.getByRole('tab', { name: '茶乡' }).click()
   await askToPlay(`${mainServer}static/sounds/rain.mp3`)
+  // This one shows a page of the main server.
   await page.getByRole('tab', { name: '邻里' }).click()
   await askToPlay('data:audio/mpeg;base64,')
   await expect(playerButton(page, '关闭')).toHaveCount(0)

@@ -70,7 +70,7 @@ test('of two players that start at the same moment only one sounds', async ({ pa
     for (const end = Date.now() + 500; Date.now() < end;);
   }
   await Promise.all([television.evaluate(startAndBlock), page.getByRole('button', { name: 'Radio' }).evaluate(startAndBlock)])
-  // The next message stops one of them.
+  // Only now do the players hear of each other, and one of them stops.
   await page.waitForTimeout(500)
   await expect.poll(() => sounding(page)).toMatch(/^(radio|lake-dawn)$/)
 })

@@ -154,6 +154,7 @@ test('retrying a failed comment sends it, even if another phone has sent the sam
   await openArticle(page, 7077)
   await sendComment(page, '顶')
   await expectToast(page, THANKS)
+  // This phone forgets the comment, as if another one had sent it.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })

@@ -22,7 +22,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { addPhoto, answerDialog, enterPassword, expectPaid, payments, expectState } from './steps'
+import { addPhoto, answerDialog, enterPassword, expectPaid, payments, expectState, WALLET } from './steps'
 
 async function openCourse(page: Page, institution: string, course: string) {
   const user = await enter(page)
@@ -39,7 +39,7 @@ async function openCourse(page: Page, institution: string, course: string) {
   return user
 }
 
-/** Opens the resident's sign-ups, and returns their marks. */
+/** Opens the resident's sign-ups, and returns the mark that each of them has. */
 const openSignups = async (page: Page) => {
   await openHybrid(page, 'apply/my_activity')
   await expectTitle(page, '我的报名')
@@ -109,7 +109,7 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
   await tap(page, '立即付款')
   await enterPassword(page)
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 30100, type: '1' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 30100, type: WALLET }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('报名费用：¥301.00')).toBeVisible()
   await expect(await openSignups(page)).toHaveCount(2)

@@ -25,7 +25,7 @@ import {
   type,
 } from '../city'
 import { openSignIn, signIn } from '../sign-in/steps'
-import { answerDialog, enterPassword, openBills, expectPaid, payments, tick } from './steps'
+import { answerDialog, enterPassword, openBills, expectPaid, payments, tick, unpaidDues, WALLET, WECHAT } from './steps'
 
 test('ticked bills become an order, which is paid from the wallet and shows as paid', async ({ page }) => {
   const username = await openBills(page)
@@ -42,7 +42,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await tap(page, '立即付款')
   await enterPassword(page)
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '1' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: WALLET }])
   expect(await stored(page, 'jk_wallet_balance')).toBe('1256.49')
 
   await tap(page, '查看详情')
@@ -110,9 +110,7 @@ test('an order that was cancelled meanwhile shows as cancelled, and can’t be p
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
-  const { orders } = await control(page, 'orders', { username })
-  const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
-  await control(page, 'orders', { username, order: id, left: '0.001' })
+  await control(page, 'orders', { username, order: await unpaidDues(page, username), left: '0.001' })
   await enterPassword(page)
   await answerDialog(page, '订单已取消，请重新下单')
   await expect(front(page).getByText('订单已取消')).toBeVisible()
@@ -234,7 +232,7 @@ test('a resident without a wallet opens one first, and pays a bill by WeChat', a
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: WECHAT }])
 })
 
 test('a malformed bill leaves the others usable; refusals show their reason', async ({ page }) => {

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
+import { OrderStatus } from '../../src/areas/orders/centre/standing'
 import {
   answer,
-  arrange,
+  fillStore,
   back,
   button,
   closeAdvert,
@@ -27,6 +28,7 @@ import {
 import { signIn } from '../sign-in/steps'
 import {
   answerDialog,
+  CARD,
   enterPassword,
   openBills,
   orderNewestBill,
@@ -35,6 +37,8 @@ import {
   payments,
   expectState,
   tick,
+  unpaidDues,
+  WECHAT,
 } from './steps'
 
 test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
@@ -54,7 +58,7 @@ test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ 
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: '4' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: WECHAT }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('30.19')).toBeVisible()
 })
@@ -79,7 +83,7 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   await control(page, 'wallet', { username, wrong: '0' })
   await enterPassword(page)
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: '2' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: CARD }])
 })
 
 test('after a payment without a result, the order is reloaded before it can be paid again', async ({ page }) => {
@@ -148,7 +152,7 @@ test('an order with an unfinished payment in WeChat is neither cancelled nor pai
   await tap(page, '立即付款')
   await answerDialog(page, '订单状态已更新')
   await expectTitle(page, '缴纳详情')
-  expect(await payments(page, username)).toMatchObject([{ type: '4' }])
+  expect(await payments(page, username)).toMatchObject([{ type: WECHAT }])
 })
 
 /** Opens an unpaid order by a link, and then its pay desk. */
@@ -235,9 +239,10 @@ for (const [event, change, title] of [
     await tap(page, '咨询客服')
     await expectTitle(page, '咨询')
     const { bills, balance } = await control(page, 'wallet', { username })
+    const [PAYMENT, REFUND] = [1, 4]
     expect(bills.slice(0, 2)).toMatchObject([
-      { kind: 4, amount: 6841 },
-      { kind: 1, amount: 6841, type: '4' },
+      { kind: REFUND, amount: 6841 },
+      { kind: PAYMENT, amount: 6841, type: WECHAT },
     ])
     expect(balance).toBe(1286.5 + 68.41)
   })
@@ -258,9 +263,7 @@ test('bills that were paid at the last moment don’t show as cancelled', async 
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
   await expectTitle(page, '未完成订单')
-  const { orders } = await control(page, 'orders', { username })
-  const { id } = orders.find(({ service, status }: { service: number; status: number }) => service === 3 && status === 0)
-  await control(page, 'orders', { username, order: id, paid: '1' })
+  await control(page, 'orders', { username, order: await unpaidDues(page, username), paid: '1' })
   await page.clock.fastForward('30:00')
   await expectTitle(page, '缴纳详情')
 })
@@ -275,7 +278,7 @@ test('an order with an unfinished payment in WeChat is cancelled only after the 
   await answerDialog(page, '付款可能已经成功')
   for (const choice of ['返回', '已取消，继续']) {
     const { orders } = await control(page, 'orders', { username })
-    expect(orders.find(({ id }: { id: number }) => id === 61020).status).toBe(0)
+    expect(orders.find(({ id }: { id: number }) => id === 61020).status).toBe(OrderStatus.unpaid)
     await tap(page, '取消订单')
     await answerDialog(page, '确定取消订单吗')
     await answerDialog(page, '微信中可能还有一笔未完成的付款', choice)
@@ -354,7 +357,7 @@ test('nothing leads away from a running payment, and its secrets are stored nowh
   await expectPaid(page)
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
   for (const text of [stored, ...logged]) expect(text).not.toMatch(/135790|cvn2|2907/)
-  expect(await payments(page, username)).toMatchObject([{ type: '2' }])
+  expect(await payments(page, username)).toMatchObject([{ type: CARD }])
 })
 
 test('fifty taps make one order and one payment', async ({ page }) => {
@@ -436,10 +439,12 @@ test('an order whose payment was interrupted by a restart shows as paid', async 
   expect(await payments(page, username)).toHaveLength(1)
 })
 
-test('the pay desk follows the total of its order, and a receipt is confirmed with the encrypted password', async ({ page }) => {
+test('the pay desk follows the total of its order, and the arrival of goods is confirmed with the encrypted password', async ({
+  page,
+}) => {
   const user = await newcomer(page, '13800000001')
   const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
-  await arrange(page, { ...session, jk_wallet: '5001', jk_wallet_balance: '1286.50' })
+  await fillStore(page, { ...session, jk_wallet: '5001', jk_wallet_balance: '1286.50' })
   await page.goto('/tests/workbench/index.html?Paying&hybrid')
   await tap(page, 'Pay')
   await expect(row(page, '付款方式')).toContainText('我的钱包')

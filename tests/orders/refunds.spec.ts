@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
+import { OrderStatus } from '../../src/areas/orders/centre/standing'
+import { GROUP_BUYING, MALL } from '../../src/areas/orders/services'
 import {
   button,
   control,
@@ -22,7 +24,10 @@ import {
 import { addPhoto, answerDialog, expectState } from './steps'
 
 const orderLink = (id: number, status: number, shop: number) =>
-  `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=7&shopId=${shop}`
+  `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=${MALL}&shopId=${shop}`
+
+/** What a shop can decide about a refund. */
+const [REFUSED, AGREED, PAID_BACK] = ['1', '4', '8']
 
 async function pickReason(page: Page, reason: string) {
   await row(page, '请选择').click()
@@ -39,7 +44,7 @@ async function scan(page: Page, number: string) {
 test('a return is refused, requested again, accepted, and sent by parcel', async ({ page }) => {
   const { username } = await enter(page)
   const decide = (fields: object) => control(page, 'refunds', { username, refund, ...fields })
-  await openLink(page, orderLink(61018, 3, 303))
+  await openLink(page, orderLink(61018, OrderStatus.unreceived, 303))
   await tap(page, '退款')
   await row(page, '2. 退货退款').click()
   await expectTitle(page, '申请退款')
@@ -59,7 +64,7 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await expect(front(page).getByText(/^还剩01天23时\d\d分$/)).toBeVisible()
   const refund = String((await control(page, 'refunds', { username })).refunds[0].id)
 
-  await decide({ status: '1', reason: '照片看不清' })
+  await decide({ status: REFUSED, reason: '照片看不清' })
   await tap(page, '返回')
   await tap(page, '退款中')
   await expect(front(page).getByText('拒绝原因：照片看不清')).toBeVisible()
@@ -71,7 +76,7 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await tap(page, '提交')
   await expectState(page, '等待商家处理')
 
-  await decide({ status: '4' })
+  await decide({ status: AGREED })
   await tap(page, '返回')
   await tap(page, '退款中')
   await expect(front(page).getByText('北岭镇物流园2号库')).toBeVisible()
@@ -98,7 +103,7 @@ test('a refund is requested only once if the answer gets lost, and can be reques
   page,
 }) => {
   const { username } = await enter(page)
-  await openLink(page, orderLink(61017, 1, 304))
+  await openLink(page, orderLink(61017, OrderStatus.paid, 304))
   await tap(page, '退款')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
@@ -138,7 +143,7 @@ test('a refund shows as expired after its deadline', async ({ page }) => {
 
 test('each item of an order has a refund of its own', async ({ page }) => {
   const { username } = await enter(page)
-  await openLink(page, orderLink(61021, 3, 301))
+  await openLink(page, orderLink(61021, OrderStatus.unreceived, 301))
   const requestRefund = async (goods: string) => {
     await button(page, '退款').first().click()
     await row(page, '1. 我要退款').click()
@@ -150,7 +155,7 @@ test('each item of an order has a refund of its own', async ({ page }) => {
   await expect(button(page, '退款')).toHaveCount(2)
   await requestRefund('茉莉花茶')
   const [{ id }] = (await control(page, 'refunds', { username })).refunds
-  await control(page, 'refunds', { username, refund: id, status: '8' })
+  await control(page, 'refunds', { username, refund: id, status: PAID_BACK })
   await tap(page, '返回')
   await expect(button(page, '退款成功')).toBeVisible()
   await requestRefund('桂花红茶礼盒')
@@ -168,7 +173,7 @@ test('each item of an order has a refund of its own', async ({ page }) => {
 
 test('a reason that is corrected after a lost answer replaces the first one', async ({ page }) => {
   const { username } = await enter(page)
-  await openLink(page, orderLink(61017, 1, 304))
+  await openLink(page, orderLink(61017, OrderStatus.paid, 304))
   await tap(page, '退款')
   await pickReason(page, '不想要了')
   await loseAnswer(page, 'my/order/refund')
@@ -205,7 +210,7 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
 test('the refund of a group order is the discounted price', async ({ page }) => {
   const { username } = await enter(page)
   await control(page, 'orders', { username, order: '61019' })
-  await openHybrid(page, 'mall/order_detail', { orderId: 61019, orderStatus: 1, serviceType: 5 })
+  await openHybrid(page, 'mall/order_detail', { orderId: 61019, orderStatus: OrderStatus.paid, serviceType: GROUP_BUYING })
   await tap(page, '退款')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.80')
 })

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { OrderStatus } from '../../src/areas/orders/centre/standing'
+import { DUES } from '../../src/areas/orders/services'
 import { button, control, enter, expect, openLink, front, pick, stored, tap, expectTitle } from '../city'
 
 /** Opens the bills of a resident who is certified and has a wallet. */
@@ -43,8 +45,18 @@ export const payAtWechat = (page: Page, wechat: string) =>
     headers: { Host: new URL(wechat).host },
   })
 
+/** Payment methods, as values of a payment's `type`. */
+export const [WALLET, CARD, WECHAT] = ['1', '2', '4']
+
 /** Payments that the bank has booked. */
 export const payments = async (page: Page, username: string) => (await control(page, 'wallet', { username })).payments
+
+/** Id of the resident's unpaid order of dues. */
+export async function unpaidDues(page: Page, username: string) {
+  const { orders } = await control(page, 'orders', { username })
+  const isUnpaid = ({ service, status }: { service: number; status: number }) => service === DUES && status === OrderStatus.unpaid
+  return String(orders.find(isUnpaid).id)
+}
 
 /** Expects the state of an order or a refund in its heading. */
 export const expectState = (page: Page, text: string, timeout = 5000) =>

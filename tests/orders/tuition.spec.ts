@@ -17,7 +17,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { answerDialog, enterPassword, expectPaid, payments, tick } from './steps'
+import { answerDialog, enterPassword, expectPaid, payments, tick, WALLET } from './steps'
 
 const openTuition = async (page: Page, like?: string) => {
   const user = await enter(page, like)
@@ -71,7 +71,7 @@ test('school fees are ordered and paid, and every list names the student', async
   await tap(page, '立即付款')
   await enterPassword(page)
   await expectPaid(page)
-  expect(await payments(page, username)).toMatchObject([{ amount: 34050, type: '1' }])
+  expect(await payments(page, username)).toMatchObject([{ amount: 34050, type: WALLET }])
   await tap(page, '查看详情')
   await expect(front(page).getByText('学杂费')).toBeVisible()
   await tap(page, '返回')

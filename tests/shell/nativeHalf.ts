@@ -53,7 +53,8 @@ const plugins = {
   CapacitorHttp: 'request',
 }
 
-const headers = Object.entries(plugins).map(([name, methods]) => ({
+/** Tells the bridge which methods the phone has. */
+const pluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
   name,
   methods: [
     ...methods.split(' ').map(method => ({ name: method, rtype: 'promise' })),
@@ -124,7 +125,7 @@ export async function installOn(page: Page, system: 'android' | 'ios', settings:
     window.WEBVIEW_SERVER_URL = location.origin
     ${systemScripts[system]}
     ${readFileSync(`node_modules/@capacitor/${bridges[system]}`, 'utf8')}
-    window.Capacitor.PluginHeaders = ${JSON.stringify(headers)}
+    window.Capacitor.PluginHeaders = ${JSON.stringify(pluginHeaders)}
   }`)
   return phone
 }

@@ -26,7 +26,7 @@ import {
 const MENU = 'base/home/getApplicationByName'
 const guideShown = { older_shell_version: manifest.version }
 
-/** The tab bar of the older shell. The newer shell's may lie below it. */
+/** The tab bar of the older shell, the page `index/index_menu`. That of the newer layer may lie below it. */
 const olderTabBar = (page: Page) => page.getByRole('navigation', { name: '主导航' }).last()
 const chooseTab = (page: Page, name: string) => olderTabBar(page).getByRole('button', { name }).click()
 const expectText = (page: Page, text: string) => expect(front(page).getByText(text, { exact: true }).first()).toBeVisible()

@@ -19,16 +19,16 @@ import { signIn } from '../sign-in/steps'
 import { installOn, type Phone } from './nativeHalf'
 
 const pressBack = (phone: Phone) => phone.sendEvent('App', 'backButton', { canGoBack: true })
-const follow = (phone: Phone, address: string) => phone.sendEvent('App', 'appUrlOpen', { url: `morvane://${address}` })
+const openLink = (phone: Phone, address: string) => phone.sendEvent('App', 'appUrlOpen', { url: `morvane://${address}` })
 const methods = ({ calls }: Phone) => calls.map(({ method }) => method)
 const expectFavourites = (page: Page) => expectTitle(page, '我的收藏')
 
 test('the back key closes a dialog, then a page, and leaves from the last one', async ({ page }) => {
   const phone = await installOn(page, 'android')
   await enter(page)
-  await follow(phone, 'pages/my/Collection')
+  await openLink(phone, 'pages/my/Collection')
   await expectFavourites(page)
-  await follow(phone, 'pages/none')
+  await openLink(phone, 'pages/none')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await pressBack(phone)
   await expect(page.getByRole('dialog')).toHaveCount(0)
@@ -51,7 +51,7 @@ for (const system of ['android', 'ios'] as const)
     await expect(tabBar(page)).toBeVisible()
     await expect(page.getByRole('heading', { name: '我的收藏' })).toHaveCount(0)
 
-    await follow(phone, 'hybrid/html/pages/my/seting-4.html')
+    await openLink(phone, 'hybrid/html/pages/my/seting-4.html')
     await expect(front(page).getByText('MorvaneV')).toBeVisible()
   })
 
@@ -61,7 +61,7 @@ test('the clock in the status bar is readable above dark and bright pages', asyn
   await enter(page)
   await tap(page, '政服务')
   await expect.poll(clockStyle).toBe('DARK')
-  await follow(phone, 'pages/my/Collection')
+  await openLink(phone, 'pages/my/Collection')
   await expect.poll(clockStyle).toBe('LIGHT')
   await pressBack(phone)
   await expect.poll(clockStyle).toBe('DARK')
@@ -76,7 +76,7 @@ test('after an authorization the partner’s app opens, or the store if it isn�
   const parking = 'qsparking://pages/login/Login'
   await enter(page)
   const authorize = async () => {
-    await follow(phone, 'hybrid/html/pages/login/authorize.html?appId=parking')
+    await openLink(phone, 'hybrid/html/pages/login/authorize.html?appId=parking')
     await tap(page, '授权并登录')
     await expect(page.getByRole('heading', { name: '授权登录' })).toHaveCount(0)
   }
@@ -123,7 +123,7 @@ test('a sign-in without an answer ends with a message', async ({ page }) => {
 test('a resident who has refused camera or position on Android is told where to allow it', async ({ page }) => {
   const phone = await installOn(page, 'android', { camera: 'denied', location: 'denied' })
   await enter(page)
-  await follow(phone, 'hybrid/html/pages/address_list/scan_qr.html')
+  await openLink(phone, 'hybrid/html/pages/address_list/scan_qr.html')
   await expect(page.getByRole('dialog')).toContainText('应用相机权限未开启')
   await tap(page, '立即开启')
   await expectToast(page, '请在手机的系统设置中开启')

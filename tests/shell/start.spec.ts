@@ -34,6 +34,7 @@ const advert = (page: Page) => button(page, '查看详情')
 const advertPage = (page: Page) => page.locator('iframe[src*="/shop/"]')
 const openAbout = (page: Page) => openLink(page, 'hybrid/html/pages/my/seting-4.html')
 
+/** Entries of the store for a new resident who is signed in. */
 async function session(page: Page) {
   const { uid, user_token } = await newcomer(page, '13800000001')
   return { jk_user_id: String(uid), jk_user_token: user_token }
@@ -69,6 +70,7 @@ test('the countdown ends after six seconds, and pauses while a link has opened a
   await page.goBack()
   await page.clock.runFor(1000)
   await expect(tabBar(page)).toBeVisible()
+  // The start page is gone from the browser's history.
   expect(await page.evaluate(() => history.state.layer)).toBe(0)
 })
 
@@ -78,7 +80,7 @@ test('the advert can be skipped before the scripts have loaded, and the data of 
   const requestedChannels: string[] = []
   const countRequests = (channel: string) => requestedChannels.filter(id => id === channel).length
   page.on('request', request => requestedChannels.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
-  // Channel 23966 has the banners. The first request for them fails, and the app retries it.
+  // Channel 23966 has the banners, 23967 the recommended news. The first request for the banners fails, and the app retries it.
   await page.route(/channal_id=23966/, route => (countRequests('23966') > 1 ? route.continue() : route.abort()))
   const release = await delayAnswers(page, 'assets/start')
   const loaded = start(page, await session(page))

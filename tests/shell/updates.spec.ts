@@ -4,7 +4,7 @@ import { answer, button, enter, expect, openLink, front, outside, row, tap, test
 test.use({ serviceWorkers: 'allow' })
 /** Only a build has a service worker, and `LIVE` tests the sources. */
 test.skip(!!process.env.LIVE)
-/** On a busy machine the browser takes half a minute to store the whole package. */
+/** On a busy machine the browser takes half a minute to store all files of the app. */
 test.describe.configure({ timeout: 120_000 })
 
 const packageAddress = outside('phone/package')

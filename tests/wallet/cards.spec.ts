@@ -18,8 +18,8 @@ import {
 } from '../city'
 import { enterPassword, openBills, tick } from '../orders/steps'
 
-const debit = '6210128812007788'
-const credit = '4062128812009900'
+const debitCard = '6210128812007788'
+const creditCard = '4062128812009900'
 const code = '202612'
 // Each test worker has its own phone number, because a number gets only a few codes a minute.
 const mobile = `139${String(Date.now()).slice(-8)}`
@@ -60,11 +60,11 @@ async function enterCode(page: Page) {
 test('correcting a misread card number drops the recognised expiry date', async ({ page }) => {
   const username = await openCards(page)
   await tap(page, '添加银行卡')
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await photograph(page, { number: 'none' })
   await expectToast(page, '识别卡号失败')
-  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue(debit)
-  await photograph(page, { number: credit, validDate: '07/29' }, '从手机相册选择')
+  await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue(debitCard)
+  await photograph(page, { number: creditCard, validDate: '07/29' }, '从手机相册选择')
   await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
   await confirmNumber(page)
   await expect(row(page, '07/29')).toBeVisible()
@@ -89,7 +89,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
 test('after a lost answer the list shows the new card', async ({ page }) => {
   await openCards(page)
   await tap(page, '添加银行卡')
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
@@ -115,7 +115,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
     await expectToast(page, fault)
   }
   await page.route('**/validateAndCacheCardInfo.json*', route => route.abort(), { times: 1 })
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await expect(front(page).getByText('暂时无法核对这张银行卡，请重试')).toBeVisible()
   await tap(page, '重试')
@@ -144,10 +144,11 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await type(page, '请输入银行卡号', '6210108812006021')
   await tap(page, '下一步')
   await closeAlert(page, '所填银行卡号不能为原银行卡号')
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
+  // The server replaces the card, but its answer arrives as an unreadable text.
   await loseAnswer(page, 'my/wallet/changeCard', '<h1>Busy</h1>')
   await enterCode(page)
   await closeAlert(page, '接口请求异常')
@@ -163,7 +164,7 @@ test('after a lost answer to a replacement the old card no longer shows', async 
   await row(page, '澄湾银行').click()
   await tap(page, '更多')
   await tap(page, '更换银行卡')
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
@@ -244,11 +245,12 @@ test('the pay desk selects the card that was bound from there', async ({ page })
   await tap(page, '提交订单')
   await row(page, '付款方式').click()
   await tap(page, '添加银行卡')
-  await type(page, '请输入银行卡号', debit)
+  await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   await enterCode(page)
   await expect(row(page, '望潮银行储蓄卡（7788）')).toHaveAttribute('aria-pressed', 'true')
+  // Otherwise a card that is bound elsewhere later would lead back to this pay desk.
   expect(await stored(page, 'pay_page_id')).toBeNull()
 })

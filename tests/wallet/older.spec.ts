@@ -4,6 +4,7 @@ import { enterKeys, openWallet } from './steps'
 
 test('the payment code opens only with the payment password', async ({ page }) => {
   await openWallet(page)
+  // Links can't open this page. The app says that it lacks the page, and offers an update.
   await openLink(page, 'pages/wallet/payment_code.html')
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')

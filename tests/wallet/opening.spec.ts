@@ -2,7 +2,7 @@ import type { Page, Request } from '@playwright/test'
 import {
   closeAlert,
   answer,
-  arrange,
+  fillStore,
   back,
   button,
   control,
@@ -24,7 +24,8 @@ import {
   expectToast,
 } from '../city'
 
-const careWorker = '13800000003'
+/** A resident who is certified, but has no wallet. */
+const withoutWallet = '13800000003'
 
 /** The returned list grows with each request to this path. */
 function recordRequests(page: Page, path: string) {
@@ -49,7 +50,7 @@ async function openWallet(page: Page, like?: string) {
 
 /** Opens the page where a resident without a wallet chooses its password. */
 async function beginWallet(page: Page) {
-  const user = await openWallet(page, careWorker)
+  const user = await openWallet(page, withoutWallet)
   await tap(page, '下一步')
   await expect(front(page).getByPlaceholder('请输入6位支付密码')).toBeVisible()
   return user
@@ -63,7 +64,7 @@ test('a resident who isn’t certified is led to certification', async ({ page }
 })
 
 test('a resident reads the agreement, opens a wallet, and returns from it to the tab “我的”', async ({ page }) => {
-  await openWallet(page, careWorker)
+  await openWallet(page, withoutWallet)
   await tap(page, '《Morvane支付服务协议》')
   await expectTitle(page, '支付服务协议')
   await expect(framed(page).getByText('支付密码为6位数字')).toBeVisible()
@@ -137,7 +138,7 @@ test('a wallet opens even if this phone doesn’t know of it yet', async ({ page
 })
 
 test('if a wallet is refused, the resident reads why and can choose another password', async ({ page }) => {
-  await openWallet(page, careWorker)
+  await openWallet(page, withoutWallet)
   await answer(page, 'my/wallet/open', { error_code: 0, data: {} })
   await tap(page, '下一步')
   await closeAlert(page, '接口请求异常')
@@ -173,20 +174,20 @@ test('the wallet shows the current balance, also after a return to the app', asy
 })
 
 test('a transfer needs a debit card, and a refused list of cards changes nothing', async ({ page }) => {
-  const cards = (...data: unknown[]) => answer(page, 'my/wallet/getCardList', { error_code: 0, data })
-  const bound = () => Promise.all(['jk_card_bind', 'jk_dc_card_bind'].map(key => stored(page, key)))
-  await cards(null, { card_type: 'CC' })
+  const answerCards = (...data: unknown[]) => answer(page, 'my/wallet/getCardList', { error_code: 0, data })
+  const storedFlags = () => Promise.all(['jk_card_bind', 'jk_dc_card_bind'].map(key => stored(page, key)))
+  await answerCards(null, { card_type: 'CC' })
   await openWallet(page)
-  await expect.poll(bound).toEqual(['1', '0'])
+  await expect.poll(storedFlags).toEqual(['1', '0'])
   await tap(page, '转入')
   await expectToast(page, '请先绑定一张储蓄卡')
   await expectTitle(page, '银行卡')
   await back(page)
 
   await back(page)
-  await cards({ card_type: 'CC' }, { card_type: 'DC' })
+  await answerCards({ card_type: 'CC' }, { card_type: 'DC' })
   await tap(page, '钱包')
-  await expect.poll(bound).toEqual(['1', '1'])
+  await expect.poll(storedFlags).toEqual(['1', '1'])
 
   await back(page)
   await answer(page, 'my/wallet/getCardList', { error_code: 40000, error_msg: '系统繁忙' })
@@ -194,7 +195,7 @@ test('a transfer needs a debit card, and a refused list of cards changes nothing
   await tap(page, '钱包')
   await refused
   await expectTitle(page, '我的钱包')
-  expect(await bound()).toEqual(['1', '1'])
+  expect(await storedFlags()).toEqual(['1', '1'])
 })
 
 test('a resident who has just signed in counts as certified, and opens the wallet from a menu', async ({ page }) => {
@@ -230,7 +231,7 @@ test.describe('the keypad', () => {
     const user = await newcomer(page, '13800000001')
     const { user_token, uid, username } = user
     const signedIn = { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, jk_wallet: '5001' }
-    await arrange(page, { ...signedIn, ...stored })
+    await fillStore(page, { ...signedIn, ...stored })
     await page.goto('/tests/workbench/index.html?Keypad&hybrid')
     await expectTitle(page, 'Keypad')
     return user

@@ -204,6 +204,7 @@ test('a forgotten or locked password is replaced after a text message and the id
 
 test('a user without a phone number is led to binding one', async ({ page }) => {
   await enter(page, '20260004', { jk_mobile: '未绑定' })
+  // `source` 2: the payment password is forgotten.
   await openHybrid(page, 'wallet/verify_mobile', { source: 2 })
   await tap(page, '立即绑定')
   await expectTitle(page, '手机号码绑定')

@@ -23,6 +23,7 @@ export async function draw(page: Page, pattern: string) {
   const { x, y, width } = (await pad.boundingBox())!
   const positionOf = (number: string) => {
     const index = Number(number) - 1
+    // The pad is 11 units wide. Its points lie 3.5 units apart, the first one 2 units from the edges.
     return [x + ((2 + 3.5 * (index % 3)) * width) / 11, y + ((2 + 3.5 * Math.floor(index / 3)) * width) / 11] as const
   }
   await page.mouse.move(...positionOf(pattern[0]))

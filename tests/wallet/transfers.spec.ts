@@ -3,6 +3,9 @@ import { answer, button, control, expect, front, loseAnswer, row, stored, tap, t
 import { answerDialog } from '../orders/steps'
 import { enterKeys, openWallet, storedWallet } from './steps'
 
+/** The `kind` of bills about transfers into the wallet, and out of it. */
+const [TRANSFER_IN, TRANSFER_OUT] = [2, 3]
+
 const amountField = (page: Page) => front(page).getByRole('textbox')
 
 async function transfer(page: Page, money: string) {
@@ -53,7 +56,7 @@ test('money is moved into the wallet from the chosen card, within its limit', as
   await expect(front(page).getByText('1300.00')).toBeVisible()
   await tap(page, '完成')
   await expect(front(page).getByText('¥1300.00')).toBeVisible()
-  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: 2, amount: 1350 })
+  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: TRANSFER_IN, amount: 1350 })
 })
 
 test('after a lost answer a transfer is not repeated by itself', async ({ page }) => {
@@ -88,7 +91,9 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   expect(await stored(page, 'jk_wallet_balance')).toBe('760.00')
   const { balance, bills } = await storedWallet(page, username)
   expect(balance).toBe(760)
-  expect(bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === 3 && amount === 8000)).toHaveLength(3)
+  expect(
+    bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === TRANSFER_OUT && amount === 8000),
+  ).toHaveLength(3)
 })
 
 test('if another phone has unbound all cards, the page offers to bind one', async ({ page }) => {
@@ -129,5 +134,5 @@ test('money goes to the card that showed before the password, even if another ph
   await expect(page.getByText('储蓄卡（1111）')).toBeVisible()
   await enterKeys(page)
   await expect(front(page).getByText('转出进度')).toBeVisible()
-  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: 3, amount: 8000 })
+  expect((await storedWallet(page, username)).bills[0]).toMatchObject({ kind: TRANSFER_OUT, amount: 8000 })
 })

@@ -12,6 +12,7 @@ export const certification: Family = {
       const { profile } = resident
       if (profile.certification === 0) return refused('您的实名认证正在审核中，请耐心等待')
       if (profile.certification === 1) return refused('您已通过实名认证')
+      // 0: the certification is under review. 1: it goes by identity card.
       Object.assign(profile, { certification: 0, certificate_method: 1 })
       resident.application = { true_name, creadit_card, front_pic, back_pic, main_pic, remark: '' }
       return done()

@@ -12,7 +12,7 @@ import { faceCheck, proofControls, proofs } from './proofs'
 import { accountOf } from './residents'
 import { review } from './review'
 
-const enrollment = {
+const courseSignup = {
   shopName: '城市少年宫',
   frontCover: 'goods/vase.svg',
   projectName: '暑期陶艺班',
@@ -48,13 +48,15 @@ export default {
     ...visitedBy(heyin, ['my/modify-mobile-index', 'my/modify-mobile-1'], { mobile: heyin }),
     ...visitedBy(nuanzhou, ['my/modify-mobile-result', 'my/modify-mobile-detail'], {
       mobile: nuanzhou,
+      // The office has refused the change.
       status: -1,
       type: 'error',
     }),
-    '/pages/my/ApplyDetail': { given: { param: enrollment } },
+    '/pages/my/ApplyDetail': { given: { param: courseSignup } },
     '/hybrid/html/pages/address_list/scan_detail': { given: { href: outside('shop/index.html') } },
     '/hybrid/html/pages/my/security-info': { given: { title: '失业保险查询', type: 'unemployment' } },
     '/hybrid/html/pages/my/security-info-endowment': { given: { title: '养老保险查询' } },
+    // `type` 1: a water account.
     '/hybrid/html/pages/my/select_group': { given: { type: 1 } },
     '/hybrid/html/pages/my/seting-3-2': { given: { detailInfo: feedbackOf(heyin)[1] } },
     '/pages/my/My': { within: '/pages/index/IndexMenu', tap: '我的' },

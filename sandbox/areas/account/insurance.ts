@@ -2,7 +2,7 @@ import { signedIn, type Call, type Family } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
 import { daysAgo } from '../../times'
 
-/** The insurance office, which answers with codes of its own in place of the usual envelope. */
+/** The social insurance office. Its answers have `code` and `message`, and name the fields of their records by codes. */
 
 const employers: Record<string, string> = { [heyin]: '澄湾文化创意有限公司', [nuanzhou]: '暖邻居家养老服务中心' }
 
@@ -12,8 +12,14 @@ function personOf({ profile, application }: Resident) {
   return { AAC002: creadit_card, AAC003: true_name, AKC020: `8601${creadit_card.slice(-8)}` }
 }
 
-/** Contributions of the latest months, newest first. `employee` and `employer` are the percentages of the wage that they pay. */
-function monthsOf({ like }: Resident, count: number, employee: number, employer: number) {
+/** What employee and employer pay of the wage, in percent. */
+interface Shares {
+  employee: number
+  employer: number
+}
+
+/** Contributions of the latest months, newest first. */
+function monthsOf({ like }: Resident, { employee, employer }: Shares, count = 18) {
   const wage = 6850
   const share = (percent: number) => ((wage * percent) / 100).toFixed(2)
   return Array.from({ length: count }, (_, monthsAgo) => {
@@ -30,7 +36,7 @@ function monthsOf({ like }: Resident, count: number, employee: number, employer:
   })
 }
 
-const dayAgo = (days: number) => daysAgo(days).slice(0, 10)
+const dateDaysAgo = (days: number) => daysAgo(days).slice(0, 10)
 const answerWith = (records: object) => ({ code: 0, message: '', ...records })
 
 const forInsured = (answer: (resident: Resident) => object) =>
@@ -38,10 +44,10 @@ const forInsured = (answer: (resident: Resident) => object) =>
     resident.profile.certification === 1 ? answerWith(answer(resident)) : { code: 1, message: '请先完成实名认证' },
   )
 
-const monthly = (count: (resident: Resident) => number, employee: number, employer: number) =>
+const monthly = (shares: Shares, count?: (resident: Resident) => number) =>
   forInsured(resident => ({
     user: personOf(resident),
-    list: { list: monthsOf(resident, count(resident), employee, employer) },
+    list: { list: monthsOf(resident, shares, count?.(resident)) },
   }))
 
 export const insurance: Family = {
@@ -69,21 +75,21 @@ export const insurance: Family = {
   })),
   'home/social/endowment': forInsured(resident => ({
     user: { list: [personOf(resident)] },
-    endowment: { list: monthsOf(resident, 18, 8, 16) },
+    endowment: { list: monthsOf(resident, { employee: 8, employer: 16 }) },
   })),
-  'home/social/medical': monthly(() => 18, 2, 8),
+  'home/social/medical': monthly({ employee: 2, employer: 8 }),
   'home/social/change': forInsured(resident => ({
     balance: { ...personOf(resident), ZHYE: '2316.40' },
     list: {
       list: [
-        { BDRQ: dayAgo(25), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
-        { BDRQ: dayAgo(43), BDFX: '支出', BDJE: '46.80', AAE013: '云杉社区卫生服务中心 门诊' },
-        { BDRQ: dayAgo(55), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
-        { BDRQ: dayAgo(78), BDFX: '支出', BDJE: '23.50', AAE013: '青石巷大药房 购药' },
+        { BDRQ: dateDaysAgo(25), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
+        { BDRQ: dateDaysAgo(43), BDFX: '支出', BDJE: '46.80', AAE013: '云杉社区卫生服务中心 门诊' },
+        { BDRQ: dateDaysAgo(55), BDFX: '收入', BDJE: '137.00', AAE013: '单位缴费划入' },
+        { BDRQ: dateDaysAgo(78), BDFX: '支出', BDJE: '23.50', AAE013: '青石巷大药房 购药' },
       ],
     },
   })),
-  'home/social/unemployment': monthly(() => 18, 0.5, 0.5),
-  'home/social/injury': monthly(() => 18, 0, 0.4),
-  'home/social/maternity': monthly(({ like }) => (like === heyin ? 18 : 0), 0, 0.8),
+  'home/social/unemployment': monthly({ employee: 0.5, employer: 0.5 }),
+  'home/social/injury': monthly({ employee: 0, employer: 0.4 }),
+  'home/social/maternity': monthly({ employee: 0, employer: 0.8 }, ({ like }) => (like === heyin ? 18 : 0)),
 }

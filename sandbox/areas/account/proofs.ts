@@ -12,8 +12,8 @@ import { bankOfNumber } from '../wallet/cardNumbers'
 
 interface Proof {
   name: string
-  number: string
-  card?: string
+  idNumber: string
+  bankCard?: string
   mobile?: string
 }
 
@@ -31,6 +31,7 @@ declare module '../../city/residents' {
 
 const success = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
 
+/** `method` 2: by bank card, 3: by face. */
 function certify({ profile }: Resident, method: 2 | 3, passed: boolean) {
   Object.assign(profile, { certification: passed ? 1 : 2, certificate_method: method })
 }
@@ -38,52 +39,54 @@ function certify({ profile }: Resident, method: 2 | 3, passed: boolean) {
 /** Result of the next UnionPay check, if the control `unionpay` has set one. */
 let nextResult = ''
 
-const faultOf = ({ profile }: Resident, number: string) =>
-  (profile.certification === 1 && '您已通过实名认证') || validateIdCard(number)
+const faultOf = ({ profile }: Resident, idNumber: string) =>
+  (profile.certification === 1 && '您已通过实名认证') || validateIdCard(idNumber)
 
 export const proofs: Family = {
   'my/AlipayAuthorize/alipayCertificationInitialize': signedIn(['cert_name', 'cert_number'], ({ resident, fields }) => {
     const fault = faultOf(resident, fields.cert_number)
     if (fault) return refused(fault)
     const ticket = randomUUID()
-    resident.faceCheck = { ticket, name: fields.cert_name, number: fields.cert_number }
+    resident.faceCheck = { ticket, name: fields.cert_name, idNumber: fields.cert_number }
     return success({ return_url: outside(`face/check?ticket=${ticket}`), biz_no: ticket })
   }),
   'my/AuthorizeBack/alipayNotifyUrl': signedIn(['biz_no'], ({ resident, fields: { biz_no } }) => {
     const { faceCheck: check } = resident
     if (check?.ticket !== biz_no || check.passed === undefined) return refused('还没有收到认证结果')
-    const { passed, name, number } = check
+    const { passed, name, idNumber } = check
     certify(resident, 3, passed)
     if (passed) {
-      resident.proof = { name, number }
-      resident.profile.card = number
+      resident.proof = { name, idNumber }
+      resident.profile.card = idNumber
     }
     return success({ res: passed ? 1 : 0 })
   }),
   'personal/user_profile/getUserZhimaCertification': signedIn([], ({ resident: { proof } }) =>
-    proof ? done({ user_name: proof.name, creadit_card: proof.number }) : refused('没有找到您的认证信息'),
+    proof ? done({ user_name: proof.name, creadit_card: proof.idNumber }) : refused('没有找到您的认证信息'),
   ),
 
   /** `error_code` is a string here. "0000" only means that the check ran; `authStatus` 1, that the data belong together. */
   'personal/user_union_certification/nameAuth': signedIn(
     ['cardUserName', 'cardIdentity', 'cardNo', 'cardMobile'],
-    ({ resident, fields: { cardUserName: name, cardIdentity: number, cardNo: card, cardMobile: mobile } }) => {
+    ({ resident, fields: { cardUserName: name, cardIdentity: idNumber, cardNo: bankCard, cardMobile: mobile } }) => {
       const result = nextResult
       nextResult = ''
       if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
-      const { bank, cardType } = bankOfNumber(card)
+      const { bank, cardType } = bankOfNumber(bankCard)
       const isKnown = bank && banks[bank].proves.includes(cardType)
       if (result === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
       if (result === 'mismatch') return { error_code: '0000', authStatus: 0, error_msg: '' }
       certify(resident, 2, true)
-      resident.proof = { name, number, card, mobile }
-      resident.profile.card = number
+      resident.proof = { name, idNumber, bankCard, mobile }
+      resident.profile.card = idNumber
       return { error_code: '0000', authStatus: 1, error_msg: '' }
     },
   ),
   'personal/user_profile/getUserUnionCertificationInfo': signedIn([], ({ resident: { proof } }) =>
     done(
-      proof?.card ? [{ card_user_name: proof.name, creadit_card: proof.number, card_no: proof.card, mobile: proof.mobile }] : [],
+      proof?.bankCard
+        ? [{ card_user_name: proof.name, creadit_card: proof.idNumber, card_no: proof.bankCard, mobile: proof.mobile }]
+        : [],
     ),
   ),
 }

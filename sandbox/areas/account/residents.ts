@@ -10,6 +10,7 @@ declare module '../../city/residents' {
     profile: Profile
     codes: NonNullable<AccountCodes['data']>
     careWorker?: boolean
+    /** Id of a grid administrator, who looks after a few streets for the city. */
     gridAdministrator?: number
     /** The latest application for certification by identity card. */
     application?: CertificationDetails
@@ -18,6 +19,10 @@ declare module '../../city/residents' {
   }
 }
 
+/**
+ * `sex` 1: male, 2: female. `certification` 1: passed. `certificate_method` 1: by identity card, 3: by face. `card` is the
+ * identity number, `wallet` the id of the resident's wallet.
+ */
 const profiles: Record<string, (region: string) => Partial<Profile>> = {
   [heyin]: city => ({
     nickname: '禾音',
@@ -73,7 +78,7 @@ export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<R
     invitation: id.toString(36).padStart(4, 'q'),
     other_invitation: '',
   },
-  ...(like === heyin && { proof: { name: '苏禾音', number: '860181199203140025' } }),
+  ...(like === heyin && { proof: { name: '苏禾音', idNumber: '860181199203140025' } }),
   ...(like === nuanzhou && {
     careWorker: true,
     gridAdministrator: 7,
@@ -86,6 +91,7 @@ export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<R
       remark: '',
     },
     phoneChange: {
+      // -1: refused.
       status: -1,
       new_mobile: '13800000033',
       front_pic: papers('front'),

@@ -1,19 +1,19 @@
 import type { WebSocket } from 'ws'
-import { Guests, say } from './talk'
+import { Connections, say } from './talk'
 
-const channels = new Map<string, Guests>()
+const channels = new Map<string, Connections>()
 
 /** A media channel of the call service. It relays messages between its users, and tells them who joins and leaves. */
 export function channel(socket: WebSocket, { app, channel: name, user }: Record<string, string>) {
-  const guests = channels.get(name) ?? new Guests()
-  channels.set(name, guests)
-  const others = () => [...guests].filter(([guest]) => guest !== user)
+  const connections = channels.get(name) ?? new Connections()
+  channels.set(name, connections)
+  const others = () => [...connections].filter(([other]) => other !== user)
   const tell = (message: object) => others().forEach(([, line]) => say(line, message))
 
-  guests.enter(user, socket, app)
-  say(socket, { peers: others().map(([guest]) => guest) })
+  connections.enter(user, socket, app)
+  say(socket, { peers: others().map(([other]) => other) })
   tell({ joined: user })
   socket.on('message', data => tell(JSON.parse(String(data))))
-  // A hang-up closes the socket with 1000, a lost network with another code.
-  socket.on('close', code => guests.has(user) || tell({ left: code === 1000 ? 0 : 1 }))
+  // `left` is 0 after a hang-up, which closes the socket with 1000, and 1 after a lost network.
+  socket.on('close', code => connections.has(user) || tell({ left: code === 1000 ? 0 : 1 }))
 }

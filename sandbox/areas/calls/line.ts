@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws'
 import type { Invitation, LineMessage } from '@/platform/calls/invitations'
-import { Guests, say } from './talk'
+import { Connections, say } from './talk'
 
 /** What a user's phone or page sends. */
 interface Sent extends LineMessage {
@@ -15,7 +15,7 @@ interface Ringing {
   timeout?: ReturnType<typeof setTimeout>
 }
 
-const online = new Guests()
+const online = new Connections()
 const ringing = new Map<number, Ringing>()
 let latestId = 0
 

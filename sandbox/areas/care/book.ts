@@ -1,9 +1,9 @@
 import type { SentPlan, SentVisit } from '@/areas/care/records'
-import { itemFields, serviceItems } from '@/areas/care/rules'
+import { itemFields, serviceItems, ServiceExceptionCode } from '@/areas/care/rules'
 import { refused, signedIn, type Call, type Endpoint } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
-import { eldersOnFirstDay, recordOf, type Elder } from './elders'
+import { copyOfElders, recordOf, type Elder } from './elders'
 
 declare module '../../city/residents' {
   interface Resident {
@@ -20,8 +20,8 @@ export interface Plan {
   minutes: number
   items: string
   attention: string
-  moved?: boolean
-  done?: boolean
+  isMoved?: boolean
+  isDone?: boolean
 }
 
 export interface Visit {
@@ -38,10 +38,11 @@ export interface Visit {
   points: string[]
   pictures: string[]
   recording: string
+  /** 1: the elder was satisfied, 0: not. */
   satisfied?: number
   remark: string
-  /** Exception codes, joined by ",". */
-  codes: string
+  /** The server's codes for what was wrong with the visit, such as a worker too far from the elder; joined by ",". */
+  exceptionCodes: string
   attention: string
   plan?: Plan
 }
@@ -51,7 +52,7 @@ export interface CareBook {
   elders: Elder[]
   plans: Plan[]
   visits: Visit[]
-  /** The id of the latest visit. */
+  /** New visits are numbered from here on. */
   latestId: number
 }
 
@@ -63,11 +64,12 @@ const notes = [
   '',
   '老人午睡到两点。',
 ]
+/** Ids of services, as a plan or visit names them. */
 const itemChoices = ['1,2', '10,16', '5,9', '8,18', '11,16', '17,18', '4,10', '6,7', '13,14']
 
-/** Plans from yesterday, for a visit that was missed, to the next days, and the visits of the last weeks. */
-export function bookOnFirstDay(): CareBook {
-  const elders = eldersOnFirstDay()
+/** What a new worker has: plans for the next days, one from yesterday that was missed, and the visits of the last weeks. */
+export function initialCareBook(): CareBook {
+  const elders = copyOfElders()
   const plans = [-1, 0, 0, 0, 0, 1, 1, 2, 3, 4, 6, 9].map((days, index): Plan => ({
     id: 7001 + index,
     elder: elders[(index + 13) % 14],
@@ -94,9 +96,10 @@ export function bookOnFirstDay(): CareBook {
       recording: 'static/sounds/rain.mp3',
       satisfied: index % 9 === 4 ? 0 : 1,
       remark: index % 3 ? '' : '老人精神很好，聊起了年轻时的事。',
-      codes: index % 5 === 3 ? '5' : '',
+      exceptionCodes: index % 5 === 3 ? ServiceExceptionCode.farAtEnd.good : '',
       attention: notes[index % notes.length],
     }
+    // Elders with `is_first` 1 have had no visit yet.
   }).filter(({ elder }) => elder.is_first !== 1)
   return { elders, plans, visits, latestId: 9100 }
 }
@@ -125,20 +128,20 @@ export const minutesOf = ({ start, end }: Visit) =>
 export const servedOf = ({ visits }: CareBook, elder: Elder) =>
   visits.filter(visit => visit.elder === elder && isOfMonth(visit.start)).reduce((sum, visit) => sum + minutesOf(visit), 0)
 
-/**
- * A plan as the server sends it. `idOf`: whose id the field `id` has. It is the plan's in the worker's schedule, and the elder's
- * in the list from which visits start.
- */
-export const planRecord = (plan: Plan, idOf: 'plan' | 'elder'): SentPlan => ({
-  ...recordOf(plan.elder),
-  ...(idOf === 'plan' ? { id: plan.id } : { plan_id: plan.id }),
+const planFields = (plan: Plan) => ({
   service_date: plan.day,
   service_duration: plan.minutes,
   items: plan.items,
   items_name: namesOf(plan.items),
   attention: plan.attention,
-  do_flag: plan.moved || plan.done ? 1 : 0,
+  do_flag: plan.isMoved || plan.isDone ? 1 : 0,
 })
+
+/** A plan as the server sends it for the worker's schedule, where `id` is the plan's. */
+export const planRecord = (plan: Plan): SentPlan => ({ ...recordOf(plan.elder), ...planFields(plan), id: plan.id })
+
+/** A plan as the server sends it for the list from which visits start, where `id` is the elder's. */
+export const plannedVisitRecord = (plan: Plan): SentPlan => ({ ...recordOf(plan.elder), ...planFields(plan), plan_id: plan.id })
 
 /** A visit as the server sends it. Those with exception codes aren't judged yet, because the office does that by hand. */
 export const visitRecord = (visit: Visit): SentVisit => ({
@@ -155,7 +158,7 @@ export const visitRecord = (visit: Visit): SentVisit => ({
   service_result: visit.satisfied,
   remark: visit.remark,
   status: visit.end ? 1 : 0,
-  exception_status: visit.end ? (visit.codes ? 0 : 1) : '',
+  exception_status: visit.end ? (visit.exceptionCodes ? 0 : 1) : '',
 })
 
 /** An endpoint that only care workers may call. */

@@ -85,7 +85,7 @@ const initialElders = elderLines
     }
   })
 
-export const eldersOnFirstDay = () => structuredClone(initialElders)
+export const copyOfElders = () => structuredClone(initialElders)
 
 /** The villages where these elders live. */
 export const villagesOf = (elders: Elder[]): Village[] =>

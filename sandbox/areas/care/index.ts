@@ -1,12 +1,12 @@
 import { plannedVisitFrom, visitFrom } from '@/areas/care/ids'
 import type { Area } from '../../city/areas'
-import { nuanzhou } from '../../city/residents'
+import { nuanzhou as careWorker } from '../../city/residents'
 import { timeText } from '../../times'
-import { bookOnFirstDay, planRecord, visitRecord } from './book'
+import { initialCareBook, plannedVisitRecord, visitRecord } from './book'
 import { elderPortraits } from './elders'
 import { faceAccess, faceControl, faceService } from './faces'
 import { visitPictures } from './pictures'
-import { listVisits } from './listVisits'
+import { detailPages } from './listVisits'
 import { planEndpoints } from './plans'
 import { offlinePages, reportControls, reports } from './reports'
 import { visitControl, visitEndpoints } from './visits'
@@ -15,40 +15,41 @@ const tabs = { schedule: '排班记录', senior: '长者信息', service: '开�
 
 export default {
   main: { ...planEndpoints, ...visitEndpoints, ...faceAccess, ...reports },
-  made: { ...elderPortraits, ...visitPictures },
+  generatedFiles: { ...elderPortraits, ...visitPictures },
   outside: faceService,
   controls: { ...visitControl, ...reportControls, ...faceControl },
   openings: {
     ...offlinePages,
-    '/pages/oldage_care/IndexMenu': { as: nuanzhou },
-    '/pages/oldage_care/schedule/InProgress': { as: nuanzhou },
-    ...listVisits,
+    '/pages/oldage_care/IndexMenu': { as: careWorker },
+    '/pages/oldage_care/schedule/InProgress': { as: careWorker },
+    ...detailPages,
     '/pages/oldage_care/service/FaceRecogonition': {
-      as: nuanzhou,
+      as: careWorker,
       given: {
-        serviceDetail: { ...plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')), start_point: '119.98312,31.00974' },
+        serviceDetail: { ...plannedVisitFrom(plannedVisitRecord(initialCareBook().plans[1])), start_point: '119.98312,31.00974' },
       },
     },
     '/pages/oldage_care/service/ServiceSubmit': {
-      as: nuanzhou,
+      as: careWorker,
       given: {
-        serviceDetail: visitFrom(visitRecord({ ...bookOnFirstDay().visits[0], start: timeText(new Date()), end: '' })),
+        serviceDetail: visitFrom(visitRecord({ ...initialCareBook().visits[0], start: timeText(new Date()), end: '' })),
+        // The visit is resumed.
         type: 1,
       },
     },
-    '/pages/oldage_care/service/SearchList': { as: nuanzhou },
-    '/pages/oldage_care/service/IdCardSearch': { as: nuanzhou },
-    '/pages/oldage_care/service/SearchNoResult': { as: nuanzhou },
+    '/pages/oldage_care/service/SearchList': { as: careWorker },
+    '/pages/oldage_care/service/IdCardSearch': { as: careWorker },
+    '/pages/oldage_care/service/SearchNoResult': { as: careWorker },
     '/pages/oldage_care/service/ServiceDetail': {
-      as: nuanzhou,
-      given: { serviceDetail: plannedVisitFrom(planRecord(bookOnFirstDay().plans[1], 'elder')) },
+      as: careWorker,
+      given: { serviceDetail: plannedVisitFrom(plannedVisitRecord(initialCareBook().plans[1])) },
     },
     ...Object.fromEntries(
       Object.entries(tabs).map(([tab, tap]) => [
         `/pages/oldage_care/${tab}/index`,
-        { as: nuanzhou, within: '/pages/oldage_care/IndexMenu', tap },
+        { as: careWorker, within: '/pages/oldage_care/IndexMenu', tap },
       ]),
     ),
   },
-  resident: ({ like }) => (like === nuanzhou ? { care: bookOnFirstDay() } : {}),
+  resident: ({ like }) => (like === careWorker ? { care: initialCareBook() } : {}),
 } satisfies Area

@@ -1,22 +1,22 @@
 import { elderFrom, planFrom, visitFrom } from '@/areas/care/ids'
 import type { Area } from '../../city/areas'
-import { nuanzhou } from '../../city/residents'
-import { bookOnFirstDay, planRecord, visitRecord } from './book'
+import { nuanzhou as careWorker } from '../../city/residents'
+import { initialCareBook, planRecord, visitRecord } from './book'
 import { recordOf } from './elders'
 
 const {
   elders: [elder],
   plans: [, plan],
   visits: [visit],
-} = bookOnFirstDay()
+} = initialCareBook()
 const [longitude, latitude] = elder.fwstglxdz!.split(',')
 
 /** The pages that open from the worker's lists. */
-export const listVisits: Area['openings'] = {
-  '/pages/oldage_care/schedule/PlanDetail': { as: nuanzhou, given: { param: planFrom(planRecord(plan, 'plan')) } },
-  '/pages/oldage_care/schedule/ServiceRecordDetail': { as: nuanzhou, given: { serviceDetail: visitFrom(visitRecord(visit)) } },
-  '/pages/oldage_care/senior/oldInfo': { as: nuanzhou, given: { param: elderFrom(recordOf(elder)) } },
-  '/pages/oldage_care/senior/oldAddress': { as: nuanzhou, given: { latitude, longitude } },
-  '/pages/oldage_care/senior/serverHistory': { as: nuanzhou, given: { oldId: visit.elder.id } },
-  '/pages/oldage_care/senior/oldSearch': { as: nuanzhou },
+export const detailPages: Area['openings'] = {
+  '/pages/oldage_care/schedule/PlanDetail': { as: careWorker, given: { param: planFrom(planRecord(plan)) } },
+  '/pages/oldage_care/schedule/ServiceRecordDetail': { as: careWorker, given: { serviceDetail: visitFrom(visitRecord(visit)) } },
+  '/pages/oldage_care/senior/oldInfo': { as: careWorker, given: { param: elderFrom(recordOf(elder)) } },
+  '/pages/oldage_care/senior/oldAddress': { as: careWorker, given: { latitude, longitude } },
+  '/pages/oldage_care/senior/serverHistory': { as: careWorker, given: { oldId: visit.elder.id } },
+  '/pages/oldage_care/senior/oldSearch': { as: careWorker },
 }

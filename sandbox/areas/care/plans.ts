@@ -1,5 +1,16 @@
 import { done, pageOf, refused, type Family } from '../../city/frame'
-import { dayIn, forCareWorkers, isOfMonth, minutesOf, planRecord, servedOf, visitRecord, type CareBook, type Visit } from './book'
+import {
+  dayIn,
+  forCareWorkers,
+  isOfMonth,
+  minutesOf,
+  plannedVisitRecord,
+  planRecord,
+  servedOf,
+  visitRecord,
+  type CareBook,
+  type Visit,
+} from './book'
 import { recordOf, villagesOf, type Elder } from './elders'
 
 /** Endpoints for the worker's plans, elders and past visits. */
@@ -21,25 +32,25 @@ export const planEndpoints: Family = {
   'zhyl/service/regionDist': forCareWorkers([], ({ care }) => done(villagesOf(care.elders))),
 
   'zhyl/service/plan': forCareWorkers([], ({ care, fields }) => {
-    const plans = care.plans.filter(({ day, elder, done }) => !done && day >= dayIn(0) && livesIn(fields, elder))
+    const plans = care.plans.filter(({ day, elder, isDone }) => !isDone && day >= dayIn(0) && livesIn(fields, elder))
     return answerPage(
       plans.filter(({ day }) => !fields.date || day === fields.date),
       fields,
-      plan => planRecord(plan, 'plan'),
+      planRecord,
     )
   }),
 
   'zhyl/service/fromPlan': forCareWorkers([], ({ care, fields }) => {
     const { date, id_card, expire } = fields
     const plans = care.plans.filter(
-      ({ day, elder, done }) =>
-        !done &&
+      ({ day, elder, isDone }) =>
+        !isDone &&
         day < dayIn(0) === (expire === '1') &&
         (!date || day === date) &&
         (!id_card || elder.idCard === id_card.toUpperCase()) &&
         livesIn(fields, elder),
     )
-    return answerPage(plans, fields, plan => planRecord(plan, 'elder'))
+    return answerPage(plans, fields, plannedVisitRecord)
   }),
 
   'zhyl/service/fromIdCard': forCareWorkers(['id_card'], ({ care, fields }) => {
@@ -49,10 +60,10 @@ export const planEndpoints: Family = {
 
   'zhyl/service/editPlan': forCareWorkers(['plan_id', 'date', 'edit_reason', 'remark'], ({ care, fields }) => {
     const plan = care.plans.find(({ id }) => id === Number(fields.plan_id))
-    if (!plan || plan.done) return refused('该排班不存在或已完成')
-    if (care.plans.some(({ elder, moved }) => moved && elder === plan.elder)) return refused('该老人本月已修改过排班')
+    if (!plan || plan.isDone) return refused('该排班不存在或已完成')
+    if (care.plans.some(({ elder, isMoved }) => isMoved && elder === plan.elder)) return refused('该老人本月已修改过排班')
     if (fields.date < dayIn(0) || !isOfMonth(fields.date)) return refused('只能改到本月内的日期')
-    Object.assign(plan, { day: fields.date, moved: true })
+    Object.assign(plan, { day: fields.date, isMoved: true })
     care.plans.sort((a, b) => a.day.localeCompare(b.day))
     return done()
   }),
@@ -91,7 +102,8 @@ export const planEndpoints: Family = {
   'zhyl/service/statistics': forCareWorkers([], ({ care }) => {
     const all = endedVisits(care)
     const totals = (visits: Visit[]) => [visits.length, visits.reduce((sum, visit) => sum + minutesOf(visit), 0)]
-    const validityTotals = (visits: Visit[], valid: boolean) => totals(visits.filter(({ codes }) => !codes === valid))
+    const validityTotals = (visits: Visit[], valid: boolean) =>
+      totals(visits.filter(({ exceptionCodes }) => !exceptionCodes === valid))
     const [thisMonth, lastMonth] = [0, 1].map(ago => all.filter(({ start }) => isOfMonth(start, ago)))
     const year = all.filter(({ start }) => start.startsWith(dayIn(0).slice(0, 4)) && !isOfMonth(start))
     const [this_month_times, this_month_duration] = totals(thisMonth)

@@ -1,7 +1,7 @@
 import type { OfflineServiceRecord } from '@/areas/care/offline/visits'
 import type { Area } from '../../city/areas'
 import { done, LOST, refused, type Family } from '../../city/frame'
-import { nuanzhou } from '../../city/residents'
+import { nuanzhou as careWorker } from '../../city/residents'
 import { daysAgo } from '../../times'
 import { forCareWorkers, isKnownItem, type CareBook } from './book'
 
@@ -45,8 +45,8 @@ export const reports: Family = {
       const isKnown = care.visits.some(visit => visit.phone === phone && visit.start === start && visit.end === end)
       if (!isKnown) {
         // Completes the plan of that day.
-        const plan = care.plans.find(({ elder: { id }, day, done }) => id === elder.id && start.startsWith(day) && !done)
-        if (plan) plan.done = true
+        const plan = care.plans.find(({ elder: { id }, day, isDone }) => id === elder.id && start.startsWith(day) && !isDone)
+        if (plan) plan.isDone = true
         care.visits.push({
           id: ++care.latestId,
           elder,
@@ -61,7 +61,7 @@ export const reports: Family = {
           recording,
           satisfied: Number(fields.service_result),
           remark: fields.remark ?? '',
-          codes: '',
+          exceptionCodes: '',
           attention: plan?.attention ?? '',
           plan,
           phone,
@@ -105,5 +105,5 @@ export const offlinePages: Area['openings'] = Object.fromEntries(
     ServiceRecord: {},
     ServiceRecordDetail: { serviceDetail: endedVisit },
     IdCardModify: { serviceDetail },
-  }).map(([page, given]) => [`/pages/oldage_care_offline/${page}`, { as: nuanzhou, given }]),
+  }).map(([page, given]) => [`/pages/oldage_care_offline/${page}`, { as: careWorker, given }]),
 )

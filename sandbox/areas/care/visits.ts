@@ -36,7 +36,7 @@ export const visitEndpoints: Family = {
       if (lacksFace(elder)) elder.face_image = city.keep(photo, 'elders')
       if (lacksPlace(elder)) Object.assign(elder, { fwstglxdz: fields.start_point, address: fields.address ?? elder.xjzd })
       elder.is_first = 0
-      if (plan) plan.done = true
+      if (plan) plan.isDone = true
       const visit = {
         id: ++care.latestId,
         elder,
@@ -48,7 +48,7 @@ export const visitEndpoints: Family = {
         pictures: [],
         recording: '',
         remark: '',
-        codes: fields.exception_status ?? '',
+        exceptionCodes: fields.exception_status ?? '',
         attention: plan?.attention ?? '',
         plan,
       }
@@ -91,7 +91,7 @@ export const visitEndpoints: Family = {
       endPoint: fields.end_point,
       satisfied: Number(fields.service_result),
       remark: fields.remark ?? '',
-      codes: [visit.codes, fields.exception_status].filter(Boolean).join(','),
+      exceptionCodes: [visit.exceptionCodes, fields.exception_status].filter(Boolean).join(','),
     })
     return done()
   }),

@@ -66,7 +66,7 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
     nickname: profile.nickname,
     mobile: number,
     name: proof?.name ?? application?.true_name ?? '',
-    id_card: proof?.number ?? application?.creadit_card ?? '',
+    id_card: proof?.idNumber ?? application?.creadit_card ?? '',
   },
   empower_info: charging.company ?? { user_car_id: '', company_name: '', source: '' },
   max_charge_num: 1,

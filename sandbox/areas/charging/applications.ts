@@ -1,4 +1,4 @@
-import { applicationOf } from '@/areas/charging/applications/application'
+import { applicationOf, DISCOUNT, SUBSIDY } from '@/areas/charging/applications/application'
 import type { ApplicationRecord, CarBrand, ReviewStep } from '@/areas/charging/applications/records'
 import { banks } from '@/areas/wallet/banks'
 import type { Area } from '../../city/areas'
@@ -17,6 +17,12 @@ declare module '../../city/residents' {
 }
 
 let lastId = 7300
+
+/** Values of an application's `status`. */
+const FIRST_REVIEW = 0
+const REFUSED = -1
+const APPROVED = 2
+const OBJECTION = 3
 
 const kinds: Record<string, string> = { DC: '储蓄卡', CC: '信用卡', PC: '预付卡' }
 const towns = ['石桥', '北岭', '青湖', '澄湾']
@@ -40,14 +46,14 @@ type Fields = Call['fields']
 function faultIn({ applications }: Resident, sent: Fields, type: number, corrected?: ApplicationRecord) {
   const needed = ['user_name', 'id_card', 'mobile', 'apply_user_type', 'car_name', 'plate', 'vin_code', 'plate_date']
   const photos = ['idcard_pic', 'driver_pic', 'license_pic']
-  if (type === 1) {
+  if (type === SUBSIDY) {
     needed.push('bank_card', 'bank_name', 'total_amount')
     photos.push('receipt_pic', 'contract')
   }
   if ([...needed, ...photos].some(name => !sent[name])) return refused('申请信息不完整')
   if (!/^[A-Z\d]{17}$/.test(sent.vin_code!)) return refused('车架号码有误，请核对')
-  const others = applications.filter(other => other !== corrected && other.application_type === type && other.status !== -1)
-  if (type === 1 && others.length) return refused('购置补贴每人只能申请一次')
+  const others = applications.filter(other => other !== corrected && other.application_type === type && other.status !== REFUSED)
+  if (type === SUBSIDY && others.length) return refused('购置补贴每人只能申请一次')
   if (others.some(({ vin_code }) => vin_code === sent.vin_code)) return refused('该车辆已申请过95折优惠')
 }
 
@@ -63,8 +69,8 @@ const apply = (type: number) =>
   signedIn([], ({ resident, fields }) => {
     const fault = faultIn(resident, fields, type)
     if (fault) return fault
-    const filed = { id: ++lastId, application_type: type, status: 0, create_time: timeText(new Date()), steps: {} }
-    resident.applications.unshift({ ...recordOf(fields), ...filed })
+    const review = { status: FIRST_REVIEW, create_time: timeText(new Date()), steps: {} }
+    resident.applications.unshift({ ...recordOf(fields), id: ++lastId, application_type: type, ...review })
     return done(undefined, { error_msg: '提交成功，请等待审核' })
   })
 
@@ -77,10 +83,10 @@ const forRecord = (answer: (call: Call & { resident: Resident; record: Applicati
 export const applicationEndpoints: ChargingFamily = {
   'apply/record': signedIn([], ({ resident }) => done(resident.applications)),
   'apply/info': forRecord(({ record }) => done(record)),
-  'apply/purchase': apply(1),
-  'apply/allowance': apply(2),
+  'apply/purchase': apply(SUBSIDY),
+  'apply/allowance': apply(DISCOUNT),
   'apply/changeApply': forRecord(({ resident, fields, record }) => {
-    if (record.status !== 0) return refused('该申请已进入下一步审核，不能修改')
+    if (record.status !== FIRST_REVIEW) return refused('该申请已进入下一步审核，不能修改')
     const fault = faultIn(resident, fields, Number(record.application_type), record)
     if (fault) return fault
     Object.assign(record, recordOf(fields))
@@ -117,15 +123,15 @@ export const licenceReader: Area['outside'] = {
 
 /** The review that ends when the status changes. */
 const reviewEndedBy = (status: number, before: ApplicationRecord['status']): ReviewStep =>
-  status === 2
+  status === APPROVED
     ? 'pass_time'
-    : status === 3
+    : status === OBJECTION
       ? 'check_time'
-      : status !== -1
+      : status !== REFUSED
         ? 'pre_publish_time'
-        : before
-          ? 'reject_time'
-          : 'pre_reject_time'
+        : before === FIRST_REVIEW
+          ? 'pre_reject_time'
+          : 'reject_time'
 
 export const applicationControls: Area['controls'] = {
   /**
@@ -139,7 +145,7 @@ export const applicationControls: Area['controls'] = {
     if (latest && status) {
       latest.steps = { ...latest.steps, [reviewEndedBy(Number(status), latest.status)]: timeText(new Date()) }
       latest.status = Number(status)
-      if (reason) latest[latest.status === 3 ? 'check_reason' : 'reject_reason'] = reason
+      if (reason) latest[latest.status === OBJECTION ? 'check_reason' : 'reject_reason'] = reason
     }
     return latest ? [latest, ...others] : []
   },
@@ -183,14 +189,22 @@ export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number
     driver_pic: paperUrl('driver'),
     license_pic: paperUrl('licence'),
   }
-  const discount = { ...person, ...photos, application_type: 2, bank_card: '', bank_name: '', total_amount: '', other_pic: '' }
+  const discount = {
+    ...person,
+    ...photos,
+    application_type: DISCOUNT,
+    bank_card: '',
+    bank_name: '',
+    total_amount: '',
+    other_pic: '',
+  }
   const car = { car_name: '云雀牌YQ7001BEV', plate: '卡A·D51820', vin_code: 'LQTEV2A15M0051820', plate_date: '2021-11-08' }
   return [
     {
       ...discount,
       ...car,
       id: 7203,
-      status: 0,
+      status: FIRST_REVIEW,
       create_time: daysAgo(2, '09:26'),
       steps: { pre_publish_time: '' },
       other_pic: paperUrl('contract'),
@@ -198,7 +212,7 @@ export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number
     {
       ...discount,
       id: 7118,
-      status: 2,
+      status: APPROVED,
       create_time: daysAgo(260, '14:02'),
       steps: { pre_publish_time: daysAgo(255), pass_time: daysAgo(247) },
       car_name: '安岚牌AL7002BEV',
@@ -210,8 +224,8 @@ export function applicationsOf({ like, number }: Pick<Resident, 'like' | 'number
       ...discount,
       ...car,
       id: 7102,
-      application_type: 1,
-      status: -1,
+      application_type: SUBSIDY,
+      status: REFUSED,
       create_time: daysAgo(268, '20:41'),
       steps: { pre_reject_time: daysAgo(266) },
       reject_reason: '发票照片不清晰，无法核对金额',
@@ -228,7 +242,7 @@ const [discount, , subsidy] = applicationsOf({ like: heyin, number: heyin })
 const param = applicationOf(subsidy)
 
 export const applicationOpenings: Area['openings'] = {
-  '/pages/electric/e_apply/apply': { given: { type: 1 } },
+  '/pages/electric/e_apply/apply': { given: { type: SUBSIDY } },
   '/pages/electric/e_apply/carInfo': { given: { param } },
   '/pages/electric/e_apply/ensure': { given: { param } },
   '/pages/electric/e_apply/recordDetail': { given: { item: subsidy } },

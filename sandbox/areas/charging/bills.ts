@@ -4,6 +4,17 @@ import { daysAgo, timeText } from '../../times'
 /** A transaction on the charging accounts. */
 export type Bill = ChargeBill & Record<'trade_type' | 'pay_channel', number>
 
+/** Values of `trade_type`. */
+export const EXPENSE = 1
+export const TOP_UP = 2
+export const WITHDRAWAL = 3
+const REFUND = 4
+
+/** Values of `pay_channel`. */
+const GENERAL_ACCOUNT = 1
+export const WECHAT = 3
+export const ALIPAY = 4
+
 let lastNumber = 730000
 
 export function billOf(
@@ -17,13 +28,13 @@ export function billOf(
   return { id, order_no: `QD${id}`, trade_type, pay_channel, amount: amount.toFixed(2), remark, create_time }
 }
 
-/** The top-ups that exist at the start. */
-export const topUps = () => [
-  billOf(2, 3, 100, '账户充值', daysAgo(4, '09:20')),
-  billOf(2, 4, 200, '账户充值', daysAgo(31, '12:05')),
-  billOf(4, 1, 6.2, '重复扣款退回', daysAgo(33, '16:30')),
-  billOf(3, 4, -50, '余额提现', daysAgo(60, '20:11')),
-  billOf(2, 4, 300, '账户充值', daysAgo(62, '07:48')),
+/** The bills that exist at the start, without those for charging. */
+export const oldBills = () => [
+  billOf(TOP_UP, WECHAT, 100, '账户充值', daysAgo(4, '09:20')),
+  billOf(TOP_UP, ALIPAY, 200, '账户充值', daysAgo(31, '12:05')),
+  billOf(REFUND, GENERAL_ACCOUNT, 6.2, '重复扣款退回', daysAgo(33, '16:30')),
+  billOf(WITHDRAWAL, ALIPAY, -50, '余额提现', daysAgo(60, '20:11')),
+  billOf(TOP_UP, ALIPAY, 300, '账户充值', daysAgo(62, '07:48')),
 ]
 
 /** Groups a page of bills by month. */

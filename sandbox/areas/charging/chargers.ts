@@ -6,6 +6,7 @@ export interface Charger {
   site: string
   /** Description on the page with the QR codes. */
   about: string
+  /** 0 offline, 1 free, 2 plugged in, 3 charging, 255 broken. */
   status: number
   isUnderRepair?: boolean
   /** Alternating current. */

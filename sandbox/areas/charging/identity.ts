@@ -1,6 +1,6 @@
 import { done, driverId, open, refused, signedIn, type ChargingFamily } from '../../city/frame'
 
-/** Linking the account, and the requests of each visit to the charging section. */
+/** Linking the resident's account, and whether it has a payment password. */
 export const identity: ChargingFamily = {
   'login/empower': open(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)

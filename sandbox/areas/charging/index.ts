@@ -10,7 +10,7 @@ import {
   licenceReader,
   paperPictures,
 } from './applications'
-import { topUps } from './bills'
+import { oldBills } from './bills'
 import { chargers, terminalOf } from './chargers'
 import { codes } from './codes'
 import { feedback, oldFeedback } from './feedback'
@@ -30,6 +30,7 @@ declare module '../../city/residents' {
   }
 }
 
+/** `source` 3: the company grants a discount, but doesn't pay. */
 const company = { user_car_id: 1201, company_name: '澄湾物流有限公司', source: 3 }
 
 export default {
@@ -47,10 +48,12 @@ export default {
     ...invoices,
   },
   outside: { ...codes, ...licenceReader, ...paymentCompanies },
-  made: { ...stationPictures, ...paperPictures },
+  generatedFiles: { ...stationPictures, ...paperPictures },
   openings: {
+    // `type` 1: the models are shown, but can't be chosen.
     '/pages/electric/e_apply/selectCar': { given: { type: 1 } },
     '/pages/electric/e_my/mobileVerify': { given: { title: '忘记密码' } },
+    // `type` 1: hands back the charger's number.
     '/pages/electric/e_scan/scanPage': { given: { type: 1 } },
     '/pages/electric/e_home/index': { within: '/pages/electric/tabbar' },
     '/pages/electric/e_map/index': { within: '/pages/electric/tabbar', tap: '地图' },
@@ -64,8 +67,9 @@ export default {
     '/pages/electric/e_invoice/invoiceApplyMore': { given: { param: { address: '石桥街18号#2' } } },
     '/pages/electric/e_invoice/invoiceDetail': { given: { param: invoicesOf(heyin)[2] } },
     '/pages/electric/e_invoice/invoiceDetailRecord': { given: { order_id: invoicesOf(heyin)[0].order_id } },
-    '/pages/electric/e_my/billDetail': { given: { item: topUps()[0] } },
+    '/pages/electric/e_my/billDetail': { given: { item: oldBills()[0] } },
     '/pages/electric/e_my/billFilter': { given: { pay_channel: 1, trade_type: 0 } },
+    // `type` 2: asks for the old password first.
     '/pages/electric/e_my/passwordSetting': { given: { type: 2 } },
     '/pages/electric/e_my/secondPassword': { given: { password: '246813' } },
     '/pages/electric/e_my/paySetting': { given: { no_secret: 0 } },

@@ -12,6 +12,7 @@ import { recordOf, sessionsOf, type Session } from './sessions'
 /** Invoices for charging sessions. */
 
 interface Invoice extends ChargeInvoice {
+  /** Ids of the charging sessions. */
   sessions: number[]
 }
 
@@ -21,6 +22,15 @@ declare module '../../city/residents' {
     chargeInvoices: Invoice[]
   }
 }
+
+/** Values of `invioce_type`. */
+const TOP_UP = 1
+const CHARGING = 3
+
+/** Values of an invoice's `status`. */
+const IN_PROGRESS = 0
+const ISSUED = 2
+const FAILED = 22
 
 /** How long the operator takes to write an invoice, in ms. */
 const WRITING_TIME = 3000
@@ -47,7 +57,7 @@ const sessionsIn = (resident: Resident, { sessions }: Invoice) => sessionsOf(res
 
 /** Creates the PDF when the invoice is first requested. */
 async function createPdf(city: City, resident: Resident, invoice: Invoice) {
-  if (invoice.status !== 2 || invoice.c_url) return
+  if (invoice.status !== ISSUED || invoice.c_url) return
   const sessions = sessionsIn(resident, invoice)
   invoice.amount = sumOf(sessions)
   const rows = sessions.map(session => ({ name: session.charger.site, amount: costOf(session) }))
@@ -77,12 +87,12 @@ export const invoices: ChargingFamily = {
       sessions: ids,
       order_id: String(++lastNumber),
       invoicedate: timeText(new Date()),
-      status: 0,
-      invioce_type: 3,
+      status: IN_PROGRESS,
+      invioce_type: CHARGING,
       amount: sumOf(chosen),
     }
     resident.chargeInvoices.unshift(invoice)
-    setTimeout(() => (invoice.status = 2), WRITING_TIME)
+    setTimeout(() => (invoice.status = ISSUED), WRITING_TIME)
     return done()
   }),
   'user/invoiceHistory': signedIn(['page', 'pageSize'], async ({ city, resident, fields }) => {
@@ -112,18 +122,26 @@ export const invoicesOf = (like: string): Invoice[] =>
           sessions: [97, 96],
           order_id: '26000093',
           invoicedate: daysAgo(7, '10:12'),
-          status: 2,
-          invioce_type: 3,
+          status: ISSUED,
+          invioce_type: CHARGING,
           amount: '139.19',
         },
-        { ...buyer, sessions: [], order_id: '26000061', invoicedate: daysAgo(40), status: 22, invioce_type: 3, amount: '30.00' },
+        {
+          ...buyer,
+          sessions: [],
+          order_id: '26000061',
+          invoicedate: daysAgo(40),
+          status: FAILED,
+          invioce_type: CHARGING,
+          amount: '30.00',
+        },
         {
           ...buyer,
           sessions: [],
           order_id: '25000418',
           invoicedate: daysAgo(130),
-          status: 2,
-          invioce_type: 1,
+          status: ISSUED,
+          invioce_type: TOP_UP,
           amount: '200.00',
           c_url: main('upload/invoices/25000418.pdf'),
         },

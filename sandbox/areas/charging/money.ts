@@ -4,12 +4,12 @@ import type { Area } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { page, payingPage } from '../../outside/page'
-import { billOf, byMonth } from './bills'
-import { cents, isRunning, sessionsOf } from './sessions'
+import { ALIPAY, billOf, byMonth, TOP_UP, WECHAT, WITHDRAWAL } from './bills'
+import { isRunning, roundToCents, sessionsOf } from './sessions'
 
 /** The charging accounts: top-ups by two payment companies, and withdrawals. */
 
-const companies: Record<string, string | undefined> = { 3: 'weixin', 4: 'alipay' }
+const companies: Record<string, string | undefined> = { [WECHAT]: 'weixin', [ALIPAY]: 'alipay' }
 
 interface TopUp {
   resident: Resident
@@ -19,7 +19,7 @@ interface TopUp {
 }
 const topUps = new Map<string, TopUp>()
 
-/** The amount that is reserved for a running session. */
+/** The amount that is reserved for a running charging session. */
 const frozenOf = (resident: Resident) => (sessionsOf(resident).some(isRunning) ? Math.min(20, resident.charges.general) : 0)
 
 function walletOf(resident: Resident): ChargeWallet {
@@ -34,10 +34,10 @@ export const money: ChargingFamily = {
   'wallet/refund': signedIn(['wallet_user', 'wallet_type'], ({ resident, fields }) => {
     const { charges } = resident
     if (fields.wallet_user !== '1' || fields.wallet_type !== '1') return refused('该账户不支持提现')
-    const amount = cents(charges.general - frozenOf(resident))
+    const amount = roundToCents(charges.general - frozenOf(resident))
     if (amount <= 0) return refused('暂无可提现余额')
-    charges.general = cents(charges.general - amount)
-    charges.bills.push(billOf(3, 3, -amount, '余额提现'))
+    charges.general = roundToCents(charges.general - amount)
+    charges.bills.push(billOf(WITHDRAWAL, WECHAT, -amount, '余额提现'))
     return done()
   }),
   'wallet/bill': signedIn(['page', 'pageSize'], ({ resident, fields }) => {
@@ -53,11 +53,11 @@ export const money: ChargingFamily = {
     const company = companies[fields.pay_type]
     if (fields.wallet_id !== '3' || !company || !(amount > 0)) return refused('充值信息有误')
     const topUp: TopUp = { resident, amount, returnUrl: fields.return_url }
-    const out_trade_no = city.trade(() => {
+    const out_trade_no = city.startPayment(() => {
       const { charges } = resident
       topUp.paid = true
-      charges.general = cents(charges.general + amount)
-      charges.bills.push(billOf(2, Number(fields.pay_type), amount, '账户充值'))
+      charges.general = roundToCents(charges.general + amount)
+      charges.bills.push(billOf(TOP_UP, Number(fields.pay_type), amount, '账户充值'))
     })
     topUps.set(out_trade_no, topUp)
     return done({ out_trade_no, url: outside(`charging/${company}?order=${out_trade_no}`) })

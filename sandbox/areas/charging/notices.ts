@@ -4,7 +4,15 @@ import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Session } from './sessions'
 
-/** Notices about sessions, the latest first. */
+/** Notices about charging sessions, the latest first. */
+
+/** Values of a notice's `type`. */
+const BEGUN = 1
+const ENDED = 2
+
+/** Values of `stop_reason`. */
+const BY_DRIVER = 1
+const BATTERY_FULL = 2
 
 const tradeNoticesOf = (resident: Resident): ChargeTradeMessage[] =>
   sessionsOf(resident).flatMap(session =>
@@ -35,14 +43,14 @@ function sessionNoticesOf(session: Session): ChargeServiceMessage[] {
       ...more,
     }),
   })
-  const start = notice(1, begunAt(session))
+  const start = notice(BEGUN, begunAt(session))
   if (!end) return [start]
   const result = {
     end_time: timeText(new Date(end)),
     total_power: energy(session).toFixed(2),
-    stop_reason: battery(session) >= 100 ? 2 : 1,
+    stop_reason: battery(session) >= 100 ? BATTERY_FULL : BY_DRIVER,
   }
-  return [notice(2, end, result), start]
+  return [notice(ENDED, end, result), start]
 }
 
 const serviceNoticesOf = (resident: Resident) =>
@@ -66,7 +74,7 @@ function countOf(resident: Resident): ChargeMessageCount {
   return {
     index_count: trade + service,
     trade_msg: { will_read: trade, pay_time: trades[0]?.pay_time ?? '' },
-    service_msg: { will_read: service, create_time: services[0]?.create_time ?? '', type: services[0]?.type ?? 1 },
+    service_msg: { will_read: service, create_time: services[0]?.create_time ?? '', type: services[0]?.type ?? BEGUN },
   }
 }
 

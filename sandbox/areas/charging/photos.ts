@@ -2,7 +2,7 @@ import { done, refused, signedIn, type ChargingFamily } from '../../city/frame'
 
 const kinds = ['feedback_images', 'apply_images']
 
-/** Photos for the section's forms, which send their URLs. */
+/** Photos for the forms of the charging section, which send their URLs. */
 export const photos: ChargingFamily = {
   'file/upload': signedIn(['img', 'type'], async ({ city, fields, files }) => {
     const [photo] = files.img ?? []

@@ -4,15 +4,15 @@ import type { Control } from '../../city/areas'
 import { done, pageOf, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
-import { billOf, topUps, type Bill } from './bills'
+import { billOf, EXPENSE, oldBills, type Bill } from './bills'
 import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
 import { everyCharger } from './stations'
 
-/** Sessions and accounts of a resident. Residents never see each other at a charger. */
+/** Charging sessions and accounts of a resident. Residents never see each other at a charger. */
 export interface ChargeBook {
   /** The latest first. */
   sessions: Session[]
-  /** In yuan. */
+  /** Balance of the general account, in yuan. */
   general: number
   /** Balance of the special account, if there is one. */
   special?: number
@@ -43,19 +43,24 @@ declare module '../../city/residents' {
 
 let lastNumber = 480000
 
-export const cents = (amount: number) => Math.round(amount * 100) / 100
+export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 const priceAt = (at: number) => currentPrice({ price_info: periods, server_time: timeText(new Date(at)) })
 
+/** In kW. */
 const powerOf = ({ charger }: Session) => (charger.slow ? 6.8 : 58.4)
+/** Of a car's battery, in kWh. */
 const CAPACITY = 60
 
 /** When charging has begun, in ms. */
 export const begunAt = ({ start, charger }: Session) => start + (charger.startDelay ?? 1) * 1000
 const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
+/** In kWh. */
 export const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
+/** The battery's charge in percent. */
 export const battery = (session: Session, at?: number) =>
   Math.min(100, (session.charger.battery ?? 36.5) + (energy(session, at) / CAPACITY) * 100)
 
+/** The `charging_status`: 1 starting, 2 charging, 4 ended, 6 just begun, 7 not plugged in. */
 function stateOf(session: Session) {
   if (session.end) return 4
   const since = Date.now() - begunAt(session)
@@ -68,16 +73,16 @@ export const isRunning = (session: Session) => [1, 2, 6].includes(stateOf(sessio
 export function costsOf(session: Session) {
   const { current_electricity_price, current_service_price } = priceAt(session.start)
   const power = energy(session)
-  const electricity = cents(power * Number(current_electricity_price))
-  const service = cents(power * Number(current_service_price))
-  return { electricity, service, total: Math.max(0.01, cents(electricity + service)) }
+  const electricity = roundToCents(power * Number(current_electricity_price))
+  const service = roundToCents(power * Number(current_service_price))
+  return { electricity, service, total: Math.max(0.01, roundToCents(electricity + service)) }
 }
 
 /** Splits the price between the accounts: the special one pays first. */
 function shares(book: ChargeBook, session: Session) {
   const { total } = costsOf(session)
   const special = session.account === 2 && !session.byCompany ? Math.min(total, book.special ?? 0) : 0
-  return { special, general: cents(total - special) }
+  return { special, general: roundToCents(total - special) }
 }
 
 /** Marks a session as paid, and adds the payment to the bills. */
@@ -85,29 +90,28 @@ function recordPayment(
   book: ChargeBook,
   session: Session,
   { special, general }: ReturnType<typeof shares>,
-  withoutPassword?: boolean,
-  time = Date.now(),
+  { withoutPassword, time = Date.now() }: { withoutPassword?: boolean; time?: number } = {},
 ) {
   const amounts = [general, special]
   const paid = timeText(new Date(time))
   session.paid = { time: paid, accounts: amounts.flatMap((amount, index) => (amount ? [index + 1] : [])), withoutPassword }
   if (session.byCompany) return
-  amounts.forEach((amount, index) => amount && book.bills.push(billOf(1, index + 1, -amount, session.charger.site, paid)))
+  amounts.forEach((amount, index) => amount && book.bills.push(billOf(EXPENSE, index + 1, -amount, session.charger.site, paid)))
 }
 
-function pay(book: ChargeBook, session: Session, withoutPassword?: boolean) {
+function pay(book: ChargeBook, session: Session, options?: { withoutPassword: boolean }) {
   const { special, general } = shares(book, session)
   if (!session.byCompany && general > book.general) return false
-  if (!session.byCompany) book.general = cents(book.general - general)
-  if (special) book.special = cents(book.special! - special)
-  recordPayment(book, session, { special, general }, withoutPassword)
+  if (!session.byCompany) book.general = roundToCents(book.general - general)
+  if (special) book.special = roundToCents(book.special! - special)
+  recordPayment(book, session, { special, general }, options)
   return true
 }
 
 /** Ends a session. Small amounts are paid at once, without a password. */
 function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
   session.end = at
-  if (costsOf(session).total <= charging.noPasswordLimit) pay(charges, session, true)
+  if (costsOf(session).total <= charging.noPasswordLimit) pay(charges, session, { withoutPassword: true })
 }
 
 /** The resident's sessions. Those that charge a full battery are ended before. */
@@ -171,11 +175,11 @@ function paramsOf(session: Session): ChargeParams {
   const [from, to] = [begunAt(session), session.end ?? Date.now()]
   const step = to - from < 120_000 ? 1000 : 60_000
   const times = Array.from({ length: Math.max(1, Math.floor((to - from) / step)) }, (_, index) => from + index * step)
-  const wave = (base: number, height: number) => times.map((_, index) => cents(base + height * Math.sin(index / 4)))
+  const wave = (base: number, height: number) => times.map((_, index) => roundToCents(base + height * Math.sin(index / 4)))
   return {
     time: times.map(time => timeText(new Date(time)).slice(step < 60_000 ? 14 : 11, step < 60_000 ? 19 : 16)),
     series: {
-      soc: times.map(time => cents(battery(session, time))),
+      soc: times.map(time => roundToCents(battery(session, time))),
       chargePower: wave(powerOf(session), 2),
       temp: wave(32, 1.5),
       current: wave(150, 5),
@@ -193,6 +197,9 @@ const forSession = (answer: (call: SessionCall) => object) =>
 
 /** A company with `source` 3 only grants a discount. */
 const companyPays = ({ charging: { company } }: Resident) => !!company && company.source !== 3
+
+/** An error code that the app reacts to. */
+const INSUFFICIENT_BALANCE = 2012
 
 const ownSessionAt = (resident: Resident, charger?: Charger) =>
   sessionsOf(resident).find(session => session.charger === charger && isRunning(session))
@@ -218,10 +225,11 @@ export const sessions: ChargingFamily = {
     const byCompany = fields.pay_user_type === '2'
     if (!charger) return refused('未找到该充电桩，请核对编号')
     if (ownSessionAt(resident, charger)) return refused('该终端正在充电')
-    if (charger.refusal || charger.isUnderRepair || ![1, 2].includes(charger.status))
-      return refused(charger.refusal ?? '该终端暂不可用')
+    const isReady = [1, 2].includes(charger.status) && !charger.isUnderRepair
+    if (charger.refusal || !isReady) return refused(charger.refusal ?? '该终端暂不可用')
     if (byCompany && !companyPays(resident)) return refused('您没有企业授权')
-    if (!byCompany && charges.general + (charges.special ?? 0) < 5) return refused('账户余额不足5元，请先充值', 2012)
+    if (!byCompany && charges.general + (charges.special ?? 0) < 5)
+      return refused('账户余额不足5元，请先充值', INSUFFICIENT_BALANCE)
     const session = { id: ++lastNumber, charger, start: Date.now(), account: Number(fields.wallet_type), byCompany }
     charges.sessions.unshift(session)
     return done({ record_id: session.id })
@@ -267,16 +275,16 @@ export const sessions: ChargingFamily = {
 }
 
 /**
- * Returns the accounts and sessions of `username`. `balance` sets the general account, and removes the special one. Payments up
- * to `noPasswordLimit` need no password. `end=1` ends the running sessions, `pay=1` pays the ended ones, as another phone would.
- * `expire=1` makes the operator refuse the resident's token. `answer` is the operator's reply to the latest feedback, `company`
- * the name of a company that pays from now on.
+ * Returns the accounts and charging sessions of `username`. `balance` sets the general account, and removes the special one.
+ * Payments up to `noPasswordLimit` need no password. `end=1` ends the running sessions, `pay=1` pays the ended ones, as another
+ * phone would. `expire=1` makes the operator refuse the resident's token. `answer` is the operator's reply to the latest
+ * feedback, `company` the name of a company that pays from now on.
  */
 export const chargeControl: Control = ({ city, fields }) => {
   const { username, balance, end: endsSessions, pay: paysSessions, expire, answer, company: name } = fields
   const resident = city.residents.get(username)
   if (!resident) return
-  if (expire) city.drivers.forEach(session => (session.over ||= session.resident === resident))
+  if (expire) city.chargingSignIns.forEach(signIn => (signIn.over ||= signIn.resident === resident))
   if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
   if (name) resident.charging.company = { user_car_id: 1202, company_name: name, source: 1 }
   if (fields.noPasswordLimit) resident.charging.noPasswordLimit = Number(fields.noPasswordLimit)
@@ -288,12 +296,12 @@ export const chargeControl: Control = ({ city, fields }) => {
   return { general, special, password, noPasswordLimit, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }
 }
 
-/** One running session, one unpaid, and many paid ones. */
+/** At the start some residents have a running session, an unpaid one, and many paid ones. */
 export function bookOf(like: string): ChargeBook {
   const read = Date.parse(daysAgo(3, '23:00'))
   if (like !== heyin) return { sessions: [], general: 80, bills: [], read: { trade: read, service: read } }
-  const book: ChargeBook = { sessions: [], general: 126.4, special: 30, bills: topUps(), read: { trade: read, service: read } }
-  const pastSession = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
+  const book: ChargeBook = { sessions: [], general: 126.4, special: 30, bills: oldBills(), read: { trade: read, service: read } }
+  const newSession = (id: number, charger: Charger, start: number, minutes?: number): Session => ({
     id,
     charger,
     start,
@@ -305,15 +313,20 @@ export function bookOf(like: string): ChargeBook {
   const slow = chargers.find(charger => charger.slow)!
   const paid = Array.from({ length: 12 }, (_, index) => {
     const day = 2 + (index * (index + 1)) / 2
-    const session = pastSession(100 - index, index % 3 ? fast : slow, Date.parse(daysAgo(day, '18:40')), 35 + index * 6)
+    const session = newSession(100 - index, index % 3 ? fast : slow, Date.parse(daysAgo(day, '18:40')), 35 + index * 6)
     const { total } = costsOf(session)
-    const special = index % 4 ? 0 : cents(total / 2)
-    recordPayment(book, session, { special, general: cents(total - special) }, true, session.end)
+    const special = index % 4 ? 0 : roundToCents(total / 2)
+    recordPayment(
+      book,
+      session,
+      { special, general: roundToCents(total - special) },
+      { withoutPassword: true, time: session.end },
+    )
     return session
   })
   book.sessions = [
-    pastSession(102, fast, Date.now() - 25 * 60_000),
-    pastSession(101, slow, Date.parse(daysAgo(1, '08:10')), 90),
+    newSession(102, fast, Date.now() - 25 * 60_000),
+    newSession(101, slow, Date.parse(daysAgo(1, '08:10')), 90),
     ...paid,
   ]
   return book

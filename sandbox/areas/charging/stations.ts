@@ -61,6 +61,7 @@ function chargersOf({ id, name }: Station): Charger[] {
     eq_no: String(8601180000 + (id - 290) * 100 + index + 1),
     site: name,
     about: '',
+    // Free, charging, or plugged in.
     status: [1, 1, 3, 2][(id + index) % 4],
     slow: index % 3 === 1,
   }))
@@ -86,17 +87,17 @@ const pictureOf = (station: Station, view = '') => `sites/${station.id}${view}.s
 function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSite & { distance: number } {
   const point = placesFor(station.address)[0]
   const terminals = terminalsOf(station)
-  const count = (type: number, onlyUnused?: boolean) =>
-    terminals.filter(one => one.pile_type === type && (!onlyUnused || terminalStatus(one).text === '空闲')).length
+  const [direct, alternating] = [1, 2].map(type => terminals.filter(({ pile_type }) => pile_type === type))
+  const countFree = (some: SiteTerminal[]) => some.filter(one => terminalStatus(one).text === '空闲').length
   return {
     site_id: station.id,
     site_name: station.name,
     lat_lng: `${point.lat},${point.lng}`,
     distance: distance(from.lat, from.lng, point.lat, point.lng),
-    direct_enable: count(1, true),
-    direct_total: count(1),
-    alternating_enable: count(2, true),
-    alternating_total: count(2),
+    direct_enable: countFree(direct),
+    direct_total: direct.length,
+    alternating_enable: countFree(alternating),
+    alternating_total: alternating.length,
     address: station.address,
     site_type: station.type,
     open_time: '00:00-24:00',

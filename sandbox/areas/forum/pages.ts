@@ -74,17 +74,17 @@ export const forumEndpoints: Family = {
   }),
 }
 
-const page = (title: string, kind: string, untitled = false) => ({
+const page = (title: string, kind: string, { untitled = false } = {}) => ({
   title,
   untitled,
   text: `<link rel="stylesheet" href="/platform/static/forum.css"><script type="module" src="/platform/static/forum.js"></script><div data-forum="${kind}"></div>`,
 })
 
 export const forumPages: Area['pages'] = {
-  'static/h5/page/hot.html': page('Pictorn', 'all', true),
+  'static/h5/page/hot.html': page('Pictorn', 'all', { untitled: true }),
   'static/h5/page/forum/forum.html': page('论坛', 'all'),
-  'static/h5/page/forum/hot_list.html': page('贴子', 'posts', true),
-  'static/h5/page/forum/small_video_list.html': page('小视频', 'films', true),
+  'static/h5/page/forum/hot_list.html': page('贴子', 'posts', { untitled: true }),
+  'static/h5/page/forum/small_video_list.html': page('小视频', 'films', { untitled: true }),
   'static/h5/page/forum/comment_list.html': page('评论', 'commented'),
   'static/h5/page/forum/praise_list.html': { title: '获赞', text: '还没有人为您的帖子点赞。' },
   'static/h5/page/forum/select_topic.html': page('选择标签', 'topics'),

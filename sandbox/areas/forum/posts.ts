@@ -166,7 +166,7 @@ export function initialPosts({ number, like }: Newcomer) {
   return { collectedPosts: new Set(collected.map(({ id }) => id)) }
 }
 
-/** A resident's comments with their posts, the latest first. Includes comments of the known resident whose data was copied. */
+/** A resident's comments with their posts, the latest first. Includes those of the account whose data was copied. */
 export const commentsOf = ({ number, like }: Resident) =>
   posts
     .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(comment => ({ ...comment, post })))

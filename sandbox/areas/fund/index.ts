@@ -66,8 +66,8 @@ interface Entry {
 function entriesOf({ hasLoan }: Holder) {
   const now = new Date()
   const entries: Entry[] = []
-  for (let ago = 60; ago >= 0; ago--) {
-    const day = (date: number) => new Date(now.getFullYear(), now.getMonth() - ago, date)
+  for (let monthsAgo = 60; monthsAgo >= 0; monthsAgo--) {
+    const day = (date: number) => new Date(now.getFullYear(), now.getMonth() - monthsAgo, date)
     entries.push({ date: day(1), kind: '汇缴', change: SALARY * 0.1, isDeposit: true })
     if (day(1).getMonth() === 2) entries.push({ date: day(16), kind: hasLoan ? '提取-偿还贷款' : '提取-租房', change: -9000 })
     if (day(1).getMonth() === 5) entries.push({ date: day(30), kind: '结息', change: 186.4 })
@@ -138,13 +138,13 @@ function statementOf(holder: Holder, year: number): FundStatement[] {
   ]
 }
 
-const LOAN = 'DK20210318'
+const LOAN_NUMBER = 'DK20210318'
 const loanOf = ({ code }: Holder): FundLoan => ({
   bjye: '386,420.15',
   sqje: '500,000.00',
   jkyll: '27.08',
   spcode: code,
-  sqbh: LOAN,
+  sqbh: LOAN_NUMBER,
   sqrq: '2021-03-18',
   sqqx: '240',
   yhje: '2,748.93',
@@ -176,12 +176,12 @@ const ofHolder = <F extends string>(field: F, answer: (holder: Holder, call: Cal
 const ofLoan = (answer: (holder: Holder, fields: Call['fields']) => object) =>
   signedIn(['sqbh'], ({ resident, fields }) => {
     const holder = holders.find(({ idCard, hasLoan }) => hasLoan && idCard === resident.profile.card)
-    return holder && fields.sqbh === LOAN ? answer(holder, fields) : refuse('未查询到贷款信息')
+    return holder && fields.sqbh === LOAN_NUMBER ? answer(holder, fields) : refuse('未查询到贷款信息')
   })
 
 const openingOf = (page: string, given: object) => [`/hybrid/html/pages/my/${page}`, { given }] as const
-const clock = timeText(new Date()).replace(/\D/g, '')
-const extras = { spcode: holders[0].code, time: clock.slice(0, 4), tranTime: clock }
+const serverTime = timeText(new Date()).replace(/\D/g, '')
+const extras = { spcode: holders[0].code, time: serverTime.slice(0, 4), tranTime: serverTime }
 const deposit = recordOf(
   entriesOf(holders[0]).findLast(({ isDeposit }) => isDeposit)!,
   holders[0],
@@ -212,7 +212,7 @@ export default {
     'home/provident/getStatementInfo': ofHolder('spCode', (holder, { fields }) =>
       answerWith(statementOf(holder, Number(fields.gjjnf))),
     ),
-    'home/provident/getLoanNumber': ofHolder('spCode', ({ hasLoan }) => answerWith(hasLoan ? [{ sqbh: LOAN }] : [])),
+    'home/provident/getLoanNumber': ofHolder('spCode', ({ hasLoan }) => answerWith(hasLoan ? [{ sqbh: LOAN_NUMBER }] : [])),
     'home/provident/getLoanInfo': ofLoan(holder => answerWith([loanOf(holder)])),
     'home/provident/getRepaymentInfo': ofLoan((_, { nf }) => answerWith(repaymentsIn(Number(nf)))),
   },
@@ -224,6 +224,6 @@ export default {
     openingOf('fund-subsidy', extras),
     openingOf('fund-statement', extras),
     openingOf('fund-loan', extras),
-    openingOf('fund-loan-list', { sqbh: LOAN, nf: extras.time, hkms: '1' }),
+    openingOf('fund-loan-list', { sqbh: LOAN_NUMBER, nf: extras.time, hkms: '1' }),
   ]),
 } satisfies Area

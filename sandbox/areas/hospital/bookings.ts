@@ -28,11 +28,14 @@ declare module '../../city/residents' {
 const orders = new Map<string, Booking>()
 let lastNumber = 26000
 
+/** States of a booking. */
+const [BOOKED, CANCELLED] = [2, 3]
+
 const refusal = (msg: string) => ({ code: 0, msg })
 
 /** How often a slot is booked. */
 export const countBookings = (cpbbh: string) =>
-  [...orders.values()].filter(order => order.cpbbh === cpbbh && order.paid && order.status === 2).length
+  [...orders.values()].filter(order => order.cpbbh === cpbbh && order.paid && order.status === BOOKED).length
 
 const findSlot = (iysbm: string, cpbbh: string) => {
   const doctor = doctorOf(iysbm)
@@ -49,6 +52,7 @@ function summaryFor({ profile, proof }: Resident, iysbm: string, cpbbh: string):
     id: '',
     card: profile.card ?? '',
     price: doctor.price,
+    // 2: under review, which is 0 in the profile. 0: not certified.
     certification: { 0: 2, 1: 1 }[profile.certification as number] ?? 0,
     first: doctor.group,
     office: doctor.room,
@@ -64,7 +68,7 @@ function orderOf(info: RegistrationInfo, cpbbh: string, position?: string): Book
   const number = ++lastNumber
   const order: Booking = {
     id: number,
-    status: 2,
+    status: BOOKED,
     date: info.date,
     time: info.time,
     create_time: timeText(new Date()),
@@ -138,7 +142,7 @@ export const bookings: Family = {
   'home/hospitalService/orderIsPay': open(['cyyh'], ({ fields: { cyyh } }) => ({ code: orders.get(cyyh)?.paid ? 1 : 0 })),
   'home/hospitalService/refund': signedIn(['cjylsh', 'mje', 'cddh'], ({ resident, fields: { cjylsh, mje, cddh } }) => {
     const paid = resident.bookings.find(one => one.cddh === cddh && one.cjylsh === cjylsh && String(one.mje) === mje)
-    if (!paid || paid.status === 2) return { success: false, ...refusal('该订单不能退款') }
+    if (!paid || paid.status === BOOKED) return { success: false, ...refusal('该订单不能退款') }
     paid.refunded ||= 1
     return { success: true, code: 1 }
   }),
@@ -158,9 +162,9 @@ export const bookings: Family = {
     ({ resident, fields: { id, cyyh, cjylsh, cddh } }) => {
       const booking = bookingOf(resident, id)
       if (booking?.cyyh !== cyyh || booking.cjylsh !== cjylsh || booking.cddh !== cddh) return refusal('没有这条预约')
-      if (booking.status !== 2) return refusal('该预约已取消')
+      if (booking.status !== BOOKED) return refusal('该预约已取消')
       if (booking.date <= daysAhead(0)) return refusal('就诊当天不能取消预约')
-      booking.status = 3
+      booking.status = CANCELLED
       return { code: 1 }
     },
   ),
@@ -191,15 +195,15 @@ export const hospital: Control = ({ city, fields: { username } }) => ({
 /** The first resident starts with a future, a past and a cancelled booking. */
 export function bookingsOf(like: string): Booking[] {
   if (like !== heyin) return []
-  const earlier = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {
+  const earlierBooking = (iysbm: string, date: string, more: Partial<Booking> = {}): Booking => {
     const { group, room, name, position, price } = doctorOf(iysbm)!
     const info = { name: '苏禾音', card: '', price, certification: 1, first: group, office: room, doctor: name, date }
     const order = orderOf({ ...info, type: '专家号', time: '上午', adress: '门诊楼三楼东侧' }, '', position)
     return Object.assign(order, { paid: true, cjylsh: `P${order.id}`, ...more })
   }
   return [
-    earlier('1011', daysAhead(3), { id: 1, create_time: daysAgo(1) }),
-    earlier('4012', daysAgo(20).slice(0, 10), { id: 2, create_time: daysAgo(24), cylh: '860118003271' }),
-    earlier('2021', daysAgo(41).slice(0, 10), { id: 3, create_time: daysAgo(45), status: 3, refunded: 1 }),
+    earlierBooking('1011', daysAhead(3), { id: 1, create_time: daysAgo(1) }),
+    earlierBooking('4012', daysAgo(20).slice(0, 10), { id: 2, create_time: daysAgo(24), cylh: '860118003271' }),
+    earlierBooking('2021', daysAgo(41).slice(0, 10), { id: 3, create_time: daysAgo(45), status: CANCELLED, refunded: 1 }),
   ]
 }

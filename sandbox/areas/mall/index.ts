@@ -1,4 +1,4 @@
-import type { GoodDetail } from '@/areas/mall/records'
+import { FROM_PRODUCT, PARCEL, UNLIMITED, type GoodDetail } from '@/areas/mall/records'
 import type { Area } from '../../city/areas'
 import { done, open } from '../../city/frame'
 import { portraits } from '../news/readers'
@@ -17,9 +17,9 @@ const orderedGoods = {
   price: '52.20',
   product_price: '18.00',
   front_cover: 'goods/bottle-amber.svg',
-  product_type: 2,
+  product_type: PARCEL,
   logistics_fee: '0.00',
-  limit: 99999,
+  limit: UNLIMITED,
   left: 12,
   shop_name: '禾下粮铺',
   addressId: 802,
@@ -37,13 +37,13 @@ export default {
     ...invitations,
     'static/h5/page/mall/mall_home.html': { title: '', text: '正在加载...', leads: 'mall/mall_home' },
   },
-  made: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
+  generatedFiles: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([
     ...groupOpenings,
     opening('mall/good_detail', { goodId: 1026 }),
     opening('mall/confirm_order', { goodDetail: orderedGoods }),
     opening('mall/mall_search', { searchinfo: '红茶' }),
-    opening('mall_address/index', { source: 1 }),
+    opening('mall_address/index', { source: FROM_PRODUCT }),
     opening('mall_address/editaddress', { addressId: 801 }),
   ]),
   controls: {

@@ -1,4 +1,11 @@
-import type { Category as CategoryRow, ChosenPrice, MallProduct, ProductRow } from '@/areas/mall/records'
+import {
+  PARCEL,
+  UNLIMITED,
+  type Category as CategoryRow,
+  type ChosenPrice,
+  type MallProduct,
+  type ProductRow,
+} from '@/areas/mall/records'
 import { yuan } from '@/shared/texts'
 import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { MALL, placeOrder } from '../orders/book'
@@ -31,6 +38,9 @@ const sortings: Record<string, (a: Goods, b: Goods) => number> = {
 const describe = ({ name, shop, pictures }: Goods) =>
   `<p>${name}，由${shop[1]}直接发出。</p><p><img src="http://city.localhost:PORT/pictures/${pictures[0]}"></p><p>收到后有任何问题，请随时联系我们。</p>`
 
+/** Id of the category of fruit and vegetables, which can't be returned. */
+const FRESH_FOOD = 4
+
 const detail = (one: Goods): MallProduct => ({
   product_name: one.name,
   product_price: money(one.price),
@@ -38,11 +48,11 @@ const detail = (one: Goods): MallProduct => ({
   short_name: one.shop[1],
   front_cover: one.pictures.join(),
   product_detail: describe(one),
-  product_type: one.kind === 'parcel' ? 2 : 1,
+  product_type: one.kind === 'parcel' ? PARCEL : 1,
   logistics_fee: money(one.freight),
-  limit: one.limit ?? 99999,
+  limit: one.limit ?? UNLIMITED,
   compensation: one.kind === 'parcel' ? 1 : 0,
-  sales_return: one.category === 4 ? 0 : 1,
+  sales_return: one.category === FRESH_FOOD ? 0 : 1,
   properties: one.facts.map(([property_name, property_value]) => ({ property_name, property_value })),
   tree: one.choices.map(({ id, name, values }) => ({
     format_id: id,

@@ -79,6 +79,7 @@ export default {
   },
   openings: {
     '/hybrid/html/pages/message/index': {},
+    // `type` 2: notices about parcels.
     '/hybrid/html/pages/message/msgset': { given: { type: 2 } },
     '/hybrid/html/pages/my/message_list': {},
   },

@@ -16,6 +16,7 @@ import type { Bill } from '../wallet/books'
 export interface Category<T> {
   list: T[]
   unread: number
+  /** 1: muted. */
   status: DisturbStatus
 }
 
@@ -35,6 +36,10 @@ export const notices = (): Notices => ({
   3: category(services(), 1),
 })
 
+/**
+ * `kind` 1: payment, 2: top-up, 3: withdrawal, 4: refund, 5: rebate. For top-ups and rebates the last three columns are complete
+ * lines of text.
+ */
 const dealRows: [
   days: number,
   clock: string,
@@ -77,6 +82,7 @@ export const deals = () =>
 /** The notice for a new bill of the wallet. */
 export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2, time }: Bill): DealMessage {
   const isTopUp = kind === 2
+  const isWithdrawal = kind === 3
   return {
     money_type: kind,
     pay_amount: yuan(amount / 100),
@@ -86,10 +92,11 @@ export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2,
     shop_name: isTopUp ? '到账账户：钱包余额' : payee,
     remark: isTopUp ? '备注：无' : remark,
     order_id: id,
-    ...(kind === 3 && { bank_name: payee, bank_card: remark, pay_time2: timeText(new Date(Date.parse(time) + 86_400_000)) }),
+    ...(isWithdrawal && { bank_name: payee, bank_card: remark, pay_time2: timeText(new Date(Date.parse(time) + 86_400_000)) }),
   }
 }
 
+/** `state` -1: shipped, 5: out for delivery, 3: signed for. */
 const parcelRows: [days: number, clock: string, state: number, order: number][] = [
   [0, '07:40', 5, 61018],
   [1, '21:15', -1, 61018],
@@ -108,6 +115,7 @@ const logistics = (placedOrders: Order[]) =>
     return { create_time: daysAgo(days, clock), state, ...parcel }
   })
 
+/** Applications that an office has completed, and refunds. `refund_status` 3: refused by the shop, 4: agreed, 8: paid back. */
 const serviceRows: [days: number, clock: string, info: ServiceInfo][] = [
   [0, '09:05', { businessName: '居住证签注' }],
   [2, '14:22', { refund_status: 4, refund_id: 811, refund_no: 'TK2026081100', front_cover: 'goods/tea.svg' }],

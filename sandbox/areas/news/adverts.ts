@@ -46,6 +46,7 @@ export const adverts = Object.entries(strips).map(([strip, adverts], stripIndex)
   ]
 })
 
+/** `slice` cuts off the scene's `<svg`, to add a size to that tag. */
 const drawAdvert = ({ title, text, scene }: Advert) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 690 180">
 <svg width="690" height="180" ${draw(scene).slice(4)}
 <rect width="690" height="180" fill="#101a30" opacity=".28"/>

@@ -11,12 +11,12 @@ declare module '../../city/residents' {
   }
 }
 
-/** A comment as a resident sees it, with its first replies. */
-function commentFor(resident: Resident, remark: Remark, replies = 0): Comment {
+/** A comment as a resident sees it, with its first `previewLength` replies. */
+function commentFor(resident: Resident, remark: Remark, previewLength = 0): Comment {
   const { id, by, nickname, headimgurl, content, likes, time, to } = remark
   const isLiked = resident.likes.has(`comment ${id}`) ? 1 : 0
   const visibleReplies = withoutWaiting(remark.replies)
-  const preview = visibleReplies.slice(0, replies).map(reply => commentFor(resident, reply))
+  const preview = visibleReplies.slice(0, previewLength).map(reply => commentFor(resident, reply))
   return {
     id,
     headimgurl,

@@ -38,7 +38,7 @@ export default {
     ...tourismPages,
   },
   menus,
-  made: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },
+  generatedFiles: { ...scenes, ...readerPortraits, ...advertPictures, ...menuIcons },
   outside: government,
   controls: { publishComments },
   openings: {

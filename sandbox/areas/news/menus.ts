@@ -17,7 +17,10 @@ const icons: Record<string, [grey: string, red: string]> = {
   tea: ['M5 11h14.5v6a6 6 0 0 1-6 6H11a6 6 0 0 1-6-6zM19.5 13H21a2.7 2.7 0 0 1 0 5.4h-1.7', 'M10 4.5v3M14.5 4.5v3'],
 }
 
-/** Menu entries on the recommended page, after the app's own. */
+/**
+ * Menu entries on the recommended page, after the app's own. `is_other`: 0 for a page of the main server, 1 for an outside page, 2
+ * for a mini program. `token`: '1' if the entry needs a signed-in resident.
+ */
 export const menus: Area['menus'] = {
   Kestrun: [
     { name: '缴费服务', img: 'upload/menus/fees.svg', newPath: 'pages/charge/index.html' },

@@ -10,7 +10,7 @@ import { sceneFile, type Scene } from './scenes'
 
 /** Endpoints of the lists "新闻动态" and "视频新闻". They show the same articles as the news channels. */
 
-/** Articles that a page can show. Some are in no list, but a resident's own comments link to them. */
+/** Texts (10), pictures (30) and videos (40). Some are in no list, but a resident's own comments link to them. */
 const readable = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
 
 /** How often each article was opened since the start. */

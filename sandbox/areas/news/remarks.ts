@@ -26,8 +26,8 @@ export interface Remark {
 export const readerPortraits = portraits([...talk.matchAll(/^ *(.+?)[>：]/gm)].map(([, name]) => name))
 
 const articles = new Map<number, Remark[]>()
-let numbers = 0
-const newId = (article: number) => article * 100_000 + ++numbers
+let lastNumber = 0
+const newId = (article: number) => article * 100_000 + ++lastNumber
 export const articleOf = (id: number | string) => Math.floor(Number(id) / 100_000)
 
 /** An article's comments, the newest first. Each article gets a different part of `talk`. */

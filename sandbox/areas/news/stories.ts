@@ -4,8 +4,9 @@ import type { Scene } from './scenes'
 
 /** What an article is made from. `articles.ts` turns it into a record for the app. */
 export interface Story {
+  /** 10 if missing: a text. 20: link, 30: pictures, 40: video, 60: topic, 70: live. */
   type?: ArticleType
-  /** The `showType` of the article. */
+  /** Layout in lists (`showType`). 0: title only; 20: small picture; 40, 50, 110: large picture; 80, 90: three pictures. */
   show?: number
   title: string
   from?: string

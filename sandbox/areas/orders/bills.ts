@@ -1,5 +1,5 @@
 import type { Resident } from '../../city/residents'
-import { DAY, DUES, linesOf, ordersOf, placeOrder, TUITION, type Line, type Order } from './book'
+import { DAY, DUES, linesOf, ordersOf, OrderStatus, placeOrder, TUITION, type Line, type Order } from './book'
 import { billsOfStudent, type Student } from './students'
 
 /** What residents are billed for: party dues, and the schools of their children. Amounts are in whole cents. */
@@ -66,7 +66,7 @@ export const paidDues = ([{ unit }]: Bill[]) =>
 export function paidOrder(id: number, service: number, bill: Bill, quarter: number): Order {
   const [type, means] = payMethods[quarter % 3]
   const at = Date.now() - (88 + quarter * 91) * DAY
-  return { id, service, status: 1, shops: shopsOf([bill]), created: at, changed: at, paid: { type, means, at } }
+  return { id, service, status: OrderStatus.paid, shops: shopsOf([bill]), created: at, changed: at, paid: { type, means, at } }
 }
 
 const shopsOf = (bills: Bill[]) =>
@@ -80,7 +80,7 @@ export const periodOf = (bills: Line[]) => [...new Set(bills.map(({ name }) => n
 
 /** A resident's orders of one service, without closed ones. */
 export const feeOrders = (resident: Resident, service: number) =>
-  ordersOf(resident).filter(order => order.service === service && order.status !== 7)
+  ordersOf(resident).filter(order => order.service === service && order.status !== OrderStatus.closed)
 
 /** Bills that are in no order, or only in one that was cancelled or has expired. */
 export function unpaidBills(resident: Resident, service: number): Bill[] {

@@ -1,4 +1,5 @@
-import { DUES, ENROLLMENT, GROUP_BUYING, MALL, TUITION } from '@/areas/orders/services'
+import { OrderStatus } from '@/areas/orders/centre/standing'
+import { COURSES, DUES, GROUP_BUYING, MALL, TUITION } from '@/areas/orders/services'
 import { timeText } from '../../times'
 import { payBack, type Wallet } from '../wallet/books'
 import { A_WHILE, endOfTeam, fill, isMember, join, lacksOf, type Member, type Team } from './teams'
@@ -10,7 +11,7 @@ export { A_WHILE }
  * in ms.
  */
 
-export { DUES, TUITION, GROUP_BUYING, MALL, ENROLLMENT }
+export { DUES, TUITION, GROUP_BUYING, MALL, COURSES, OrderStatus }
 
 declare module '../../city/residents' {
   interface Resident {
@@ -61,11 +62,12 @@ export interface Wish {
 
 export interface Order extends Wish {
   id: number
-  /** 0: to be paid, 1: paid, 3: sent, 6: refunded, 7: closed, 9: complete, 10: waits for others to join. */
+  /** One of `OrderStatus`. Orders that were sent are `unreceived`, and those that wait for team members `unshared`. */
   status: number
   created: number
   /** Time of the last change of state. */
   changed: number
+  /** By which payment method: `type` "1" is the wallet, "2" a card, "4" WeChat Pay, and `means` its name. */
   paid?: { type: string; means: string; at: number }
   /** Id of the payment that was started in WeChat. It may still be completed. */
   trade?: string
@@ -84,7 +86,7 @@ let lastOrder = 62000
 
 export function placeOrder({ orders }: { orders: Order[] }, wish: Wish): Order {
   const now = Date.now()
-  const order = { ...wish, id: ++lastOrder, status: 0, created: now, changed: now }
+  const order = { ...wish, id: ++lastOrder, status: OrderStatus.unpaid, created: now, changed: now }
   orders.unshift(order)
   return order
 }
@@ -92,9 +94,10 @@ export function placeOrder({ orders }: { orders: Order[] }, wish: Wish): Order {
 /** The resident's orders, brought up to date first. */
 export function ordersOf({ orders, wallet }: { orders: Order[]; wallet?: Wallet }) {
   for (const order of orders) {
-    if (order.status === 10) settle(order, wallet)
+    if (order.status === OrderStatus.unshared) settle(order, wallet)
     if (Date.now() >= (order.next ?? Infinity)) advance(order)
-    if (Date.now() >= deadlineOf(order)) change(order, order.status === 0 ? 7 : 9)
+    if (Date.now() >= deadlineOf(order))
+      change(order, order.status === OrderStatus.unpaid ? OrderStatus.closed : OrderStatus.complete)
   }
   return orders
 }
@@ -135,7 +138,7 @@ function settle(order: Order, wallet?: Wallet) {
   const hasJoined = isMember(team, order.buyer?.id)
   if (hasJoined && !lacksOf(team)) deliver(order)
   else if (!hasJoined || Date.now() >= endOfTeam(team)) {
-    change(order, 6)
+    change(order, OrderStatus.refunded)
     if (wallet) {
       const { service, shops } = order
       payBack(wallet, { amount: totalOf(order), payee: shops[0].name, remark: '拼团未成功', service })
@@ -145,15 +148,15 @@ function settle(order: Order, wallet?: Wallet) {
 
 /** Deadline of the payment, or of the confirmation of receipt. */
 function deadlineOf({ status, created, goods, sent, paid }: Order) {
-  if (status === 0) return created + HALF_AN_HOUR
-  return status === 3 ? (goods === 'parcel' ? sent! : paid!.at) + 10 * DAY : Infinity
+  if (status === OrderStatus.unpaid) return created + HALF_AN_HOUR
+  return status === OrderStatus.unreceived ? (goods === 'parcel' ? sent! : paid!.at) + 10 * DAY : Infinity
 }
 
 /** Moves the deadline of an order, so that `left` ms remain. */
 export function hurry(order: Order, left: number) {
   const earlier = deadlineOf(order) - Date.now() - left
-  if (order.status === 0) order.created -= earlier
-  else if (order.status === 10) order.team!.created -= endOfTeam(order.team!) - Date.now() - left
+  if (order.status === OrderStatus.unpaid) order.created -= earlier
+  else if (order.status === OrderStatus.unshared) order.team!.created -= endOfTeam(order.team!) - Date.now() - left
   else if (order.goods === 'parcel') order.sent! -= earlier
   else order.paid!.at -= earlier
 }
@@ -168,35 +171,36 @@ export function payFor(order: Order, type: string, means: string) {
   if (!order.team) return deliver(order)
   // `join` refuses late members, who are refunded by `settle`.
   join(order.team, order.buyer!)
-  change(order, 10)
+  change(order, OrderStatus.unshared)
 }
 
 function deliver(order: Order) {
   const isBill = order.service === DUES || order.service === TUITION
-  if (order.goods === 'parcel') change(order, 1, Date.now() + A_WHILE)
-  else change(order, isBill ? 1 : order.goods ? 3 : 9)
+  if (order.goods === 'parcel') change(order, OrderStatus.paid, Date.now() + A_WHILE)
+  else if (isBill) change(order, OrderStatus.paid)
+  else change(order, order.goods ? OrderStatus.unreceived : OrderStatus.complete)
 }
 
 /** Takes an order's next step: neighbours fill its team, or the shop sends its parcel. */
 export function advance(order: Order) {
-  if (order.status === 10) {
+  if (order.status === OrderStatus.unshared) {
     fill(order.team!)
-  } else if (order.status === 1 && order.goods === 'parcel') {
+  } else if (order.status === OrderStatus.paid && order.goods === 'parcel') {
     order.sent = Date.now()
-    change(order, 3)
+    change(order, OrderStatus.unreceived)
   }
 }
 
 /** Confirms the receipt of one shop's parcel, or of all. */
 export function receive(order: Order, shop?: string) {
   for (const one of order.shops) one.received ||= !shop || String(one.id) === shop
-  if (order.shops.every(({ received }) => received)) change(order, 9)
+  if (order.shops.every(({ received }) => received)) change(order, OrderStatus.complete)
 }
 
 /** Sets how many of an order's codes have been scanned. */
 export function redeem(order: Order, count: number) {
   order.redeemed = count
-  if (codesOf(order).all.status === 1) change(order, 9)
+  if (codesOf(order).all.status === 1) change(order, OrderStatus.complete)
 }
 
 /** Codes of a voucher order: `all` redeems the whole order at once, each of `codes` one piece. */

@@ -15,6 +15,7 @@ import {
   numberOf,
   orderOf,
   ordersOf,
+  OrderStatus,
   priceOf,
   receive,
   totalOf,
@@ -24,7 +25,7 @@ import {
   type Shop,
 } from './book'
 import { fullNameOf } from './bills'
-import { feeOf } from './paying'
+import { feeOf, isPaidByWechat } from './paying'
 import { outcomeOf, refundsOf } from './refunds'
 import { lacksOf } from './teams'
 
@@ -37,16 +38,18 @@ const isBill = ({ service }: Order) => service === DUES || service === TUITION
 
 /** Filters of the tabs, by the `status` of the request. */
 const tabs: Record<string, (order: Order) => boolean> = {
-  0: ({ status }) => status === 0,
-  10: ({ status }) => status === 10,
-  1: order => !isBill(order) && [1, 2, 3].includes(order.status),
+  [OrderStatus.unpaid]: ({ status }) => status === OrderStatus.unpaid,
+  [OrderStatus.unshared]: ({ status }) => status === OrderStatus.unshared,
+  [OrderStatus.paid]: order =>
+    !isBill(order) && [OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived].includes(order.status),
 }
 const inTab = (orders: Order[], tab = '') => orders.filter(tabs[tab] ?? (() => true))
 
 const countsOf = (resident: Resident): OrderCounts['type_info'] => {
   const orders = ordersOf(resident)
-  const count = (tab: string) => inTab(orders, tab).length
-  return [count('0'), count('10'), count('1'), refundsOf(resident).filter(refund => outcomeOf(refund) === 0).length]
+  const count = (tab: number) => inTab(orders, String(tab)).length
+  const runningRefunds = refundsOf(resident).filter(refund => outcomeOf(refund) === 0)
+  return [count(OrderStatus.unpaid), count(OrderStatus.unshared), count(OrderStatus.paid), runningRefunds.length]
 }
 
 /** The whole order, or one shop's part of it. */
@@ -55,8 +58,9 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
   const shops = named.length ? named : order.shops
   const part = { ...order, shops }
   const { id, service, goods, paid, team } = order
-  const status = order.status === 3 && shops.every(({ received }) => received) ? 9 : order.status
-  const fee = paid?.type === '4' ? feeOf(totalOf(part)) : 0
+  const isReceived = order.status === OrderStatus.unreceived && shops.every(({ received }) => received)
+  const status = isReceived ? OrderStatus.complete : order.status
+  const fee = isPaidByWechat(order) ? feeOf(totalOf(part)) : 0
   const refund = refundsOf(resident).find(one => one.order === id && linesOf(part).some(line => line.id === one.line))
   const [step] = stepsOf(order)
 
@@ -81,7 +85,7 @@ function recordOf(resident: Resident, order: Order, shopId?: string): ServiceOrd
     service_type: service,
     product_type: goods === 'parcel' ? 2 : 1,
     is_voucher: goods === 'voucher' ? 1 : 0,
-    create_time: at(status === 10 ? team!.created : order.created),
+    create_time: at(status === OrderStatus.unshared ? team!.created : order.created),
     pay_time: at(paid?.at),
     pay_no: paid && `42000${id}`,
     send_off_time: at(order.sent),
@@ -120,7 +124,7 @@ function stepsOf({ sent, status, changed, paid }: Order) {
     [paid?.at, -2, '您的订单已付款，等待商家发货'],
     [sent, -1, '商家已发货，包裹等待揽收'],
     [sent && sent + 3_600_000, 0, '快件已离开北岭分拣中心，发往澄湾街道营业部'],
-    [status === 9 ? changed : undefined, 3, '快件已签收，签收人：本人'],
+    [status === OrderStatus.complete ? changed : undefined, 3, '快件已签收，签收人：本人'],
   ]
   return steps
     .filter(([moment]) => moment && moment <= Date.now())
@@ -159,12 +163,13 @@ export const centre: Family = {
     return order.goods === 'voucher' && order.paid ? done({ voucher_info: lineCodes }) : refused('该订单没有券码')
   }),
   'my/order/cancelReceipt': ofOrder([], order => {
-    if (order.status !== 0) return refused(order.status === 7 ? '订单已取消' : '订单已付款，不能取消')
-    change(order, 7)
+    if (order.status !== OrderStatus.unpaid)
+      return refused(order.status === OrderStatus.closed ? '订单已取消' : '订单已付款，不能取消')
+    change(order, OrderStatus.closed)
     return done()
   }),
   'my/order/confirmReceipt': ofOrder(['password'], (order, { resident, fields }) => {
-    if (order.status !== 3) return refused('订单状态已变化，请刷新后再试')
+    if (order.status !== OrderStatus.unreceived) return refused('订单状态已变化，请刷新后再试')
     const fault = resident.wallet ? passwordFault(resident.wallet, fields.password) : refused('您还没有开通钱包')
     if (!fault) receive(order, fields.shop_id)
     return fault ?? done()

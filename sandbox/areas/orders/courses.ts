@@ -6,19 +6,19 @@ import type { City } from '../../city/city'
 import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { inDays } from '../../times'
-import { ENROLLMENT, orderOf, ordersOf, placeOrder } from './book'
+import { COURSES, orderOf, ordersOf, OrderStatus, placeOrder } from './book'
 
 /** Courses and sign-ups. A sign-up for a course with a fee is an order too. */
 
 declare module '../../city/residents' {
   interface Resident {
     /** The latest first. */
-    pupils: Pupil[]
+    courseSignups: CourseSignup[]
   }
 }
 
 /** A sign-up for a course. */
-interface Pupil {
+interface CourseSignup {
   id: number
   course: number
   /** How many places it takes. */
@@ -129,8 +129,8 @@ const shopOf = ({ shop }: CourseData) => institutions.find(({ id }) => id === sh
 
 /** Sign-ups that still hold places. Those of closed or refunded orders don't. */
 const signupsWithPlaces = (resident: Resident) => {
-  const closed = ordersOf(resident).filter(({ status }) => status === 7 || status === 6)
-  return resident.pupils.filter(({ order }) => !closed.some(({ id }) => id === order))
+  const closed = ordersOf(resident).filter(({ status }) => status === OrderStatus.closed || status === OrderStatus.refunded)
+  return resident.courseSignups.filter(({ order }) => !closed.some(({ id }) => id === order))
 }
 
 const takenOf = (course: CourseData, { residents }: City) =>
@@ -165,7 +165,7 @@ export const courseFields = (id: number) => JSON.stringify(courses.find(course =
 
 const courseOf = (id?: string) => courses.find(course => String(course.id) === id)
 
-function signupOf({ id, course: courseId, count, name, idCard, mobile }: Pupil): SignupRecord & { id: number } {
+function signupOf({ id, course: courseId, count, name, idCard, mobile }: CourseSignup): SignupRecord & { id: number } {
   const course = courseOf(String(courseId))!
   return {
     id,
@@ -188,7 +188,7 @@ const missingIn = ({ fields = [] }: CourseData, answers: CourseField[]) =>
 
 /** Id of the sign-up that exists from the start. `taken` already counts its place. */
 const EARLIER_SIGNUP = 900
-let lastPupil = EARLIER_SIGNUP
+let lastSignup = EARLIER_SIGNUP
 
 export const courseEndpoints: Family = {
   'h5/Signup/list': signedIn(['shop_id'], ({ city, fields }) => {
@@ -215,23 +215,23 @@ export const courseEndpoints: Family = {
       const order =
         course.price > 0
           ? placeOrder(resident, {
-              service: ENROLLMENT,
+              service: COURSES,
               shops: [{ id: course.shop, name: shopOf(course).shop_name, lines: [line] }],
             })
           : undefined
       const { user_name: name, id_card: idCard, mobile } = fields
-      resident.pupils.unshift({ id: ++lastPupil, course: course.id, count, name, idCard, mobile, order: order?.id })
+      resident.courseSignups.unshift({ id: ++lastSignup, course: course.id, count, name, idCard, mobile, order: order?.id })
       const amount = (course.price * count) / 100
-      return done({ record_id: lastPupil, order_id: order?.id, amount, status: order ? 0 : 1 } satisfies SignupResult)
+      return done({ record_id: lastSignup, order_id: order?.id, amount, status: order ? 0 : 1 } satisfies SignupResult)
     },
   ),
   'h5/Signup/recordDetail': signedIn(['record_id'], ({ resident, fields }) => {
-    const pupil = resident.pupils.find(({ id }) => String(id) === fields.record_id)
-    return pupil ? done(signupOf(pupil)) : refused('没有找到这次报名')
+    const signup = resident.courseSignups.find(({ id }) => String(id) === fields.record_id)
+    return signup ? done(signupOf(signup)) : refused('没有找到这次报名')
   }),
   'h5/Signup/recordList': signedIn([], ({ resident, fields }) => {
-    const enrolled = signupsWithPlaces(resident).filter(({ order }) => !order || orderOf(resident, String(order))?.paid)
-    return done({ count: enrolled.length, list: pageOf(enrolled, fields).map(signupOf) })
+    const confirmed = signupsWithPlaces(resident).filter(({ order }) => !order || orderOf(resident, String(order))?.paid)
+    return done({ count: confirmed.length, list: pageOf(confirmed, fields).map(signupOf) })
   }),
 }
 
@@ -242,6 +242,6 @@ export const fillCourse: Control = ({ city, fields: { course: id, left = '0' } }
 }
 
 /** Sign-up that belongs to the first resident's course order. */
-export const earlierPupils = (order: number): Pupil[] => [
+export const earlierSignups = (order: number): CourseSignup[] => [
   { id: EARLIER_SIGNUP, course: 31, count: 1, name: '苏小满', idCard: '860181201609120024', mobile: '13800000001', order },
 ]

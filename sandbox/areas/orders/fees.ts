@@ -4,9 +4,9 @@ import { done, pageOf, refused, signedIn, type Call, type Family } from '../../c
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { feeOrders, fullNameOf, orderBills, periodOf, unpaidBills, units, type Bill } from './bills'
-import { change, DUES, ENROLLMENT, linesOf, totalOf, TUITION, type Line, type Order } from './book'
+import { change, COURSES, DUES, linesOf, OrderStatus, totalOf, TUITION, type Line, type Order } from './book'
 import { institutions } from './courses'
-import { feeOf } from './paying'
+import { feeOf, isPaidByWechat } from './paying'
 import { schools } from './students'
 
 const money = (amount: number) => yuan(amount / 100)
@@ -73,7 +73,7 @@ export const fees: Family = {
   'my/PartyCost/all': listOf(DUES),
   'my/Schooling/all': listOf(TUITION),
   'my/PartyCost/getCompany': signedIn(['type'], ({ fields }) => {
-    if (fields.type === String(ENROLLMENT)) return done({ count: institutions.length, list: institutions })
+    if (fields.type === String(COURSES)) return done({ count: institutions.length, list: institutions })
     const all = fields.type === String(TUITION) ? schools : units
     const found = all.filter(name => name.includes(fields.name ?? ''))
     return done(pageOf(found, fields).map(name => ({ id: all.indexOf(name) + 1, shop_name: name })))
@@ -110,7 +110,7 @@ export const fees: Family = {
   'my/PartyCost/cancelParty': ofOrder(order => {
     if (!order) return refused('订单已取消')
     if (order.paid) return refused('订单已付款，不能取消')
-    change(order, 7)
+    change(order, OrderStatus.closed)
     return done()
   }),
   'my/PartyCost/orderDetail': ofOrder(
@@ -121,7 +121,7 @@ export const fees: Family = {
       return done({
         company: unitOf(order),
         amount: money(totalOf(order)),
-        rate_money: paid.type === '4' ? feeOf(totalOf(order)) / 100 : 0,
+        rate_money: isPaidByWechat(order) ? feeOf(totalOf(order)) / 100 : 0,
         pay_channel: Number(paid.type),
         pay_channel_describe: paid.means,
         user_name: distinct(bills.map(({ person }) => person ?? fullNameOf(resident))),

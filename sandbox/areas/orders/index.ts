@@ -4,7 +4,7 @@ import { heyin } from '../../city/residents'
 import { duesOf, orderBills, paidDues, paidOrder, THIS_MONTHS_BILL, units, UNPAID_ORDER } from './bills'
 import { advance, DUES, hurry, orderOf, ordersOf, payFor, redeem, TUITION } from './book'
 import { centre } from './centre'
-import { courseEndpoints, courseFields, earlierPupils, fillCourse } from './courses'
+import { courseEndpoints, courseFields, earlierSignups, fillCourse } from './courses'
 import { fees } from './fees'
 import { formTeams, orders } from './orders'
 import { paying } from './paying'
@@ -157,7 +157,7 @@ export default {
   },
   resident({ id, like }) {
     const [lastYear, ...dues] = duesOf(id)
-    if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], pupils: [] }
+    if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], courseSignups: [] }
     const [term] = billsOfStudent(xiaoman)
     const all = [
       ...formTeams(orders(), { id, name: '禾音', picture: 'upload/portraits/heyin.svg' }),
@@ -171,7 +171,7 @@ export default {
       students: [{ ...xiaoman }],
       orders: all,
       refunds: earlierRefunds(),
-      pupils: earlierPupils(61014),
+      courseSignups: earlierSignups(61014),
     }
   },
 } satisfies Area

@@ -1,4 +1,4 @@
-import { DAY, ENROLLMENT, GROUP_BUYING, HALF_AN_HOUR, MALL, type Line, type Order, type Shop, type Wish } from './book'
+import { COURSES, DAY, GROUP_BUYING, HALF_AN_HOUR, MALL, OrderStatus, type Line, type Order, type Shop, type Wish } from './book'
 import { startTeam, type Member } from './teams'
 
 /** Orders of goods and courses that the first resident has from the start. */
@@ -31,29 +31,31 @@ const address = { user_name: '苏禾音', user_phone: '13800000001', detail_addr
 const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
 const voucher = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
 const groupOrder: Wish = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
+const twoParcels = parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))
 
 const rows: [id: number, daysAgo: number, status: number, wish: Wish][] = [
-  [61024, 0, 0, groupOrder],
-  [61020, 0, 0, parcel(shop(301, '澄湾茶舍', tea))],
-  [61023, 1, 3, voucher(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
-  [61025, 1, 3, { service: MALL, goods: 'virtual', shops: [shop(304, '云杉书屋', card)] }],
-  [61022, 2, 9, voucher(shop(303, '望潮陶坊', pottery))],
-  [61019, 2, 10, groupOrder],
-  [61021, 3, 3, parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))],
-  [61018, 4, 3, parcel(shop(303, '望潮陶坊', vase))],
-  [61017, 6, 1, parcel(shop(304, '云杉书屋', book))],
-  [61016, 8, 9, parcel(shop(305, '澄湾茶舍', gift))],
-  [61015, 12, 9, parcel(shop(306, '禾下粮铺', noodles))],
-  [61014, 20, 9, { service: ENROLLMENT, shops: [shop(307, '城市少年宫', course)] }],
+  [61024, 0, OrderStatus.unpaid, groupOrder],
+  [61020, 0, OrderStatus.unpaid, parcel(shop(301, '澄湾茶舍', tea))],
+  [61023, 1, OrderStatus.unreceived, voucher(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
+  [61025, 1, OrderStatus.unreceived, { service: MALL, goods: 'virtual', shops: [shop(304, '云杉书屋', card)] }],
+  [61022, 2, OrderStatus.complete, voucher(shop(303, '望潮陶坊', pottery))],
+  [61019, 2, OrderStatus.unshared, groupOrder],
+  [61021, 3, OrderStatus.unreceived, twoParcels],
+  [61018, 4, OrderStatus.unreceived, parcel(shop(303, '望潮陶坊', vase))],
+  [61017, 6, OrderStatus.paid, parcel(shop(304, '云杉书屋', book))],
+  [61016, 8, OrderStatus.complete, parcel(shop(305, '澄湾茶舍', gift))],
+  [61015, 12, OrderStatus.complete, parcel(shop(306, '禾下粮铺', noodles))],
+  [61014, 20, OrderStatus.complete, { service: COURSES, shops: [shop(307, '城市少年宫', course)] }],
 ]
 
 export const orders = (): Order[] =>
   rows.map(([id, daysAgo, status, wish]) => {
     const created = Date.now() - daysAgo * DAY - HALF_AN_HOUR / 10
-    const paid = status ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
-    const sent = status === 3 || status === 9 ? created + DAY : undefined
-    const changed = status === 9 ? created + Math.min(3, daysAgo) * DAY : (sent ?? created)
-    return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: status === 9 ? 1 : 0 }
+    const paid = status !== OrderStatus.unpaid ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
+    const isComplete = status === OrderStatus.complete
+    const sent = isComplete || status === OrderStatus.unreceived ? created + DAY : undefined
+    const changed = isComplete ? created + Math.min(3, daysAgo) * DAY : (sent ?? created)
+    return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: isComplete ? 1 : 0 }
   })
 
 /** Gives each group order a team. */

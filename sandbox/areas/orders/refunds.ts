@@ -4,7 +4,7 @@ import { done, pageOf, refused, signedIn, type Call, type Family } from '../../c
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { payBack } from '../wallet/books'
-import { A_WHILE, change, DAY, linesOf, orderOf, worthOf, type Order } from './book'
+import { A_WHILE, change, DAY, linesOf, orderOf, OrderStatus, worthOf, type Order } from './book'
 
 /** Refund requests. Shops agree after a while, unless a test or developer decides otherwise. */
 
@@ -24,7 +24,7 @@ export interface Refund {
   reason: string
   note?: string
   photos?: string
-  /** See `RefundStatus` of the app. */
+  /** 0: requested, 1 and 3: refused, 2: closed, 4: agreed, 5: goods sent back, 6: goods arrived, 7: goods refused, 8: paid back. */
   status: number
   created: number
   changed: number
@@ -38,6 +38,7 @@ export interface Refund {
   history: { byShop: boolean; text: string; at: number; photos?: string }[]
 }
 
+/** 0: under way, 1: paid back, 2: closed. */
 export const outcomeOf = ({ status }: Refund) => (status === 8 ? 1 : status === 2 ? 2 : 0)
 
 const reasons = { 11: '不想要了', 12: '商品与描述不符', 13: '质量问题', 14: '少件或漏发', 15: '收到时已破损', 18: '其他' }
@@ -97,7 +98,7 @@ function transfer(resident: Resident, refund: Refund) {
   }
   const isPaidBack = ({ id }: { id: number }) =>
     resident.refunds.some(({ order, line, arrived }) => order === refund.order && line === id && arrived)
-  if (order && linesOf(order).every(isPaidBack)) change(order, 6)
+  if (order && linesOf(order).every(isPaidBack)) change(order, OrderStatus.refunded)
 }
 
 const shopOf = (order: Order, line: number) => order.shops.find(({ lines }) => lines.some(({ id }) => id === line))!
@@ -152,11 +153,13 @@ const ofRefund = <F extends string>(needs: F[], answer: Answer<F>) =>
 
 let lastRefund = 900
 
+const refundableStates = [OrderStatus.paid, OrderStatus.sent, OrderStatus.unreceived, OrderStatus.complete]
+
 /** Makes a refund request, or changes one. */
 const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amount', 'reason'], ({ resident, fields }) => {
   const order = orderOf(resident, fields.order_id)
   const line = order && linesOf(order).find(({ id }) => String(id) === fields.order_detail_id)
-  if (!order || !line || order.goods !== 'parcel' || ![1, 2, 3, 9].includes(order.status)) return refused('该商品不能退款')
+  if (!order || !line || order.goods !== 'parcel' || !refundableStates.includes(order.status)) return refused('该商品不能退款')
   const amount = cents(fields.refund_amount)
   if (!(amount > 0 && amount <= worthOf(order, line))) return refused('退款金额有误')
   const earlier = refundsOf(resident).find(refund => refund.order === order.id && refund.line === line.id)
@@ -251,7 +254,14 @@ export const refunds: Family = {
   }),
 }
 
-const earlier = (id: number, order: number, line: number, status: number, days: number, more: Partial<Refund> = {}): Refund => {
+const earlierRefund = (
+  id: number,
+  order: number,
+  line: number,
+  status: number,
+  days: number,
+  more: Partial<Refund> = {},
+): Refund => {
   const created = Date.now() - days * DAY
   const history = [{ byShop: false, text: entries[0][1], at: created }]
   if (status !== 2) history.push({ byShop: true, text: entries[status][1], at: created + HOUR })
@@ -260,7 +270,7 @@ const earlier = (id: number, order: number, line: number, status: number, days: 
 
 /** Refunds that exist from the start. */
 export const earlierRefunds = (): Refund[] => [
-  earlier(811, 61016, 7105, 4, 2, { amount: 15800 }),
-  earlier(810, 61015, 7106, 8, 9, { amount: 2760, type: 1, arrived: Date.now() - 8 * DAY }),
-  earlier(807, 61018, 7103, 2, 1, { amount: 12800, reason: '11' }),
+  earlierRefund(811, 61016, 7105, 4, 2, { amount: 15800 }),
+  earlierRefund(810, 61015, 7106, 8, 9, { amount: 2760, type: 1, arrived: Date.now() - 8 * DAY }),
+  earlierRefund(807, 61018, 7103, 2, 1, { amount: 12800, reason: '11' }),
 ]

@@ -33,7 +33,7 @@ const teams = new Map<number, Team>()
 export const allTeams = () => [...teams.values()]
 let lastTeam = 5200
 
-/** Residents who are copies of one have teams with the same ids. By id, others find the first of these teams. */
+/** Residents who start as copies of the same account have teams with the same ids. Everybody else finds the first of them by its id. */
 export function startTeam(about: Omit<Team, 'id' | 'created' | 'members'> & Partial<Team>) {
   const team: Team = { id: ++lastTeam, created: Date.now(), members: [], ...about }
   if (!teams.has(team.id)) teams.set(team.id, team)

@@ -55,7 +55,7 @@ function credit({ profile, points }: Resident, amount: number) {
 /** Points for the daily sign-in. Each seventh day earns more. */
 const rewardOf = (day: number) => (day % 7 ? 1 : 5)
 
-export function signFor(resident: Resident) {
+export function doDailySignIn(resident: Resident) {
   const { profile, points } = resident
   if (profile.is_sign === 1) return SIGNED_BEFORE
   profile.is_sign = 1

@@ -6,7 +6,7 @@ import { pictures, shopEndpoints } from './shop'
 /** Points, the goods that they can be exchanged for, and coupons. */
 export default {
   main: { ...accountEndpoints, ...shopEndpoints, ...couponEndpoints },
-  made: pictures,
+  generatedFiles: pictures,
   controls: { coupon: scanCoupon },
   openings: {
     '/hybrid/html/pages/exchange/index': {},

@@ -2,7 +2,7 @@ import type { PointsProduct, PointsShop } from '@/areas/points/records'
 import { done, refused, signedIn, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { goodsPictures, pictureOf, type Hue, type Thing } from '../mall/drawings'
-import { signFor } from './account'
+import { doDailySignIn } from './account'
 
 /** The points shop, where residents exchange points for goods. */
 
@@ -51,7 +51,7 @@ export function decideExchanges({ profile, points }: Resident, reason?: string) 
 
 export const shopEndpoints: Family = {
   'exchange/exchangelist/index': signedIn([], ({ resident, fields: { toSign } }): PointsShop => {
-    const sign = toSign === 'true' ? signFor(resident) : undefined
+    const sign = toSign === 'true' ? doDailySignIn(resident) : undefined
     const data = { now: resident.profile.score, score: resident.points.collected, product: goods.map(rowOf) }
     return { ...done(), sign, data }
   }),

@@ -13,6 +13,10 @@ const forUser = { token: '1' }
 const forCertified = { token: '1', certificate: 1 }
 const ofCity = { is_other: 0 }
 const ofPartner = { is_other: 1 }
+const miniProgram = { is_other: 2 }
+const withLocation = { permission: '1' }
+const withCamera = { permission: '3' }
+const withCameraAndMicrophone = { permission: '3,6' }
 
 const groups: Record<string, [Hue, Service[]]> = {
   便民缴费: [
@@ -63,11 +67,11 @@ const groups: Record<string, [Hue, Service[]]> = {
         '实时公交',
         '还有几站到',
         outside('bus/index.html#/lines?city=quistel'),
-        { ...ofPartner, ...forUser, permission: '1' },
+        { ...ofPartner, ...forUser, ...withLocation },
       ],
       ['key', '共享汽车', '按分钟用车', outside('car/#/?register=false&hasBridge=true&appKey=bkmrvn')],
-      ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), { permission: '1' }],
-      ['toilet', '公共厕所', '最近的在哪儿', page('executive_housekeeper/public_toilet'), { permission: '1' }],
+      ['road', '实时路况', '哪条路不堵', page('traffic/real_time_traffic'), withLocation],
+      ['toilet', '公共厕所', '最近的在哪儿', page('executive_housekeeper/public_toilet'), withLocation],
       ['app:charge', '充电地图', '附近的充电桩', '/pages/electric/tabbar', forUser],
       ['app:car', '我的车辆', '登记与审核', page('my/car-1'), forCertified],
       ['app:card', '我的驾驶证', '记分与换证', page('my/drive-1'), forCertified],
@@ -89,7 +93,7 @@ const groups: Record<string, [Hue, Service[]]> = {
           ...forCertified,
           key: 'clinic_life',
           prompt: '本服务由澄湾家庭医生团队提供。线上答复不能代替面诊，急症请直接拨打120。',
-          permission: '3,6',
+          ...withCameraAndMicrophone,
         },
       ],
       ['app:shield', '惠民保', '一年一杯奶茶钱', 'http://insurance.outside.localhost:PORT/insurance/index.html', ofPartner],
@@ -113,7 +117,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['app:place', '全域旅游', '导图名人与故事', page('city/tour')],
       ['app:video', '官方直播', '湖面此刻的样子', page('city/live?uid=1')],
       ['app:gift', '幸运抽奖', '一天一次好运气', page('activity/activity_main?detail_id=1')],
-      ['tea', '茶乡小程序', '秋茶节的约会', 'gh_quistel_tea', { is_other: 2 }],
+      ['tea', '茶乡小程序', '秋茶节的约会', 'gh_quistel_tea', miniProgram],
       ['app:edit', '教育报名', '陶艺古琴扎灯课', page('apply/index'), forUser],
       ['ball', '文体活动', '报名踢一场球', page('literary/index')],
       ['app:calendar', '近期活动', '这周去哪儿', page('literary/city_activity')],
@@ -141,7 +145,7 @@ const groups: Record<string, [Hue, Service[]]> = {
       ['app:comment', '我评论的', '在哪儿说过什么', page('my/comment-1'), forUser],
       ['app:collect', '论坛收藏', '留着慢慢看', page('my/collect_index'), forUser],
       ['app:video', '我的发布', '帖子和小视频', page('my/publish_index'), forUser],
-      ['app:picture', '我要爆料', '拍下来有人管', page('city/tipoff_index'), { permission: '3' }],
+      ['app:picture', '我要爆料', '拍下来有人管', page('city/tipoff_index'), withCamera],
     ],
   ],
 }

@@ -29,7 +29,7 @@ const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => a
 /** Converts a menu entry to one of the list of all services, where two fields have other names. */
 const serviceFrom = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
 
-/** How many services of a group the older shell's first tab shows. */
+/** The groups' `show_number`: how many services the older shell's first tab shows. With 3 it shows all, the last one large. */
 const showNumbers: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
 
 /** Names of the services in the residents' own lists. */
@@ -74,7 +74,7 @@ export default {
     ...government.pages,
   },
   menus,
-  made: { ...icons, ...bannerPictures, ...toiletPictures },
+  generatedFiles: { ...icons, ...bannerPictures, ...toiletPictures },
   outside: { ...partners, ...cityArticle, ...grid, ...travel },
   openings: {
     '/hybrid/html/pages/executive_housekeeper/vaccine_name_company': { given: { vaccineName: '' } },

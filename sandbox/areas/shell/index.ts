@@ -28,7 +28,7 @@ const advert: WelcomeInfo = { image: 'upload/adverts/autumn-tea.svg', url: outsi
 
 export default {
   main: {
-    // Older clients send no fields.
+    // Older versions of the app send no fields, not even a signature.
     'home/Version/index': { needs: [], unsigned: true, answer: ({ city }) => versions(city) },
     'base/home/getWelcomeInfo': open([], () => done(advert)),
     'base/home/getApplicationByName': open(['applicationName'], ({ city, fields }) =>
@@ -36,7 +36,7 @@ export default {
     ),
   },
   menus: { 底部: olderTabs },
-  made: tabPictures,
+  generatedFiles: tabPictures,
   openings: {
     '/pages/index/IndexMenu': {},
     '/hybrid/html/pages/index/index_menu': {},

@@ -2,7 +2,10 @@ import { readFileSync } from 'node:fs'
 import type { MenuEntry } from '@/api/records'
 import { main } from '../../addresses'
 
-/** The older shell's tabs, in their order. The newer shell takes its icon of "我的" from the same menu. */
+/**
+ * The tabs of the older tab shell, the page `index/index_menu`, in their order. The newer layer's tab bar takes its icon of
+ * "我的" from the same menu.
+ */
 const tabs: [name: string, drawing: string, page: string][] = [
   ['首页', 'icons/home', 'main_1.html'],
   ['论坛', 'icons/comment', main('static/h5/page/forum/forum.html')],

@@ -25,6 +25,7 @@ export default {
     'protocol.html': { title: '用户协议', text: agreement('本协议') },
     'private.html': { title: '隐私政策', text: agreement('本政策') },
   },
+  // `as: ''` opens a page while nobody is signed in.
   openings: {
     ...Object.fromEntries(['login', 'registe', 'forget_pwd'].map(name => [`/hybrid/html/pages/login/${name}`, { as: '' }])),
     '/hybrid/html/pages/login/edit_newpwd': { as: '', given: { telphone: '13800000002' } },
@@ -46,7 +47,7 @@ export default {
       }
       return { ...signedIn, e_user_account: JSON.stringify(driver || {}) }
     },
-    /** Ends the sessions of `username`, and the codes sent to that number. */
+    /** Lets the sign-ins of `username` and the SMS codes sent to that number expire. */
     expire({ city, fields }) {
       city.endSessions(fields.username)
       city.codes.end(fields.username)

@@ -7,7 +7,7 @@ import { unusedCoupons } from '../points/coupons'
 const mobilePattern = /^1[1-9]\d{9}$/
 const passwordPattern = /^(?!\d+$)(?![a-z]+$)[a-z\d]{6,12}$/i
 
-function startSession(city: City, resident: Resident, first = false): object {
+function startSession(city: City, resident: Resident, isFirst = false): object {
   const { nickname, headimgurl } = resident.profile
   const data: SignedIn = {
     uid: resident.id,
@@ -16,7 +16,7 @@ function startSession(city: City, resident: Resident, first = false): object {
     headimgurl: headimgurl?.replace(/^\//, ''),
     invitation: resident.codes.invitation,
     coupons: unusedCoupons(resident),
-    first_login: first ? 1 : 0,
+    first_login: isFirst ? 1 : 0,
   }
   return done(data)
 }

@@ -15,9 +15,10 @@ const weixin = (id: string, nickname: string): Account => ({
   language: 'zh_CN',
 })
 
-/** The message to the window that opened the page. It is empty if the user cancels. */
+/** What a button of the page tells the app. Nothing if the user cancels. */
 interface Choice {
   account?: Account
+  /** Code of an error. */
   fault?: string
 }
 

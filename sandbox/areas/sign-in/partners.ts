@@ -4,7 +4,7 @@ import { done, refused, signedIn, type Family } from '../../city/frame'
 /** Partner apps that residents may sign in to with their account, by `appId`. */
 const partners: Record<string, { app_name: string; icon: string }> = {
   library: { app_name: 'Quistel城市书房', icon: 'upload/partners/library.svg' },
-  // The charging operator, see `VITE_CHARGING_APP`.
+  // The charging operator. The setting `VITE_CHARGING_APP` has the same id.
   Rq7tKw2NbX9mPz4LcV6hJs3D: { app_name: '电动Quistel', icon: 'upload/partners/parking.svg' },
   parking: { app_name: 'Quistel智慧停车', icon: 'upload/partners/parking.svg' },
 }

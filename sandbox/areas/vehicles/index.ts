@@ -21,12 +21,12 @@ const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 const UNCHANGED = 'noChange'
 let lastId = 40
 
-/** The endpoints of one kind of document. `numbers` are its fields besides name and photos. */
-function familyOf(family: string, numbers: string[]): Family {
+/** The endpoints of one kind of document, below `path`. `numbers` are its fields besides name and photos. */
+function endpointsOf(path: string, numbers: string[]): Family {
   const needs = ['name', ...numbers, 'mainpath', 'backpath']
   const savingEndpoint = (isChange: boolean) =>
     signedIn([...needs, ...(isChange ? ['id'] : [])], ({ city, resident, fields }) => {
-      const paper = resident.papers[family]
+      const paper = resident.papers[path]
       if (isChange ? paper?.fields.id !== fields.id : paper)
         return refused(isChange ? '没有找到这条信息' : '您已添加过，请勿重复添加')
       if (paper?.status === IN_REVIEW) return refused('信息正在审核中，请耐心等待')
@@ -35,19 +35,19 @@ function familyOf(family: string, numbers: string[]): Family {
       const [mainpath, backpath] = [pathOf('mainpath'), pathOf('backpath')]
       if (!mainpath || !backpath) return refused('请上传照片')
       const entered = Object.fromEntries(['name', ...numbers].map(field => [field, fields[field]!]))
-      resident.papers[family] = {
+      resident.papers[path] = {
         status: IN_REVIEW,
         fields: { id: fields.id ?? String(++lastId), ...entered, mainpath, backpath },
       }
       return done()
     })
   return {
-    [`${family}/index`]: signedIn([], ({ resident }) => {
-      const { status = UNREGISTERED, fields = {} } = resident.papers[family] ?? {}
+    [`${path}/index`]: signedIn([], ({ resident }) => {
+      const { status = UNREGISTERED, fields = {} } = resident.papers[path] ?? {}
       return done(fields, { status })
     }),
-    [`${family}/submit`]: savingEndpoint(false),
-    [`${family}/change`]: savingEndpoint(true),
+    [`${path}/submit`]: savingEndpoint(false),
+    [`${path}/change`]: savingEndpoint(true),
   }
 }
 
@@ -94,8 +94,8 @@ const embedded = (page: string, as: string) => ({ within: `/hybrid/html/pages/my
 
 export default {
   main: {
-    ...familyOf('car/car', ['car_number', 'engine_number']),
-    ...familyOf('driver/driver', ['drivernumber', 'filenumber']),
+    ...endpointsOf('car/car', ['car_number', 'engine_number']),
+    ...endpointsOf('driver/driver', ['drivernumber', 'filenumber']),
   },
   openings: {
     '/hybrid/html/pages/my/car-2': embedded('car-1', heyin),

@@ -4,9 +4,6 @@ import type { Wallet } from './books'
 
 /** Wrappers for endpoints about a wallet. */
 
-/** An answer that means success. */
-export const ok = (data?: unknown) => ({ error_code: 0, error_msg: '', data })
-
 type WalletCall<F extends string> = Call<F> & { resident: Resident; wallet: Wallet }
 
 /** An endpoint that answers only the owner of the wallet. */
@@ -17,6 +14,9 @@ export const ofWallet = <F extends string>(needs: F[], answer: (call: WalletCall
     return isOwn ? answer({ ...call, wallet }) : refused('您还没有开通钱包')
   })
 
+/** This error code makes the app open the gesture lock. */
+const LOCKED = 101
+
 /** Like `ofWallet`. If the gesture lock is on, the request also needs its token. */
 export const ofUnlockedWallet = <F extends string>(
   needs: F[],
@@ -24,5 +24,5 @@ export const ofUnlockedWallet = <F extends string>(
 ): Endpoint =>
   ofWallet(needs, call => {
     const { gesture, token } = call.wallet
-    return gesture && call.fields.gesture_token !== token ? refused('手势密码已过期，请重新解锁', 101) : answer(call)
+    return gesture && call.fields.gesture_token !== token ? refused('手势密码已过期，请重新解锁', LOCKED) : answer(call)
   })

@@ -1,18 +1,25 @@
 import type { WalletBill, WalletBillDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
-import { pageOf, refused, type Family } from '../../city/frame'
+import { done, pageOf, refused, type Family } from '../../city/frame'
 import { deals } from '../messages/notices'
-import { ofUnlockedWallet, ok } from './asked'
-import type { Bill } from './books'
+import { ofUnlockedWallet } from './asked'
+import { BillKind, type Bill } from './books'
 
 /** Endpoints for the bills of a wallet. */
 
-const kinds: Record<number, string> = { 1: '支出', 2: '转入', 3: '转出', 4: '退款', 5: '返利' }
+const kinds: Record<number, string> = {
+  [BillKind.payment]: '支出',
+  [BillKind.transferIn]: '转入',
+  [BillKind.transferOut]: '转出',
+  [BillKind.refund]: '退款',
+  [BillKind.rebate]: '返利',
+}
 const channels: Record<string, string> = { 1: '我的钱包', 2: '银行卡', 4: '微信支付' }
-const signedAmount = ({ kind, amount }: Bill) => `${[1, 3].includes(kind) ? '-' : '+'}${yuan(amount / 100)}`
+const isExpense = ({ kind }: Bill) => kind === BillKind.payment || kind === BillKind.transferOut
+const signedAmount = (bill: Bill) => `${isExpense(bill) ? '-' : '+'}${yuan(bill.amount / 100)}`
 
 /** Transfers to a card take a day. */
-const isOnItsWay = ({ kind, time }: Bill) => kind === 3 && Date.parse(time) > Date.now() - 24 * 3600_000
+const isOnItsWay = ({ kind, time }: Bill) => kind === BillKind.transferOut && Date.parse(time) > Date.now() - 24 * 3600_000
 const statusOf = (bill: Bill) => (isOnItsWay(bill) ? '处理中' : '交易成功')
 
 const rowOf = (bill: Bill): WalletBill => ({
@@ -51,10 +58,10 @@ export const earlierBills = (): Bill[] =>
 
 export const bills: Family = {
   'my/WalletOrder/logList': ofUnlockedWallet([], ({ wallet: { bills }, fields }) =>
-    ok({ list: pageOf(bills.map(rowOf), fields) }),
+    done({ list: pageOf(bills.map(rowOf), fields) }),
   ),
   'my/WalletOrder/logDetail': ofUnlockedWallet(['order_id'], ({ wallet: { bills }, fields }) => {
     const bill = bills.find(({ id }) => String(id) === fields.order_id)
-    return bill ? ok(detailOf(bill)) : refused('没有找到这笔账单')
+    return bill ? done(detailOf(bill)) : refused('没有找到这笔账单')
   }),
 }

@@ -33,9 +33,12 @@ export interface Wallet {
   nextAnswer: { wait?: number; lose?: boolean }
 }
 
+/** What money has moved for: the `kind` of a bill. Transfers go into the wallet, or out of it. */
+export const BillKind = { payment: 1, transferIn: 2, transferOut: 3, refund: 4, rebate: 5 } as const
+
 export interface Bill {
   id: number
-  /** 1: payment, 2: transfer in, 3: transfer out, 4: refund, 5: rebate. */
+  /** See `BillKind`. */
   kind: number
   amount: number
   /** The fee of WeChat Pay. */
@@ -130,13 +133,13 @@ export function pay(wallet: Wallet, due: Due, fields: PaymentFields): ApiRespons
 
 const isPaid = ({ bills }: Wallet, order: string) => bills.some(bill => bill.order === order)
 
-/** Records a payment by WeChat. A second payment of the same order is recorded too. */
-export const book = (wallet: Wallet, due: Due, type: string) => addBill(wallet, { ...due, kind: 1, type })
+/** Records a payment that has been made, even if the order was paid before. */
+export const book = (wallet: Wallet, due: Due, type: string) => addBill(wallet, { ...due, kind: BillKind.payment, type })
 
 /** Refunds go to the wallet, however the order was paid. */
 export function payBack(wallet: Wallet, paid: Pick<Bill, 'amount' | 'payee' | 'remark' | 'service'>) {
   wallet.balance += paid.amount
-  addBill(wallet, { kind: 4, ...paid })
+  addBill(wallet, { kind: BillKind.refund, ...paid })
 }
 
 /** Adds a bill with the current time. */

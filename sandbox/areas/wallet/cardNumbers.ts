@@ -3,6 +3,7 @@ import type { Area } from '../../city/areas'
 
 /** Made-up card numbers. The first four digits tell the card type, the next two the bank. */
 
+/** DC: debit, CC: credit, PC: prepaid. */
 const typesByStart: Record<string, string> = { 6210: 'DC', 4062: 'CC', 3088: 'PC' }
 const codes = Object.keys(banks) as BankCode[]
 

@@ -1,8 +1,8 @@
 import { banks, type BankCode } from '@/areas/wallet/banks'
 import type { BankCardDetail, SentCard } from '@/areas/wallet/records'
-import { refused, type Family } from '../../city/frame'
+import { done, refused, type Family } from '../../city/frame'
 import { checkCode, sendCode } from '../sign-in/login'
-import { ofUnlockedWallet, ofWallet, ok } from './asked'
+import { ofUnlockedWallet, ofWallet } from './asked'
 import type { Wallet } from './books'
 import { cardNumber, bankOfNumber } from './cardNumbers'
 
@@ -68,34 +68,34 @@ function faultOf({ cards }: Wallet, bank_code: string, { bank_card, validDate, c
 }
 
 /** The endpoint that sends a code to the phone, for a new card or for one that replaces another. */
-const sendBindingCode = (replaces: boolean) =>
+const sendBindingCode = (purpose: 'add' | 'replace') =>
   ofUnlockedWallet(['mobile', 'bank_code', 'bank_card'], ({ city, wallet, fields }) => {
     const fault = faultOf(wallet, fields.bank_code, fields)
     if (fault) return refused(fault)
     const answer = sendCode(city, fields.mobile)
     if (answer.error_code) return answer
     const card = cardOf(++lastId, fields)
-    bindingsOf(wallet).set(String(card.id), { card, replaces: replaces ? fields.card_id : undefined })
-    return ok({ id: card.id })
+    bindingsOf(wallet).set(String(card.id), { card, replaces: purpose === 'replace' ? fields.card_id : undefined })
+    return done({ id: card.id })
   })
 
 export const cardEndpoints: Family = {
   // This works with a locked wallet too, because the pay desk needs the cards.
   'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
-    ok(cards.filter(card => type !== '1' || card.card_type === 'DC')),
+    done(cards.filter(card => type !== '1' || card.card_type === 'DC')),
   ),
   'my/wallet/getBanks': ofUnlockedWallet([], () => {
     const banksFor = (type: string) =>
       (Object.keys(banks) as BankCode[])
         .filter(code => banks[code].binds.includes(type))
         .map(value => ({ value, name: banks[value].name }))
-    return ok({ DC: banksFor('DC'), CC: banksFor('CC') })
+    return done({ DC: banksFor('DC'), CC: banksFor('CC') })
   }),
   'my/wallet/cardDetail': ofUnlockedWallet(['card_id'], ({ wallet, fields: { card_id } }) => {
     const card = wallet.cards.find(({ id }) => String(id) === card_id)
     if (!card) return refused('没有找到这张银行卡')
     const { bank_code, bank_code_name, card_type_name, bank_card, one_balance, available_balance, number, mobile } = card
-    return ok({
+    return done({
       bank_code,
       bank_name: bank_code_name,
       card_type: card_type_name,
@@ -106,8 +106,8 @@ export const cardEndpoints: Family = {
       mobile,
     } satisfies BankCardDetail)
   }),
-  'my/wallet/bindSendVerify': sendBindingCode(false),
-  'my/wallet/changeSend': sendBindingCode(true),
+  'my/wallet/bindSendVerify': sendBindingCode('add'),
+  'my/wallet/changeSend': sendBindingCode('replace'),
   'my/wallet/bindVerify': ofUnlockedWallet(['verify', 'id'], ({ city, wallet, fields: { verify, id } }) => {
     const binding = bindingsOf(wallet).get(id)
     const fault = binding ? checkCode(city, binding.card.mobile, verify) : refused('请重新获取验证码')
@@ -115,7 +115,7 @@ export const cardEndpoints: Family = {
     city.codes.end(binding!.card.mobile)
     bindingsOf(wallet).clear()
     wallet.cards.push(binding!.card)
-    return ok()
+    return done()
   }),
   'my/wallet/changeCard': ofUnlockedWallet(['verify', 'card_id'], ({ city, wallet, fields: { verify, card_id } }) => {
     const binding = [...bindingsOf(wallet).values()].findLast(({ replaces }) => replaces === card_id)
@@ -124,12 +124,12 @@ export const cardEndpoints: Family = {
     city.codes.end(binding!.card.mobile)
     bindingsOf(wallet).clear()
     wallet.cards = wallet.cards.map(card => (String(card.id) === card_id ? binding!.card : card))
-    return ok()
+    return done()
   }),
   'my/wallet/unbindCard': ofUnlockedWallet(['card_id'], ({ wallet, fields: { card_id } }) => {
     const remaining = wallet.cards.filter(({ id }) => String(id) !== card_id)
     if (remaining.length === wallet.cards.length) return refused('没有找到这张银行卡')
     wallet.cards = remaining
-    return ok({})
+    return done({})
   }),
 }

@@ -1,9 +1,10 @@
 import type { Area } from '../../city/areas'
 import { done, open, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
+import { BANKS_QUESTION, GestureTask, Recovery } from '@/areas/wallet/records'
 import { cents } from '@/shared/texts'
 import { agreements } from './agreements'
-import { ofWallet, ok } from './asked'
+import { ofWallet } from './asked'
 import { bills, earlierBills } from './bills'
 import { infoOf, openWallet, type Wallet } from './books'
 import { cardCompanies, cardControls, cardNumber } from './cardNumbers'
@@ -30,6 +31,7 @@ const newCard = { cardNo: cardNumber('YSB', 'CC', '9900'), validDate: '07/29' }
 const cardPages: [page: string, given: object][] = [
   ['card_detail', { cardId: 71 }],
   ['unbind_card', { cardId: 71 }],
+  // `source` 2: a transfer into the wallet needs a card.
   ['card_unbind', { source: 2 }],
   ['card_bind_check', newCard],
   ['card_bind_verify_mobile', { ...newCard, cardType: 'CC', bankCode: 'YSB', bankName: '云杉银行' }],
@@ -42,19 +44,17 @@ export default {
     ...secrets,
     ...transfers,
     // This works with a locked wallet too: the answer tells that the gesture lock is on.
-    'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => ok(infoOf(wallet))),
-    'h5/label/getList': open(['page', 'pageSize'], () => ok([])),
+    'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => done(infoOf(wallet))),
+    'h5/label/getList': open(['page', 'pageSize'], () => done([])),
     'my/wallet/open': signedIn([], ({ resident }) => refusalFor(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
       const password = decrypt(fields.password)
       const fault = refusalFor(resident) ?? (/^\d{6}$/.test(password) ? undefined : refused('支付密码须为6位数字'))
       if (fault) return fault
       const { id, profile, application, proof } = resident
-      const wallet = (resident.wallet = openWallet(
-        4000 + id,
-        (proof?.name ?? application?.true_name) || profile.nickname,
-        password,
-      ))
+      // The name by which the resident was certified: by a company (`proof`), or by the office (`application`).
+      const holder = (proof?.name ?? application?.true_name) || profile.nickname
+      const wallet = (resident.wallet = openWallet(4000 + id, holder, password))
       Object.assign(profile, { wallet: wallet.id, public_key: publicKey() })
       return done({ wallet_id: wallet.id })
     }),
@@ -70,15 +70,16 @@ export default {
     '/hybrid/html/pages/wallet/card_bind': { within: '/hybrid/html/pages/wallet/card_bind_card' },
     '/hybrid/html/pages/wallet/protocol_index': { given: { title: '支付服务协议', url: 'wallet_protocol' } },
     '/hybrid/html/pages/wallet/bill_detail': { given: { orderId: 90120 } },
-    '/hybrid/html/pages/wallet/set_gesture_password': { given: { source: 1 } },
-    '/hybrid/html/pages/wallet/verify_mobile': { given: { source: 2 } },
+    '/hybrid/html/pages/wallet/set_gesture_password': { given: { source: GestureTask.set } },
+    '/hybrid/html/pages/wallet/verify_mobile': { given: { source: Recovery.passwordForgotten } },
+    // `source` 1: before a new payment password.
     '/hybrid/html/pages/wallet/verify_id_card': { given: { source: 1, verifyCode: '202612' } },
     '/hybrid/html/pages/wallet/forget_password_reset_confirm': { given: { password: '246813' } },
     '/hybrid/html/pages/wallet/wallet_rechange_success': { given: { bank: '澄湾银行储蓄卡(6021)' } },
     '/hybrid/html/pages/wallet/withdraw_success': {
       given: { bankCode: 'QSB', bankName: '澄湾银行（6021）', money: '200', createTime: '2026-11-21 17:08:00' },
     },
-    '/hybrid/html/pages/wallet/common_question': { given: { index: 1 } },
+    '/hybrid/html/pages/wallet/common_question': { given: { index: BANKS_QUESTION } },
   },
   controls: {
     ...cardControls,

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { cents } from '@/shared/texts'
-import { refused, type Family } from '../../city/frame'
+import { done, refused, type Family } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
-import { ofUnlockedWallet, ofWallet, ok } from './asked'
+import { ofUnlockedWallet, ofWallet } from './asked'
 import { passwordFault, TRIES, type Wallet } from './books'
 import { decrypt } from './keys'
 
@@ -13,10 +13,11 @@ const isPassword = (text: string) => /^\d{6}$/.test(text)
 const invalidPassword = () => refused('支付密码须为6位数字')
 const notProven = () => refused('验证已过期，请重新验证身份')
 
-/** Call this after the owner has entered the payment password or the identity number. */
+/** The owner has entered the payment password or the identity number, and may set a new password or pattern for ten minutes. */
 const noteProof = (wallet: Wallet) => void (wallet.provenUntil = Date.now() + 10 * 60_000)
 const isProven = ({ provenUntil }: Wallet) => provenUntil > Date.now()
 
+/** `application` is for certification. Its `creadit_card` is the number of the identity card. */
 const identityNumberOf = ({ application, profile }: Resident) => application?.creadit_card ?? profile.card ?? ''
 
 /** Sends a code, but only to the owner's phone number. */
@@ -28,17 +29,17 @@ const checkOwnerCode = ofWallet(['mobile', 'verify'], ({ city, fields: { mobile,
   const fault = checkCode(city, mobile, verify)
   if (fault) return fault
   city.codes.accept(mobile)
-  return ok()
+  return done()
 })
 
 const identify = ofWallet([], ({ city, resident, wallet, fields: { mobile = '', id_four, name, card } }) => {
   const number = identityNumberOf(resident)
   // An older page checks the full name and identity number first.
-  if (card !== undefined) return name === wallet.holder && card === number ? ok() : refused('姓名与证件号码不一致')
+  if (card !== undefined) return name === wallet.holder && card === number ? done() : refused('姓名与证件号码不一致')
   if (!city.codes.accepted(mobile)) return refused('验证码已失效，请重新获取')
   if (!number || id_four !== number.slice(-4)) return refused('身份证后四位错误')
   noteProof(wallet)
-  return ok()
+  return done()
 })
 
 /** Checks a pattern. Returns the refusal of a wrong one. Wrong patterns are counted apart from wrong passwords. */
@@ -52,7 +53,7 @@ function gestureFault(wallet: Wallet, encrypted: string) {
 }
 
 /** Answers with the token that opens the wallet until the pattern changes. */
-const unlock = (wallet: Wallet) => ok({ gesture_token: (wallet.token ||= randomUUID()) })
+const unlock = (wallet: Wallet) => done({ gesture_token: (wallet.token ||= randomUUID()) })
 
 function setGesture(wallet: Wallet, encrypted: string) {
   const gesture = decrypt(encrypted)
@@ -65,24 +66,24 @@ export const secrets: Family = {
   'my/wallet/verifyPass': ofUnlockedWallet(['wallet_id', 'password'], ({ wallet, fields: { password } }) => {
     const fault = passwordFault(wallet, password)
     if (!fault) noteProof(wallet)
-    return fault ?? ok()
+    return fault ?? done()
   }),
   'my/wallet/updatePass': ofUnlockedWallet(['wallet_id', 'old_password', 'new_password'], ({ wallet, fields }) => {
     const password = decrypt(fields.new_password)
     const fault = passwordFault(wallet, fields.old_password) ?? (isPassword(password) ? undefined : invalidPassword())
     if (!fault) wallet.password = password
-    return fault ?? ok()
+    return fault ?? done()
   }),
   'my/wallet/setNoSecret': ofUnlockedWallet(['wallet_id', 'no_secret'], ({ wallet, fields: { no_secret, password } }) => {
     const fault = no_secret === '1' ? passwordFault(wallet, password) : undefined
     if (fault) return fault
     wallet.noPasswordLimit = no_secret === '1' ? 20000 : 0
-    return ok({ limit: wallet.noPasswordLimit / 100 })
+    return done({ limit: wallet.noPasswordLimit / 100 })
   }),
   'my/wallet/setLimit': ofUnlockedWallet(['wallet_id', 'no_secret_limit', 'password'], ({ wallet, fields }) => {
     const fault = passwordFault(wallet, fields.password)
     if (!fault) wallet.noPasswordLimit = cents(fields.no_secret_limit)
-    return fault ?? ok({ limit: fields.no_secret_limit })
+    return fault ?? done({ limit: fields.no_secret_limit })
   }),
 
   'my/wallet/forgotPayPass': sendOwnerCode,
@@ -93,7 +94,7 @@ export const secrets: Family = {
     if (!isProven(wallet)) return notProven()
     if (!isPassword(password)) return invalidPassword()
     Object.assign(wallet, { password, wrongPasswords: 0 })
-    return ok({})
+    return done({})
   }),
 
   'my/wallet/gestureSend': sendOwnerCode,
@@ -112,6 +113,6 @@ export const secrets: Family = {
   ),
   'my/wallet/OpenToClose': ofUnlockedWallet(['wallet_id'], ({ wallet }) => {
     Object.assign(wallet, { gesture: '', token: '' })
-    return ok()
+    return done()
   }),
 }

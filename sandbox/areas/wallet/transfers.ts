@@ -1,22 +1,24 @@
 import type { WithdrawDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
-import { refused, type Family } from '../../city/frame'
-import { ofUnlockedWallet, ok } from './asked'
-import { addBill, deliverAnswer, passwordFault, type Wallet } from './books'
+import { done, refused, type Family } from '../../city/frame'
+import { ofUnlockedWallet } from './asked'
+import { addBill, BillKind, deliverAnswer, passwordFault, type Wallet } from './books'
 
 /** Endpoints for transfers between the wallet and debit cards. */
 
 /** How much can be transferred to a card. */
 const transferable = ({ balance, notTransferable }: Wallet) => Math.max(0, balance - notTransferable)
 
-function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total_money' | 'password', string>) {
+type TransferFields = Record<'card_id' | 'total_money' | 'password', string>
+
+function transfer(wallet: Wallet, kind: typeof BillKind.transferIn | typeof BillKind.transferOut, fields: TransferFields) {
   const fault = passwordFault(wallet, fields.password)
   if (fault) return fault
   const card = wallet.cards.find(({ id, card_type }) => String(id) === fields.card_id && card_type === 'DC')
   if (!card) return refused('请选择一张储蓄卡')
   const amount = cents(fields.total_money)
   if (!(amount > 0)) return refused('金额有误')
-  if (kind === 2) {
+  if (kind === BillKind.transferIn) {
     const available = cents(card.available_balance ?? 0)
     if (amount > Math.min(cents(card.one_balance), available)) return refused('超过银行卡限额')
     card.available_balance = yuan((available - amount) / 100)
@@ -26,17 +28,19 @@ function transfer(wallet: Wallet, kind: 2 | 3, fields: Record<'card_id' | 'total
     wallet.balance -= amount
   }
   const { time } = addBill(wallet, { kind, amount, payee: card.bank_code_name, remark: `尾号${card.bank_card}` })
-  return ok({ user_balance: yuan(wallet.balance / 100), account_time: time })
+  return done({ user_balance: yuan(wallet.balance / 100), account_time: time })
 }
 
 const needs = ['wallet_id', 'total_money', 'password', 'card_id'] as const
 
 export const transfers: Family = {
   'my/wallet/rechargeAmount': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
-    deliverAnswer(wallet, transfer(wallet, 2, fields)),
+    deliverAnswer(wallet, transfer(wallet, BillKind.transferIn, fields)),
   ),
-  'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) => deliverAnswer(wallet, transfer(wallet, 3, fields))),
+  'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
+    deliverAnswer(wallet, transfer(wallet, BillKind.transferOut, fields)),
+  ),
   'my/wallet/withdrawDetail': ofUnlockedWallet(['wallet_id'], ({ wallet }) =>
-    ok({ balance: yuan(transferable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
+    done({ balance: yuan(transferable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
   ),
 }

@@ -39,7 +39,10 @@ type Need = () => Lack | false
 
 const certify = { title: '实名认证', yes: '前往认证', no: '稍后认证', page: CERTIFICATION }
 
-/** The text may depend on the certification state. In that case no page is offered while the certification is under review. */
+/**
+ * `text` may depend on the certification state: -1 none, 0 under review, 1 passed, 2 refused. In that case no page is offered while
+ * the certification is under review.
+ */
 const certified = (text: string | Record<string, string>) => () => {
   const state = read('jk_certification') || '-1'
   if (state === '1') return false
@@ -64,7 +67,7 @@ const phone = () =>
     page: BIND_PHONE,
   }
 
-/** The page that calls the gate. Messages and pages only open while it is in front. */
+/** The page that calls the check. Messages and pages only open while it is in front. */
 function callingPage() {
   const page = topPage()
   const view = topView()
@@ -115,7 +118,7 @@ async function pass(
   return !fault && !lack
 }
 
-/** For menu entries. The text of the two layers differs in a comma. */
+/** For menu entries of the newer layer. */
 export const checkTrueNameIdentify = (comma = ',') =>
   pass([
     certified({
@@ -124,13 +127,14 @@ export const checkTrueNameIdentify = (comma = ',') =>
       2: '您的实名认证未通过,请重新认证，认证通过后才能进行此操作',
     }),
   ])
+/** For menu entries of the hybrid layer, whose texts have another comma. */
 export const checkCertificate = () => checkTrueNameIdentify('，')
 
 /**
  * For pages with personal data of the authorities. They close if the user declines. Resolves with `undefined` in place of false,
  * because `useLoaded` then counts as failed.
  */
-export const certification = async (what: string, needsPhone = true) =>
+export const certification = async (what: string, { needsPhone = true } = {}) =>
   (await pass(
     [
       certified({

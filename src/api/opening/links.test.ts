@@ -41,15 +41,15 @@ test.each([
   ['https://city.test.evil.test/platform/', '1'],
 ])('a link to %s that starts the app is stored with the type %s', (target, type) => {
   signIn().set('forward_page_type', '2')
-  handleDeepLink(`morvane://${target.replace(/^\//, '')}`, true)
+  handleDeepLink(`morvane://${target.replace(/^\//, '')}`, { hasStartedApp: true })
   expect([store.get('forward_page'), store.get('forward_page_type')]).toEqual([target, type])
   expect(jumpPage).not.toHaveBeenCalled()
 })
 
 test('signed out, a link waits for sign-in, but a partner app that signs in with the account is answered at once', () => {
-  handleDeepLink('morvane://pages/my/My?next=authorize.html', false)
+  handleDeepLink('morvane://pages/my/My?next=authorize.html')
   expect(jumpPage).not.toHaveBeenCalled()
-  handleDeepLink('morvane://hybrid/html/pages/login/authorize.html?appId=7', false)
+  handleDeepLink('morvane://hybrid/html/pages/login/authorize.html?appId=7')
   expect(jumpPage).toHaveBeenCalledExactlyOnceWith('/hybrid/html/pages/login/authorize.html?appId=7')
   expect(store.get('forward_page')).toBe('/pages/my/My?next=authorize.html')
 })
@@ -63,7 +63,7 @@ test.each([
 ])('with %j open, a payment app returns to the recharge page', (routes, steps, opened) => {
   signIn()
   stack.value = routes
-  handleDeepLink(`morvane:/${recharge}`, false)
+  handleDeepLink(`morvane:/${recharge}`)
   expect(back.mock.calls).toEqual(steps)
   expect(jumpPage).toHaveBeenCalledTimes(opened)
   expect(store.has('forward_page')).toBe(false)

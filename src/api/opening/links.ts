@@ -18,38 +18,39 @@ export function targetOf(link: string) {
 }
 
 /**
- * Opens what a link names. A link that has started the app is stored until the tab shell shows; one that comes while nobody is
- * signed in, until sign-in.
+ * Opens what a link names. A link that has started the app is stored until the tab bar shows; one that comes while nobody is signed
+ * in, until sign-in.
  */
-export function handleDeepLink(link: string, launch: boolean) {
+export function handleDeepLink(link: string, { hasStartedApp = false } = {}) {
   const target = targetOf(link)
   if (!target) return
   const token = stored('jk_user_token')
-  if (!launch && token && stored('jk_user_id')) return follow(target)
+  if (!hasStartedApp && token && stored('jk_user_id')) return follow(target)
 
   // A partner app that signs in with the resident's account waits for an answer.
-  if (!launch && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
+  if (!hasStartedApp && !token && parseUrl(target).url.includes('authorize.html')) return jumpPage(target)
   write('forward_page', target)
+  // 0: a page of the main server, 1: an outside page.
   if (isWeb(target)) write('forward_page_type', isUnder(target, baseUrl) ? '0' : '1')
   else remove('forward_page_type')
 }
 
 const RECHARGE = '/pages/electric/e_my/reChange'
 
-/** A payment app returns by a link to the recharge page that has opened the app. If that page is still open, it shows again. */
+/** Payment apps return by a link to the recharge page, which has opened them. If that page is still open, it shows again. */
 function follow(target: string) {
   const index = target.startsWith(RECHARGE) ? stack.value.indexOf(RECHARGE) : -1
-  const above = stack.value.length - 1 - index
+  const pagesAbove = stack.value.length - 1 - index
   if (index < 0) return jumpPage(target)
-  if (above) return back(above)
+  if (pagesAbove) return back(pagesAbove)
 }
 
-let started = Promise.resolve()
+let storing = Promise.resolve()
 
-/** Settles once the link that has started the app, if there is one, is stored for the tab shell. */
-export const startLinkStored = () => started
+/** Settles once the link that has started the app, if there is one, is stored for the tab bar. */
+export const startLinkStored = () => storing
 
 export function listenToLinks() {
-  onLink(link => handleDeepLink(link, false))
-  started = startLink().then(link => handleDeepLink(link, true))
+  onLink(link => handleDeepLink(link))
+  storing = startLink().then(link => handleDeepLink(link, { hasStartedApp: true }))
 }

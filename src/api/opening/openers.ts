@@ -22,7 +22,7 @@ import { isWeb } from '@/shared/addresses'
  */
 
 /** The route that shows a page of the hybrid layer on the whole screen. */
-export const HOST = '/pages/WebviewTemplateNoHeader'
+export const HYBRID_ROUTE = '/pages/WebviewTemplateNoHeader'
 
 /** The address of a page of the main server. The parameter `_t` keeps browsers from taking the page out of their cache. */
 export const serverPage = (page: string, time = Date.now()) => `${baseUrl}static/h5/page/${page}.html?_t=${time}`
@@ -47,7 +47,7 @@ export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) 
 /** A page of the hybrid layer or the main server, from the newer layer. */
 export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) {
   const link = address.trim()
-  return exists(link) || isWeb(link) ? openRoute(HOST, { link, extras }) : offerUpdate()
+  return exists(link) || isWeb(link) ? openRoute(HYBRID_ROUTE, { link, extras }) : offerUpdate()
 }
 
 type WindowArgs<A extends string> =

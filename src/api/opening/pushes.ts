@@ -18,6 +18,7 @@ declare module '@/platform/events' {
 
 /** The data of a push message. */
 export interface PushPayload {
+  /** Decides which page a tap opens. */
   type?: number | string
   title?: string
   message?: string
@@ -51,6 +52,7 @@ function routePushClick(message: PushPayload) {
       return openHosted(`${baseUrl}static/h5/page/mall/order_detail.html`, {
         orderId: message.order_id,
         shopId: message.shop_id,
+        // A sent order of the city's shops.
         orderStatus: 2,
         serviceType: 7,
       })

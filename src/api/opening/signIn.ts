@@ -14,7 +14,7 @@ import {
 } from '@/platform/pages'
 import { settings } from '@/platform/settings'
 import { storeChargeUser } from '../chargeUser'
-import { HOST, showOpenFault, openWindow } from './openers'
+import { HYBRID_ROUTE, showOpenFault, openWindow } from './openers'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
 /**
@@ -24,12 +24,12 @@ import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 export const SIGN_IN = '/hybrid/html/pages/login/login'
 
 /** The page that the app starts with. */
-export const ENTRY = '/pages/index/index'
+export const START_PAGE = '/pages/index/index'
 
 let opening: Promise<unknown> | undefined
 
 const isSignIn = ({ route, params }: Page) =>
-  route.startsWith('/pages/login/') || (route === HOST && (params as { link?: unknown }).link === SIGN_IN)
+  route.startsWith('/pages/login/') || (route === HYBRID_ROUTE && (params as { link?: unknown }).link === SIGN_IN)
 
 /** Whether sign-in is opening or is the top page. */
 const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
@@ -53,7 +53,8 @@ export function openSignIn() {
   if (isSigningIn() || declined) return
   announce('signInOpens')
   const below = frontSignal()
-  const opened = stack.value.at(-1) === ENTRY ? startAt(HOST, { link: SIGN_IN }) : openPage(HOST, { link: SIGN_IN })
+  const opened =
+    stack.value.at(-1) === START_PAGE ? startAt(HYBRID_ROUTE, { link: SIGN_IN }) : openPage(HYBRID_ROUTE, { link: SIGN_IN })
   opening = opened
     .then(() => pages.findLast(isSignIn)?.ending.signal.addEventListener('abort', () => decline(below)))
     .catch(() => {})
@@ -63,7 +64,7 @@ export function openSignIn() {
 /** Settles when no sign-in page is opening any more. Await this before opening another page. */
 export const signInOpened = () => opening ?? Promise.resolve()
 
-const staysOpen = (page: Page) => !isSignIn(page) && ![ENTRY, settings.home].includes(page.route)
+const staysOpen = (page: Page) => !isSignIn(page) && ![START_PAGE, settings.home].includes(page.route)
 
 /** Whether there is text in a field of the page, or of a view over it. */
 function holdsText({ element }: Page) {
@@ -137,6 +138,6 @@ declare module '@/platform/events' {
 
 const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
 
-/** Opens the gesture lock of the wallet over the current page. */
+/** Opens the gesture lock of the wallet over the current page. `source` 2 unlocks the wallet; others set or change the gesture. */
 export const openGesture = (extras: object = {}) =>
   openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { configure, type PhoneSettings } from '@/platform/settings'
 import type { MenuEntry } from '../records'
-import { openEntry, openTarget, type OpenerRules, type Target } from './targets'
+import { ELECTRICITY_BILL, openEntry, openTarget, type OpenerRules, type Target } from './targets'
 
 const { opened, store } = vi.hoisted(() => ({ opened: [] as unknown[], store: {} as Record<string, string> }))
 vi.mock('@/platform/pages', async () => {
@@ -14,7 +14,7 @@ vi.mock('@/platform/pages', async () => {
   return { open, bringUp: open, hybridPage }
 })
 vi.mock('@/platform/dialogs', () => ({ showAlert: (text: string) => opened.push(text) }))
-vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://played.test/phone/' }))
+vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://sandbox.test/phone/' }))
 vi.mock('../server', () => ({ stored: (key: string) => store[key] }))
 vi.mock('./signIn', () => ({ openSignIn: () => opened.push('sign-in') }))
 vi.mock('./gates', () => ({ checkTrueNameIdentify: async () => store.jk_certification === '1', checkCertificate: vi.fn() }))
@@ -57,9 +57,9 @@ const cases: [Target, unknown[], OpenerRules?][] = [
   [{ href: 'HTTP://b.test/a' }, [[OUTSIDE, { param: { link: 'HTTP://b.test/a' } }]]],
   [{ href: outside, isThirdParty: '', tokenFlag: 1, storage: 'k' }, [[OUTSIDE, { param: { link: outside, isStorage: 'k' } }]]],
 ]
-test.each(cases)('%j opens %j', async (target, what, rules) => {
+test.each(cases)('%j opens %j', async (target, expected, rules) => {
   await openTarget(target, rules)
-  expect(opened).toEqual(what)
+  expect(opened).toEqual(expected)
 })
 
 test('a page for certified users stays closed to others', async () => {
@@ -78,20 +78,23 @@ test('signed out, a web page that needs the session leads to sign-in; from a men
 })
 
 const session = 'token=a%2Bb&user_token=a%2Bb&user_id=7'
-const grid = 'https://grid.test/bill'
+const billPage = 'https://electricity.test/bill'
 
 test.each<[Partial<MenuEntry>, unknown[]]>([
   [{ newPath: outside, token: '1', name: 'A' }, [[OUTSIDE, { param: { title: 'A', link: `${outside}?${session}` } }]]],
   [{ newPath: `${city}#/b?c`, token: 1, is_other: 0, pathId: 'p' }, [[HOST, { link: `${city}#/b?c&${session}`, pathId: 'p' }]]],
   [{ newPath: 'http://b.test/a', token: 1 }, [[OUTSIDE, { param: { link: 'http://b.test/a' } }]]],
-  [{ newPath: 'http://played.test/a', token: 1 }, [[OUTSIDE, { param: { link: `http://played.test/a?${session}` } }]]],
+  [{ newPath: 'http://sandbox.test/a', token: 1 }, [[OUTSIDE, { param: { link: `http://sandbox.test/a?${session}` } }]]],
   [{ newPath: '/pages/my/My?from=http://b.test' }, ['/pages/my/My?from=http://b.test']],
   [{ newPath: 'pages/none.html', path: ` ${city}\n`, token: 1, is_other: '0' }, [[HOST, { link: `${city}?${session}` }]]],
   [{ newPath: outside, name: 'A', is_other: 0 }, [[OUTSIDE, { param: { title: 'A', link: outside } }]]],
-  [{ newPath: grid, key: 'pay_df', token: 1, is_other: 0 }, [[OUTSIDE, { param: { link: grid, isStorage: 'pay_df' } }]]],
+  [
+    { newPath: billPage, key: ELECTRICITY_BILL, token: 1, is_other: 0 },
+    [[OUTSIDE, { param: { link: billPage, isStorage: ELECTRICITY_BILL } }]],
+  ],
   [{ newPath: null as never, permission: null as never }, []],
-])('from a menu %j opens %j', async (entry, what) => {
+])('from a menu %j opens %j', async (entry, expected) => {
   await openEntry(entry)
-  expect(opened).toMatchObject(what)
-  expect(opened).toHaveLength(what.length)
+  expect(opened).toMatchObject(expected)
+  expect(opened).toHaveLength(expected.length)
 })

@@ -5,7 +5,7 @@ import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
-import { HOST, showOpenFault, openRoute } from './openers'
+import { HYBRID_ROUTE, showOpenFault, openRoute } from './openers'
 import type { MenuEntry, WebviewParam } from '../records'
 import { stored } from '../server'
 import { openSignIn } from './signIn'
@@ -27,6 +27,7 @@ export interface Target {
   storage?: string
   /** Permission codes, joined by ",". */
   permission?: string
+  /** Names the service to pages that treat it in a special way. */
   pathId?: string
   /** 1: needs a certified user. */
   certificate?: number | string
@@ -43,8 +44,8 @@ export interface OpenerRules {
 }
 
 /**
- * Opens a route, or a page of the hybrid layer by an address relative to the package's folder or to the page in front. The query becomes
- * the page's parameters. Rejects with `missing` if the package lacks the page.
+ * Opens a route, or a page of the hybrid layer by an address relative to the layer's folder or to the page in front. The query
+ * becomes the page's parameters. Rejects with `missing` if the installed version lacks the page.
  */
 export async function openLocal(address: string, { fromOutside }: OpenerRules = {}) {
   const { url } = parseUrl(address)
@@ -52,7 +53,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   const page = isHybrid ? (hybridPage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? hybridPage(url)) : url
   if (!page) throw new PhoneError('missing', url)
   const query = fromOutside ? await queryFor(page, address) : address.slice(url.length)
-  return isHybrid ? bringUp(HOST, { link: page + query }) : bringUp(url + query)
+  return isHybrid ? bringUp(HYBRID_ROUTE, { link: page + query }) : bringUp(url + query)
 }
 
 /** The parameters that a page accepts from an outside address. Rejects if outside addresses may not open the page. */
@@ -83,7 +84,7 @@ export async function openTarget(target: Target, rules: OpenerRules = {}): Promi
   )
 }
 
-// Gates and permissions are loaded on demand, to keep the start small.
+// The code for these checks is loaded on demand, to keep the start small.
 async function checkCertification({ fromHybrid }: OpenerRules) {
   const { checkCertificate, checkTrueNameIdentify } = await import('./gates')
   return fromHybrid ? checkCertificate() : checkTrueNameIdentify()
@@ -122,7 +123,7 @@ function openWebTarget(target: Target, rules: OpenerRules) {
   if (storage === ELECTRICITY_BILL) return openOutsidePage({ title, link: href, life: disclaimer, isStorage: storage })
   const sendsSession = tokenFlag == 1 && (isUnder(href, baseUrl) || (ofMenu && isSafeForSession(href)))
   const link = sendsSession ? withSession(href, ofMenu) : href
-  if (String(isThirdParty) === '0' && isUnder(href, baseUrl)) return openRoute(HOST, { link, pathId })
+  if (String(isThirdParty) === '0' && isUnder(href, baseUrl)) return openRoute(HYBRID_ROUTE, { link, pathId })
   return openOutsidePage({ title, link, life: disclaimer, isStorage: storage })
 }
 
@@ -143,5 +144,7 @@ export const openOutsidePage = (param: WebviewParam) => openRoute('/pages/Webvie
 export function jumpPage(target: string) {
   const address = textOf(target).trim()
   if (!isWeb(address)) return openLocal(address, { fromOutside: true }).catch(showOpenFault)
-  return isUnder(address, baseUrl) ? openRoute(HOST, { link: address }) : openOutsidePage({ title: '详情', link: address })
+  return isUnder(address, baseUrl)
+    ? openRoute(HYBRID_ROUTE, { link: address })
+    : openOutsidePage({ title: '详情', link: address })
 }

@@ -9,6 +9,7 @@ import { absolute } from '@/shared/addresses'
 
 /** Shared by the pages that edit the resident's profile. */
 
+/** What has changed. `userText` is the signature, `userTrueName` the certification. */
 export type ProfileChange =
   | { userImg: string }
   | { userName: string }
@@ -44,21 +45,21 @@ export const portraitAddress = (path: string) => absolute(path, baseUrl)
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
 /**
- * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isInSync` is false after a lost
- * answer, because the server may have other values than the store. Editors then also accept the stored text as a change.
+ * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isStoreCurrent` is false after a
+ * lost answer, because the server may have other values than the store. Editors then also accept the stored text as a change.
  */
 export function useProfileSaving(what: string) {
   const { post } = useServer()
-  let isInSync = true
+  let isStoreCurrent = true
   const finish = useSavedChange(what)
   const saving = useTask(async (fields: Fields, change: ProfileChange) => {
     const path = 'personal/user_profile/updateUserProfile'
     // Default portraits depend on the gender, so the answer may bring another one.
     const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true }).catch(fault => {
-      if (unansweredText(fault)) isInSync = false
+      if (unansweredText(fault)) isStoreCurrent = false
       throw fault
     })
     return finish(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
-  return { ...saving, isInSync: () => isInSync }
+  return { ...saving, isStoreCurrent: () => isStoreCurrent }
 }

@@ -17,4 +17,5 @@ export async function fetchFaceResult(biz_no: string) {
 /** Like `fetchFaceResult`, for a check whose result the app never fetched. False if there is none. */
 export const fetchPendingResult = async () => !!checkId.read() && fetchFaceResult(checkId.read()).catch(() => false)
 
+/** Stores that the certification has passed (1) or was refused (2), by face (3). */
 export const storeFaceResult = (passed: boolean) => storeCertification(passed ? 1 : 2, 3)

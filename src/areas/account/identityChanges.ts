@@ -45,7 +45,7 @@ export const certificationDetails = (signal?: AbortSignal) =>
     { whole: true, by: (answer: CertificationDetails) => !!answer.true_name, signal },
   )
 
-/** Whether the server's record has all values that were sent now. */
+/** Whether the server's record already has all values that are being sent. */
 export const hasValues = (record: object | undefined, sent: Record<string, string>) =>
   Object.entries(sent).every(([field, text]) => textOf((record as Record<string, unknown> | undefined)?.[field]) === text)
 

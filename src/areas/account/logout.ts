@@ -1,5 +1,5 @@
 import { getNetwork } from '@/api/usableNetwork'
-import { HOST } from '@/api/opening/openers'
+import { HYBRID_ROUTE } from '@/api/opening/openers'
 import { SIGN_IN } from '@/api/opening/signIn'
 import { continueAsGuest } from '@/api/served'
 import { forgetUser } from '@/areas/sign-in/forgetUser'
@@ -8,7 +8,7 @@ import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
 import { read, secure, write } from '@/platform/storage'
 
-/** Keys that care workers need to record visits without a session or a network. */
+/** Keys that care workers need to record visits while they are signed out or without a network. */
 const careWorkerKeys = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
 
 /** Signs out. Writes the keys that stay before it removes the others, so that nothing is lost if the app is killed in between. */
@@ -22,7 +22,8 @@ export async function logout() {
 
   // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.
   if (isCareWorker) await getNetwork()
+  // Signs out of WeChat and Apple, not of the app.
   logoutAll()
   continueAsGuest()
-  return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HOST, { link: SIGN_IN })
+  return system === 'ios' ? startAt('/pages/index/IndexMenu') : startAt(HYBRID_ROUTE, { link: SIGN_IN })
 }

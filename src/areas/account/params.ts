@@ -3,19 +3,25 @@ import type { FeedbackItem } from './records'
 
 declare module '@/platform/pages' {
   interface PageParams {
+    /** `type` is only set if another page embeds this one. */
     'my/appointment_list': { type?: string }
     'my/modify-mobile-1': { mobile: string }
+    /** `type` is set if the office has refused the change. */
     'my/modify-mobile-detail': { mobile: string; type?: string }
     'my/modify-mobile-index': { mobile: string }
     'my/modify-mobile-result': { mobile: string; status: number | string }
+    /** `isPreload` 1: the page loads before its tab is selected. */
     'my/my': { isPreload?: number }
     'my/security-info': { title?: string; type?: string }
     'my/security-info-endowment': { title?: string }
     'my/server-activity-detail': { detail_id: Id }
     'my/seting-3-2': { detailInfo?: Partial<FeedbackItem> }
+    /** `type` "error": the certification was refused. */
     'my/user-9-1': { type?: string }
+    /** `type` 1 shows the verified data instead of the form. */
     'realname_certification/face_certification': { type?: number }
     'realname_certification/face_detail': { link: string; biz_no: string }
+    /** `type` 1 shows the verified data instead of the form. */
     'realname_certification/unionpay_certification': { type?: number }
   }
 }

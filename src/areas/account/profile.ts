@@ -44,7 +44,8 @@ export async function certificationPage(signal?: AbortSignal) {
   const state = read('jk_certification')
   if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
   if (state === '-1') return 'realname_certification/certification'
-  if (read('jk_certification_type') === '1') return 'my/user-9'
+  const isByIdentityCard = read('jk_certification_type') === '1'
+  if (isByIdentityCard) return 'my/user-9'
   if (state === '1') return 'realname_certification/certification_success'
   if (state === '2') return 'realname_certification/certification_fail'
 }

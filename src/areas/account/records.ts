@@ -17,6 +17,7 @@ export interface FeedbackItem {
 /** The whole answer to a request for the user's linked accounts. */
 export interface AccountCodes {
   code: number
+  /** Numbers of the accounts for water, gas and the housing fund; the resident's and the inviter's invitation codes. '': none. */
   data?: {
     water_code: string
     gas_yhbh: string

@@ -4,7 +4,7 @@ import { open, stack } from '@/platform/pages'
 import { notify } from '@/platform/system/push'
 import { textOf } from '@/shared/texts'
 import { tellHint } from './hints'
-import { isOn, openSession, type CallSession, type PeerMessage } from './session'
+import { isOn, openCallSession, type CallSession, type PeerMessage } from './session'
 
 const CALL_PAGE = '/pages/oldage_care/service/rtmPage'
 const NOTICE = '收到后台管理员发起的视频通话'
@@ -12,7 +12,7 @@ const NOTICE = '收到后台管理员发起的视频通话'
 /** The latest call from the office. */
 export const call = shallowRef<CallSession>()
 
-/** Mode of the latest invitation: 0 for video, 1 for audio only. */
+/** Mode of the latest invitation: 0 for video, 1 for audio only, `false` before the first one. */
 let mode: 0 | 1 | false = false
 
 /** Id of the latest invitation to a group call. The app refuses these. */
@@ -41,7 +41,7 @@ function receive(invitation: Invitation) {
   mode = textOf(Mode) === '0' ? 0 : 1
   if (Conference === true) return refuseGroup(invitation)
   call.value?.dispatch('replaced')
-  const session = openSession(
+  const session = openCallSession(
     { id, peer, channel, voice: mode === 1 },
     {
       accept: () => {
@@ -63,7 +63,7 @@ function refuseGroup(invitation: Invitation) {
   setTimeout(() => refuseCall(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
-/** Shows a system notification, for when the app is in the background. */
+/** Shows a system notification, for when the app is in the background. By `type` 1 without an address, a tap opens the app. */
 const announceCall = () =>
   notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
 

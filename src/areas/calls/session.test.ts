@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { hint } from './hints'
-import { openSession, type CallEvent, type CallState } from './session'
+import { openCallSession, type CallEvent, type CallState } from './session'
 
 const sent: string[] = []
 const send = {
@@ -9,7 +9,7 @@ const send = {
   endCall: () => sent.push('endCall'),
   askState: () => sent.push('askState'),
 }
-const ring = (voice = false) => openSession({ id: 1, peer: 'office', channel: '7', voice }, send)
+const ring = (voice = false) => openCallSession({ id: 1, peer: 'office', channel: '7', voice }, send)
 
 vi.useFakeTimers()
 beforeEach(() => {
@@ -17,7 +17,7 @@ beforeEach(() => {
   sent.length = 0
 })
 
-const cases: [events: CallEvent[], state: CallState, orders: string, hint?: string][] = [
+const cases: [events: CallEvent[], state: CallState, actions: string, hint?: string][] = [
   [['answer', 'accepted'], 'talking', 'accept'],
   [['answer', 'accepted', 'hangUp'], 'over', 'accept endCall', '通话已结束'],
   [['answer', 'accepted', 'officeEnded', 'hangUp'], 'over', 'accept', '通话已结束'],
@@ -36,10 +36,10 @@ const cases: [events: CallEvent[], state: CallState, orders: string, hint?: stri
   [['replaced', 'hangUp'], 'over', ''],
 ]
 
-test.each(cases)('after %s a call is %s', (events, state, orders, text) => {
+test.each(cases)('after %s a call is %s', (events, state, actions, text) => {
   const call = ring()
   events.forEach(event => call.dispatch(event))
-  expect([call.state, sent.join(' '), hint.value?.lines[0]]).toEqual([state, orders, text])
+  expect([call.state, sent.join(' '), hint.value?.lines[0]]).toEqual([state, actions, text])
 })
 
 test('a call survives a short loss of the network, and then asks whether the office is still there', () => {

@@ -34,21 +34,21 @@ export type CallEvent =
   | 'broken'
 
 /** What the app sends to the call service or the office. */
-type Order = 'accept' | 'refuse' | 'endCall'
+type Action = 'accept' | 'refuse' | 'endCall'
 type Hint = Parameters<typeof tellHint>
 
 interface Step {
   to: CallState
-  orders?: Order[]
+  actions?: Action[]
   hint?: Hint
 }
 
 const endedHint: Hint = ['通话已结束', 'success']
 const brokenHint: Hint = ['通话异常', 'warn']
-const end = (hint?: Hint, ...orders: Order[]): Step => ({ to: 'over', hint, orders })
+const end = (hint?: Hint, ...actions: Action[]): Step => ({ to: 'over', hint, actions })
 
 const beforeTalking: Partial<Record<CallEvent, Step>> = {
-  hangUp: { to: 'declined', orders: ['refuse', 'endCall'] },
+  hangUp: { to: 'declined', actions: ['refuse', 'endCall'] },
   unshown: end(brokenHint, 'refuse'),
   replaced: end(),
   withdrawn: end(['主叫已取消呼叫邀请', 'warn']),
@@ -61,13 +61,13 @@ const beforeTalking: Partial<Record<CallEvent, Step>> = {
 
 /** The state machine of a call. Events that a state doesn't list are ignored. */
 const steps: Record<CallState, Partial<Record<CallEvent, Step>>> = {
-  ringing: { ...beforeTalking, answer: { to: 'answering', orders: ['accept'] } },
+  ringing: { ...beforeTalking, answer: { to: 'answering', actions: ['accept'] } },
   answering: {
     ...beforeTalking,
     accepted: { to: 'talking' },
     officeTalks: { to: 'talking' },
     // The office hasn't received the acceptance, so the app sends that again.
-    officeRings: { to: 'answering', orders: ['accept'] },
+    officeRings: { to: 'answering', actions: ['accept'] },
   },
   talking: {
     hangUp: end(endedHint, 'endCall'),
@@ -86,12 +86,12 @@ const officeStates: Record<string, CallEvent | undefined> = { 0: 'officeIdle', 1
 /** Whether the call rings or is connected. */
 export const isOn = (call?: CallSession): call is CallSession => !!call && !['declined', 'over'].includes(call.state)
 
-export type CallSession = ReturnType<typeof openSession>
+export type CallSession = ReturnType<typeof openCallSession>
 
 /** One call, from its first ring to its end. */
-export function openSession(
+export function openCallSession(
   invitation: { id: number; peer: string; channel: string; voice: boolean },
-  send: Record<Order | 'askState', () => void>,
+  send: Record<Action | 'askState', () => void>,
 ) {
   const call = shallowReactive({ ...invitation, state: 'ringing' as CallState, dispatch, lineLost, lineBack, hear })
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -102,7 +102,7 @@ export function openSession(
     if (!step) return
     call.state = step.to
     if (!isOn(call)) clearTimeout(timer)
-    step.orders?.forEach(order => send[order]())
+    step.actions?.forEach(action => send[action]())
     if (step.hint) tellHint(...step.hint)
   }
 

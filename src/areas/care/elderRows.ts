@@ -5,7 +5,7 @@ import type { Person } from './records'
 import { sexOf } from './rules'
 
 /** Rows about the elder and the emergency contact. Unless the visit `isPast`, a tap calls the contact. */
-export function elderRows(elder: Partial<Person>, isPast = false): DetailRow[] {
+export function elderRows(elder: Partial<Person>, { isPast = false } = {}): DetailRow[] {
   const number = textOf(elder.qslxrTel)
   return [
     ['姓名:', textOf(elder.xm)],

@@ -11,9 +11,11 @@ declare module '@/platform/pages' {
     '/pages/oldage_care/senior/oldAddress': { latitude?: number | string; longitude?: number | string }
     '/pages/oldage_care/senior/oldInfo': { param?: ElderRecord | string }
     '/pages/oldage_care/senior/serverHistory': { oldId?: Id }
+    /** `type` 1: the visit ends. Without `type` it starts. */
     '/pages/oldage_care/service/FaceRecogonition': { serviceDetail?: ServiceDetail | string; type?: string | number }
     '/pages/oldage_care/service/SearchList': { idCard?: string }
     '/pages/oldage_care/service/ServiceDetail': { serviceDetail?: ServiceDetail | string }
+    /** `type` 1: the visit is resumed, and comes from the server's list of running visits. */
     '/pages/oldage_care/service/ServiceSubmit': { serviceDetail?: ServiceDetail | string; type?: string | number }
     '/pages/oldage_care_offline/IdCardConfirm': { serviceDetail: PlannedVisit }
     '/pages/oldage_care_offline/IdCardModify': { serviceDetail: OfflineServiceRecord }

@@ -95,6 +95,8 @@ export interface ServiceDetail extends ElderRecord, PlanFacts, Omit<VisitFacts, 
   planId?: Id
   /** Missing before the start. */
   visitId?: Id
+  /** Here: what makes the visit an exception, as codes of `ServiceExceptionCode`, joined by ",". */
+  exception_status?: Value
   /** Where the worker was when it started and when it ended. */
   start_point?: string
   end_point?: string

@@ -69,13 +69,14 @@ type NetworkType = NetworkState['type']
 /** A weak network may give wrong positions. */
 export const isWeak = (network?: NetworkType) => !!network && ['2g', '3g', 'none'].includes(network)
 
-/** The server's codes for what makes a visit an exception. */
+/** The server's codes for what makes a visit an exception. `weak` and `good` tell the network, on which positions depend. */
 export const ServiceExceptionCode = {
   farAtStart: { weak: '2', good: '3' },
   farAtEnd: { weak: '4', good: '5' },
   unlikeAtStart: '6',
   unlikeAtEnd: '7',
-  noMatch: '14',
+  /** The face service has failed, so the visit went on without a comparison. */
+  uncompared: '14',
 } as const
 
 export const farCode = (when: 'start' | 'end', network?: NetworkType) =>
@@ -86,6 +87,9 @@ export const withCode = (codes: unknown, code: string) => [codes, code].filter(B
 
 /** The longest visit without a plan, in minutes. */
 export const MAX_VISIT_MINUTES = 60
+
+/** In seconds. */
+export const MAX_RECORDING_TIME = 20
 
 export function durationFault(minutes: unknown, longest = MAX_VISIT_MINUTES) {
   const text = String(minutes ?? '')
@@ -100,6 +104,7 @@ export const minutesMissing = (seconds: number, due: unknown) =>
 
 /** The question before a visit ends. `missing`: minutes still due this month, or `undefined` if their number isn't known. */
 export function endQuestion({ is_special }: Person, missing?: number) {
+  // `is_special` 0: a visit that is too short is void.
   if (is_special === undefined || is_special === null || Number(is_special) !== 0) return '确定结束服务？'
   const due = missing === undefined ? '暂时无法获取本月服务时长' : `本月还需服务长者${missing}分钟`
   return `${due}，如服务时间不达标，此单将作废，确定结束服务？`
@@ -108,5 +113,6 @@ export function endQuestion({ is_special }: Person, missing?: number) {
 /** What is wrong with an elder's identity number. Those of 15 digits are no longer valid. */
 export function idCardFault(number: string) {
   if (!number) return '请输入身份证号'
+  // `validateIdCard` returns the fault, if there is one.
   return number.length !== 18 || validateIdCard(number) ? '身份证号不合法' : ''
 }

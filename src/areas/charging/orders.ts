@@ -4,7 +4,7 @@ import { ENDED, isUnpaid } from './sessions'
 
 const requests = new Map<string, Promise<unknown>>()
 
-/** Asks the operator to create the order of an unpaid session that has ended. Without an order it can't be paid. */
+/** Asks the operator to create the order of an unpaid charging session that has ended. Without an order it can't be paid. */
 export async function makeOrder(session: ChargeRecord) {
   if (!isUnpaid(session)) return
   const { record_id } = session

@@ -34,6 +34,7 @@ declare module '@/platform/pages' {
     '/pages/electric/e_my/mobileVerify': { title?: string }
     '/pages/electric/e_my/moreFill': { max_charge_num?: number | string }
     '/pages/electric/e_my/passwordSetting': PasswordSteps
+    /** `no_secret` 1: small payments need no password. */
     '/pages/electric/e_my/paySetting': { no_secret?: number | string }
     '/pages/electric/e_my/secondPassword': PasswordSteps & { password: string }
     '/pages/electric/e_order/orderDetail': { record_id?: Id }

@@ -73,3 +73,10 @@ export interface PasswordSteps {
   /** 1: the resident's first password, 2: replaces a forgotten one. */
   fromHome?: number | string
 }
+
+/** Why a password is set. */
+export const passwordSteps = {
+  first: { type: 1, fromHome: 1 },
+  forgotten: { type: 1, fromHome: 2 },
+  changed: { type: 2 },
+} satisfies Record<string, PasswordSteps>

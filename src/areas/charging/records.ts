@@ -74,7 +74,7 @@ export interface ChargeTerminal extends Priced {
   fy_type?: string
 }
 
-/** A session at a charger, and the order that it becomes. */
+/** A charging session, and the order that it becomes. */
 export interface ChargeRecord {
   record_id: Id
   /** 2 charging, 4 ended, 6 begun, 7 not plugged in; others: starting or stopping. */
@@ -176,7 +176,7 @@ export interface ChargeMessageCount {
   service_msg?: ({ will_read?: number | string } & Partial<Pick<ChargeServiceMessage, 'create_time' | 'type'>>) | null
 }
 
-/** Tells that a session was paid without a password. */
+/** Tells that a charging session was paid without a password. */
 export interface ChargeTradeMessage {
   pay_time: string
   /** 1: the resident, others: the company */
@@ -188,7 +188,7 @@ export interface ChargeTradeMessage {
   record_id: Id
 }
 
-/** Tells that a session has begun (`type` 1) or ended. */
+/** Tells that a charging session has begun (`type` 1) or ended. */
 export interface ChargeServiceMessage {
   type: number | string
   create_time: string
@@ -204,6 +204,7 @@ export interface ChargeServiceInfo {
   start_time?: string
   end_time?: string
   total_power?: number | string
+  /** 1 stopped by the driver, 2 battery full, 3 charger broken, 4 unplugged, 5 authorisation removed, 6 balance used up. */
   stop_reason?: number | string
 }
 

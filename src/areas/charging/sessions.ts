@@ -3,10 +3,10 @@ import type { TagColour } from '@/components/Tag.vue'
 import { serverTime } from '@/shared/times'
 import type { ChargeRecord } from './records'
 
-/** The `charging_status` of a session that has ended. */
+/** The `charging_status` of a charging session that has ended. */
 export const ENDED = 4
 
-/** True also for a session that has just begun. */
+/** 2: charging, 6: just begun. */
 export const isCharging = ({ charging_status }: ChargeRecord) => charging_status == 2 || charging_status == 6
 
 /** Sessions that never started have an empty `pay_flag`, and aren't unpaid. */

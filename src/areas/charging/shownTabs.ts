@@ -12,7 +12,7 @@ export const onTabChosen = (name: string, handler: () => unknown) =>
     chosen => chosen && handler(),
   )
 
-/** Like `onTabChosen`, and also when the tab comes back to the front or the app resumes: sessions may have changed meanwhile. */
+/** Like `onTabChosen`, and also when the tab comes back to the front or the app resumes: data may have changed meanwhile. */
 export function onTabShown(name: string, handler: () => unknown) {
   const inFront = useInFront()
   const handleIfShown = () => void (isChosen(name) && inFront() && handler())

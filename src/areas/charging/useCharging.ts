@@ -12,6 +12,7 @@ import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
 import { ENDED } from './sessions'
 
+/** Values of `charging_status`. A running session has 2, but 6 just after its start. */
 const NOT_PLUGGED_IN = 7
 const CHARGING = [2, 6]
 /** An error code of the operator. */
@@ -21,8 +22,8 @@ type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
 
 /**
  * Starts and stops charging sessions. Chargers are slow, so the session is polled until its status changes. After a stop, the
- * polling goes on even when the page has closed, because the order must still be created. `renew` reloads the page after the end
- * and after failures.
+ * polling goes on even when the page has closed, because the order must still be created. `renew` reloads the page's data when a
+ * session has ended or a request has failed.
  */
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
@@ -41,7 +42,7 @@ export function useCharging(renew: () => Promise<unknown>) {
     }
   }, false)
 
-  /** If the request fails, the latest session at the charger shows to `isDone` whether the charger has obeyed all the same. */
+  /** If the request fails, `isDone` tells from the charger's latest session whether the charger has obeyed all the same. */
   async function send(
     path: string,
     fields: Fields,
@@ -112,17 +113,20 @@ export function useCharging(renew: () => Promise<unknown>) {
     if (await ask(message, { title: '提示', yes: '去充值' })) openRoute('/pages/electric/e_my/reChange')
   }
 
-  /** Returns a function that explains a failed start before the user tries again. */
+  /**
+   * Gives the message after a failed start as a function, which `useTask` runs once the page is in front. Until the message is
+   * closed, the user can't start again.
+   */
   function explainFailedStart(fault: unknown) {
     if (fault instanceof Refusal && fault.answer?.error_code == INSUFFICIENT_BALANCE) return () => offerRecharge(fault)
-    const doubt = unansweredText(fault)
-    if (!doubt) throw fault
-    return () => showAlert(`${doubt}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
+    const message = unansweredText(fault)
+    if (!message) throw fault
+    return () => showAlert(`${message}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
   }
 
   return {
     running,
-    /** Text for `AtWork` while the charger starts or stops. */
+    /** What the page shows while the charger starts or stops, else ''. */
     progress,
     startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(explainFailedStart)),
     stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),

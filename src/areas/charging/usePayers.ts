@@ -13,7 +13,7 @@ const company = { value: 2, text: '企业支付' }
 const general = { value: 1, text: '一般账户' }
 const special = { value: 2, text: '专用账户' }
 
-/** Who pays for a session, and from which account. Preselects the resident, unless a company can pay too. */
+/** Who pays for a charging session, and from which account. Preselects the resident, unless a company can pay too. */
 export function usePayers() {
   const { get } = charging
   const {

@@ -11,6 +11,7 @@ declare module '@/platform/pages' {
       name: string
       path?: string
     }
+    /** `detailType`: "venue" for a troupe, "gym" for an association. */
     'literary/detail': { detailId: Id; detailType?: string }
     'literary/forecast_detail': { detail_id: Id }
     'literary/news_detail': { detail_id: Id }

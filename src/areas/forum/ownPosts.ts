@@ -7,9 +7,13 @@ const LATEST = 100
 
 /** The resident's latest posts, reviewed or not. */
 export async function getOwnPosts() {
-  const getPosts = (need_deal: number) => hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: LATEST, need_deal })
+  /** `need_deal`: 1 for posts under review, 0 for reviewed ones. */
+  const getPosts = (need_deal: 0 | 1) => hybrid.get<ForumPost[]>('card/card/getUserCard', { page_cnt: LATEST, need_deal })
   return (await Promise.all([getPosts(1), getPosts(0)])).flatMap(listOf)
 }
+
+/** Tells the forum's list of posts to reload. */
+export const reloadForum = () => fire('hot.html', 'pageRefresh')
 
 /** Also succeeds if another phone has already deleted the post. */
 export async function deletePost({ article_id }: ForumPost) {
@@ -19,5 +23,5 @@ export async function deletePost({ article_id }: ForumPost) {
     return posts.length < LATEST && !posts.some(post => String(post.article_id) === String(article_id))
   }
   await hybrid.get('h5/Card/cardDel', { id: article_id }, { instead: '删除失败' }).catch(unlessDone(isGone))
-  fire('hot.html', 'pageRefresh')
+  reloadForum()
 }

@@ -11,7 +11,9 @@ export interface FundAnswer<T> {
 
 /** Amounts are strings, sometimes with commas between thousands. */
 export interface FundAccount {
+  /** Number of the account. */
   spcode: string
+  /** Name of the owner. */
   spname: string
   /** Balance without the subsidies. */
   spmend?: string
@@ -21,6 +23,7 @@ export interface FundAccount {
   sncode?: string
   /** Name of the employer. */
   snname?: string
+  /** Identity number, phone numbers and address of the owner. */
   spidno?: string
   sptel?: string
   sptel2?: string
@@ -33,6 +36,7 @@ export interface FundRecord {
   hjny?: string
   /** Date of booking: "2026-05-18". */
   qrrq?: string
+  /** The kind of record: "汇缴". */
   cllxname?: string
   /** Amount paid in. */
   sr?: string
@@ -40,6 +44,7 @@ export interface FundRecord {
   zc?: string
   /** Balance afterwards. */
   ye?: string
+  /** Names of the employer and of the account's owner. */
   snname?: string
   spname?: string
 }

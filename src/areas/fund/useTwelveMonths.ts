@@ -5,13 +5,16 @@ import { askFund } from './askFund'
 import type { FundExtras, FundRecord } from './records'
 import { sinceLastYear } from './texts'
 
-/** Loads the deposits and withdrawals of the past twelve months, year by year. `ywlx` 1: of the account, 2: of its subsidies. */
-export function useTwelveMonths(ywlx: 1 | 2) {
+/** The fund's codes for the two parts of an account. */
+const codes = { savings: 1, subsidies: 2 }
+
+/** Loads the deposits and withdrawals of the past twelve months, year by year. */
+export function useTwelveMonths(part: keyof typeof codes) {
   const { spcode, time, tranTime } = useView<FundExtras>().extras
   const yearOf = (yearsAgo: number) => {
     const year = Number(time) - yearsAgo
     const request = useLoaded(async signal => {
-      const { records } = await askFund<FundRecord>('getPaymentInfo', { spcode, jcnf: year, ywlx }, signal)
+      const { records } = await askFund<FundRecord>('getPaymentInfo', { spcode, jcnf: year, ywlx: codes[part] }, signal)
       return yearsAgo ? sinceLastYear(records, tranTime) : records
     })
     return reactive({ year, ...request })

@@ -11,6 +11,7 @@ export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(ro
 /** "21立方米"; `false` if there is no figure. */
 export const withUnit = (figure: unknown, unit: string) => isNumber(figure) && `${figure}${unit}`
 
+/** A paid bill says when or how it was paid. */
 export const isPaid = ({ sfrq, zffs }: GasBill) => !!(sfrq || zffs)
 
 /** "202605" as "2026年05月", "2026-05-08 10:20" as "2026年05月08日". */

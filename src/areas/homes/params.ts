@@ -31,6 +31,7 @@ declare module '@/platform/pages' {
     'my/cable-tv-edit': SavedAccount
     'my/select_group': {
       type: number | string
+      /** 1: the number is saved already, so the page also saves the group. */
       flag?: number | string
       codeId?: Id
       code?: string

@@ -1,4 +1,5 @@
 import { openWindow } from '@/api/opening/openers'
+import type { Id } from '@/api/records'
 import { alert } from '@/areas/sign-in/steps'
 import { toast } from '@/platform/dialogs'
 import { suppliers, televisionSite } from '@/settings'
@@ -129,6 +130,13 @@ export const television: Supply = {
 
 /** Keyed by `type`. */
 export const suppliesByType: Partial<Record<number | string, Supply>> = { 1: water, 2: gas, 3: television }
+
+/**
+ * Opens the page that chooses the group of a customer number. If the number is `saved` already, that page also saves the group.
+ * Otherwise it passes the group to the form for a new number.
+ */
+export const chooseGroup = ({ type }: Supply, saved?: { code: string; codeId: Id }) =>
+  openWindow('my/select_group', { extras: { type, flag: saved ? 1 : 0, ...saved } })
 
 /** The servers misspell "亲戚" (relatives) as "亲威". */
 export const groups = ['朋友', '亲威', '租房', '我家']

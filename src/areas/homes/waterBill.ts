@@ -8,16 +8,19 @@ import { waterBills } from '@/settings'
 import { isNumber } from '@/shared/texts'
 import type { WaterArrears } from './records'
 
+/** The answer's `code` for a number that the water company doesn't know. */
+const UNKNOWN_NUMBER = 1
+
 /**
  * What a customer number owes; `undefined` if the water company doesn't know the number. An answer without figures counts as
  * failed: it may be the sign-in page of a Wi-Fi network.
  */
 export async function askArrears(code: string, signal?: AbortSignal) {
   const isAnswered = ({ code, data }: ApiResponse) =>
-    code == 1 || (data ? (data as Partial<WaterArrears>).amount != null : isNumber(code))
+    code == UNKNOWN_NUMBER || (data ? (data as Partial<WaterArrears>).amount != null : isNumber(code))
   const options = { by: isAnswered, whole: true, instead: '网络错误！', tokenRequest: false, signal } as const
   const answer = await hybrid.get<ApiResponse<WaterArrears>>('home/water/arrears_new', { code }, options)
-  return answer.code == 1 ? undefined : (answer.data ?? undefined)
+  return answer.code == UNKNOWN_NUMBER ? undefined : (answer.data ?? undefined)
 }
 
 /** Servers may send numbers as texts: "0.00" means that nothing is due. */

@@ -12,9 +12,9 @@ import type { HospitalAppointment } from './records'
 const unrefundedIds = unsettledIds('jk_hospital_refunds')
 
 /** Label of a booking's button: cancel it, or request its refund. `undefined` if neither is possible. */
-export function cancelLabel(appointment: HospitalAppointment) {
-  if (canCancel(appointment)) return '取消预约'
-  return !isBooked(appointment) && unrefundedIds.has(appointment.id) ? '申请退款' : undefined
+export function cancelLabel(booking: HospitalAppointment) {
+  if (canCancel(booking)) return '取消预约'
+  return !isBooked(booking) && unrefundedIds.has(booking.id) ? '申请退款' : undefined
 }
 
 /** The server sends `code`, `success` or both. */
@@ -27,25 +27,25 @@ export function useCancelling(onDone = () => {}) {
   const loadBooking = (id: HospitalAppointment['id']) =>
     get<HospitalAppointment>('home/Hospital_service/orderDetail', { id }, { by: { code: 1 }, needs: 'id' })
 
-  async function cancel(appointment: HospitalAppointment) {
-    const { id, cyyh, cjylsh, cddh, mje } = appointment
+  async function cancel(booking: HospitalAppointment) {
+    const { id, cyyh, cjylsh, cddh, mje } = booking
     const instead = ({ msg }: ApiResponse) => `${textOf(msg) || '取消失败'},请重试！`
     try {
       await post('home/Hospital_service/cancel', { id, cyyh, cjylsh, cddh, mje }, { by: { code: 1 }, instead })
     } catch (fault) {
-      // The booking may have been cancelled already, by another phone or without an answer. Its refund may still be missing.
+      // Another phone, or an earlier try whose answer got lost, may have cancelled the booking. Its refund may still be missing.
       if (!isBooked(await loadBooking(id))) return
-      if (fault instanceof Refusal && isNumber(fault.answer?.code)) unrefundedIds.end(appointment.id)
+      if (fault instanceof Refusal && isNumber(fault.answer?.code)) unrefundedIds.end(booking.id)
       throw fault
     }
   }
 
   /** Requests the refund. Returns the error message if that fails. */
-  async function refund(appointment: HospitalAppointment) {
-    const { cjylsh, mje, cddh } = appointment
+  async function refund(booking: HospitalAppointment) {
+    const { cjylsh, mje, cddh } = booking
     try {
       await post('/home/hospitalService/refund', { cjylsh, mje, cddh }, { by: isRefunded })
-      unrefundedIds.end(appointment.id)
+      unrefundedIds.end(booking.id)
     } catch (fault) {
       if (fault instanceof Refusal || fault instanceof RequestFailure) return fault.message
       throw fault
@@ -54,28 +54,28 @@ export function useCancelling(onDone = () => {}) {
     }
   }
 
-  async function tellRefund(appointment: HospitalAppointment, fault?: string) {
+  async function tellRefund(booking: HospitalAppointment, fault?: string) {
     while (fault !== undefined) {
       const question = `${fault}\n预约已取消，但退款还没有申请成功。`
       // An empty message means that the sign-in page has opened.
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
-      fault = await during(refund(appointment))
+      fault = await during(refund(booking))
     }
     await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
     onDone()
   }
 
   const { run } = useHeldTask(async (id: HospitalAppointment['id']) => {
-    const appointment = await loadBooking(id)
+    const booking = await loadBooking(id)
     // Stored before the requests, whose answers may get lost. A booking that another phone has cancelled may lack its refund.
-    await unrefundedIds.add(appointment.id)
-    if (isBooked(appointment)) await cancel(appointment)
-    const fault = await refund(appointment)
-    return () => tellRefund(appointment, fault)
+    await unrefundedIds.add(booking.id)
+    if (isBooked(booking)) await cancel(booking)
+    const fault = await refund(booking)
+    return () => tellRefund(booking, fault)
   })
 
-  return async (appointment: HospitalAppointment) => {
-    const isSure = !isBooked(appointment) || (await ask('是否确定取消预约？'))
-    if (isSure) run(appointment.id)
+  return async (booking: HospitalAppointment) => {
+    const isSure = !isBooked(booking) || (await ask('是否确定取消预约？'))
+    if (isSure) run(booking.id)
   }
 }

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/records'
 import type { HospitalOrder } from './records'
 
+/** `ksbm` and `ksmc` are code and name of a department, `ysbm` is the code of a doctor, `pbbh` that of a slot. */
 declare module '@/platform/pages' {
   interface PageParams {
     'chineseHospital/alipay_detail': { link: string; data: HospitalOrder }

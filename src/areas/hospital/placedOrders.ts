@@ -40,7 +40,8 @@ const isSameVisit = (one: Visit, other: Visit) =>
   (['doctor', 'date', 'time'] as const).every(key => textOf(one[key]) === textOf(other[key]))
 
 async function listBookings() {
-  const fields = { page: 1, pageSize: 50, type: 2 }
+  const HOSPITAL = 2
+  const fields = { page: 1, pageSize: 50, type: HOSPITAL }
   return listOf((await hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields))?.list)
 }
 

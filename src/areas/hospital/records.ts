@@ -15,6 +15,7 @@ export interface HospitalDepartment {
 }
 
 export interface HospitalDoctor {
+  /** The doctor's code. */
   iysbm: string
   name: string
   /** When the doctor works: this week's text has the key 1, all others are next week's. */
@@ -43,6 +44,7 @@ export interface DoctorSlot {
   cksmc: string
   /** How many more patients can book it. */
   number: number | string
+  /** Codes of the doctor and of the slot. */
   iysbm: string
   cpbbh: string
 }

@@ -17,27 +17,27 @@ import type { HospitalOrder } from './records'
 const instead = '预约失败'
 const noteResult = (result: '成功' | '失败') => countUse('hospitalOrder', { name: '中医院', result })
 
-/** Orders a slot and opens the payment company's page. `booked` holds the order once it is paid. */
+/** Orders a slot and opens the payment company's page. `bookedOrder` is set once the order is paid. */
 export function useBooking(slot: string, fields: () => Fields & Visit) {
   const { post } = useServer()
-  const booked = ref<HospitalOrder>()
+  const bookedOrder = ref<HospitalOrder>()
 
   function finish(order: HospitalOrder) {
-    if (booked.value) return
+    if (bookedOrder.value) return
     noteResult('成功')
     forgetOrder(order)
     renewBookings()
-    booked.value = order
+    bookedOrder.value = order
     // A second attempt may have opened the payment page before the first payment arrived.
     find('chineseHospital/alipay_detail')?.close()
   }
 
   let unpaidOrder: HospitalOrder
-  const askAgain = usePolling(
+  const pollPayment = usePolling(
     async () => {
       if (await isPaid(unpaidOrder).catch(() => false)) finish(unpaidOrder)
     },
-    () => !!booked.value,
+    () => !!bookedOrder.value,
   )
 
   const askLink = (order: HospitalOrder) =>
@@ -72,10 +72,11 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     const paid = await paidOrder(slot, fields())
     if (paid) return () => finish(paid)
     // An earlier payment may have arrived during the request.
-    if (booked.value) return
+    if (bookedOrder.value) return
     try {
       const { order, link } = (await reuseOrder()) ?? (await placeOrder())
-      return () => booked.value || payOutside(link, order, finish, true)
+      // `true`: the link is a web page, and not the text of an order for a payment app.
+      return () => bookedOrder.value || payOutside(link, order, finish, true)
     } catch (fault) {
       if (fault instanceof Refusal) noteResult('失败')
       throw fault
@@ -87,9 +88,9 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     await pause(2000)
     const paid = await isPaid(order).catch(() => undefined)
     if (paid) return () => finish(order)
-    if (booked.value) return
+    if (bookedOrder.value) return
     unpaidOrder = order
-    askAgain()
+    pollPayment()
     if (paid === undefined)
       return () => showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
     noteResult('失败')
@@ -97,5 +98,5 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
   })
   onEvent('isPay', checkPayment)
 
-  return { booked, confirm }
+  return { bookedOrder, confirm }
 }

@@ -4,19 +4,23 @@ import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { useReading, useServer } from '@/composables/requests'
 import { onEvent } from '@/platform/events'
-import type { DeliveryAddress } from './records'
+import { FROM_ORDER, FROM_PRODUCT, type DeliveryAddress } from './records'
 
 type Id = DeliveryAddress['id']
 
 /** Pages that let the buyer pick an address, by the `source` that they open the address book with. */
-export const pickingPages: Record<string, string> = { 1: 'mall/good_detail', 2: 'mall/confirm_order' }
+export const pickingPages: Record<string, string> = {
+  [FROM_PRODUCT]: 'mall/good_detail',
+  [FROM_ORDER]: 'mall/confirm_order',
+}
 
 export async function askAddresses(signal?: AbortSignal) {
   const options = { needs: true, signal } as const
   return listOf((await hybrid.get<{ list?: DeliveryAddress[] }>('h5/Address/getList', {}, options)).list)
 }
 
-export const openAddresses = (source: 1 | 2) => openWindow('mall_address/index', { extras: { source } })
+export const openAddresses = (source: typeof FROM_PRODUCT | typeof FROM_ORDER) =>
+  openWindow('mall_address/index', { extras: { source } })
 
 export const regionOf = ({ province_name, city_name, district_name }: DeliveryAddress) =>
   [province_name, city_name, district_name].join('')

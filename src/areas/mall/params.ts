@@ -7,6 +7,7 @@ declare module '@/platform/pages' {
   interface PageParams {
     'group_activity/activity_index': { activityId: Id }
     'group_activity/activity_team': { activityId: Id; teamId: Id }
+    /** `coupon`: the order's vouchers, as JSON text. */
     'group_activity/coupon_detail': { teamId: Id; coupon: string }
     'group_activity/good_detail': { goodId: Id }
     'group_activity/order_detail': {
@@ -15,6 +16,7 @@ declare module '@/platform/pages' {
       /** "1": ended. */
       finishFlag: string
       teamLimitCount: string
+      /** From here on: the invitation to the team. */
       title: string
       content: string
       thumbs: string
@@ -26,6 +28,7 @@ declare module '@/platform/pages' {
     'mall/good_detail': { goodId: Id }
     'mall/mall_search': { searchinfo?: string }
     'mall_address/editaddress': { addressId: DeliveryAddress['id'] }
+    /** `source`: `FROM_PRODUCT` or `FROM_ORDER`, if the buyer is to pick an address. */
     'mall_address/index': { source?: number | string }
   }
 }

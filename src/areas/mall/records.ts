@@ -50,9 +50,9 @@ export interface MallProduct {
   short_name?: string
   /** Paths of pictures, joined by ",". */
   front_cover?: string
-  /** Markup. */
+  /** HTML. */
   product_detail?: string
-  /** 1: delivered by itself, 2: sent as a parcel. */
+  /** 1: virtual goods, delivered automatically; 2: sent as a parcel. */
   product_type: number | string
   logistics_fee?: Yuan
   /** How many one order may hold. */
@@ -89,6 +89,9 @@ export interface GoodDetail extends Pick<
   selectedPropValueIds?: string
   buyCount: number | string
 }
+
+/** The `source` of the address book: the page from which the buyer has opened it to pick an address. */
+export const [FROM_PRODUCT, FROM_ORDER] = [1, 2] as const
 
 export interface DeliveryAddress {
   id: Id

@@ -9,7 +9,10 @@ import { AppStore, updateControlView, updateVideoContext } from '@/store'
 let radioStream = ''
 let postAudio = ''
 
-/** Makes the radio available, if the city has one. Doesn't interrupt what already plays. */
+/**
+ * Makes the radio available, if the city has one. Doesn't interrupt what already plays. The store's `videoContext` is the player;
+ * without a radio there is none, so posts are silent too.
+ */
 export function tuneRadio() {
   radioStream = read('jk_fm')
   updateVideoContext(radioStream ? sharedPlayer : undefined)

@@ -2,8 +2,10 @@ import type { NoticeCategory } from './records'
 
 declare module '@/platform/pages' {
   interface PageParams {
+    /** `isPreload` 1: the page loads before its tab is selected. */
     'message/index': { isPreload?: number }
     'message/msgset': { type: NoticeCategory }
+    /** `type` is only set if another page embeds this one. */
     'my/message_list': { type?: string }
   }
 }

@@ -25,13 +25,15 @@ export const dealTitle = ({ money_type }: DealMessage) => deals[money_type] ?? '
 
 export function dealLines(deal: DealMessage): [label: string, value: string | number | undefined][] {
   const { money_type: kind, service_type: service, shop_name: shop, remark } = deal
-  if (kind == 3)
+  const isWithdrawal = kind == 3
+  const isPaymentOrRefund = kind == 1 || kind == 4
+  if (isWithdrawal)
     return [
       ['到账账户:', `${deal.bank_name ?? ''}(${deal.bank_card ?? ''})`],
       ['提现时间:', deal.create_time],
       ['到账时间:', deal.pay_time2],
     ]
-  if (kind == 1 || kind == 4)
+  if (isPaymentOrRefund)
     return [
       ['交易类型:', services[service] ?? '暂无'],
       ['交易商户:', shop],

@@ -45,6 +45,9 @@ export function withInteraction(channels: Channel[]) {
   return index < 0 ? channels : [...channels.slice(0, index), interactionChannel, ...channels.slice(index)]
 }
 
+/** The `channal_type` of a channel that shows an outside page in place of articles. */
+export const OUTSIDE_PAGE = 2
+
 const LIST = '/hybrid/html/pages/news_list/news_list_template'
 
 /** What the event `changeChannel` tells the recommended page in place of a channel's id if the channels failed to load. */
@@ -55,6 +58,6 @@ export const RECOMMENDED = `${LIST}?isRecommend=true`
 
 /** The address of a channel's web view. */
 export function addressOf({ channal_id, channal_type, channal_url }: Channel, isRecommend: boolean) {
-  if (channal_type == 2) return channal_url ?? ''
+  if (channal_type == OUTSIDE_PAGE) return channal_url ?? ''
   return isRecommend ? RECOMMENDED : `${LIST}?channelId=${channal_id}&channelType=${channal_type}`
 }

@@ -20,17 +20,20 @@ export const isFollowed = (column?: Partial<Channel> | null) => column?.subscrib
 interface ColumnQuery {
   /** 1: includes which columns the resident follows. */
   type: number | string
+  /** Sent only for the list of all columns. */
   sort?: 1
   /** Filters the columns. */
   pick?(columns: Channel[]): Channel[]
+  /** `false`: no loading indicator. */
+  waiting?: false
 }
 
 /** Restarts a running reload of columns when one is followed or unfollowed, because its answer may be outdated. */
 export const useReloadOnFollow = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
   onEvent('subscribed', () => void (loading.value && reload()))
 
-/** The city's columns. With `false` for `waiting` no loading indicator shows. */
-export function useSubscribeList({ pick = columns => columns, ...fields }: ColumnQuery, waiting?: false) {
+/** The city's columns. */
+export function useSubscribeList({ pick = columns => columns, waiting, ...fields }: ColumnQuery) {
   const { get } = useServer()
   const columns = useLoaded(async signal => {
     const all = await get<Channel[]>('channal_articles/article/mySubscriber', fields, { needs: true, signal })
@@ -52,4 +55,5 @@ export function useSubInfo(channal_id: Channel['channal_id']) {
   }, false)
 }
 
+/** Opens a column's page. */
 export const handleColumn = (channal_id: Channel['channal_id']) => openRoute('/pages/subscribe/columnHome', { channal_id })

@@ -80,7 +80,7 @@ interface OwnComment extends NewComment {
  * because the reader may retry after a restart.
  */
 const unanswered = ofResident<Record<string, string[]>>('unanswered_comments', {})
-const MAX_KEPT = 20
+const MAX_UNANSWERED = 20
 
 /**
  * Sends a comment without duplicates. The server accepts the same text twice and hides comments under review, so a retry first
@@ -107,7 +107,7 @@ export function useCommentSending(path: string) {
     const hasArrived = !!earlierTimes && times.some(time => !earlierTimes.includes(time))
     if (!hasArrived) {
       // The app may be killed before the answer comes.
-      await unanswered.keep(Object.fromEntries([...Object.entries(others), [key, earlierTimes ?? times]].slice(-MAX_KEPT)))
+      await unanswered.keep(Object.fromEntries([...Object.entries(others), [key, earlierTimes ?? times]].slice(-MAX_UNANSWERED)))
       await post(path, comment).catch(async fault => {
         if (!unansweredText(fault)) await unanswered.keep(others)
         throw fault

@@ -37,6 +37,7 @@ declare module '@/platform/pages' {
     'news_list/column_list': { channalId: string }
     'news_list/detail': { detail_id: Id }
     'news_list/news_list_template': { channelId?: string; channelType?: string; isRecommend?: string }
+    /** `type`: 1 for the columns that the resident follows, 0 for all. */
     'news_list/subscribe_list': { type: string }
     'news_list/tea_company': { detail_id: Id }
     'news_list/tea_company_index': { topicId: string; nickname?: string }

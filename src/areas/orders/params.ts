@@ -14,6 +14,7 @@ declare module '@/platform/pages' {
     'apply/applysuccess': { recordId: Id }
     'apply/classdetail': { classid: number | string }
     'apply/classlist': { shopid?: Id }
+    /** `tab` "courses" or "activity" selects one of the two lists. */
     'apply/my_activity': { tab?: string }
     'apply/pay_success': Receipt
     'apply/submitinfo': EnteredSignup
@@ -21,9 +22,11 @@ declare module '@/platform/pages' {
     'mall/coupon_detail': { orderId: Id; orderDetailId?: Id }
     'mall/delivery_com_select': { refundId: Id }
     'mall/delivery_detail': { logisticsId?: Id }
+    /** `isEdit` "1": replaces a parcel that the shop knows already, "0": names the first one. */
     'mall/delivery_edit': { productInfo: ProductInfo; refundId: Id; isEdit: string }
     'mall/order_coupon_detail': OrderExtras
     'mall/order_detail': OrderExtras
+    /** `type` is the `OrderStatus` whose tab is selected; -1 for all orders. */
     'mall/order_list': { type?: number | string }
     'mall/order_share_detail': {
       teamId: Id

@@ -7,6 +7,8 @@ import { GROUP_BUYING } from './services'
 
 /** Payment methods, as the servers number them. */
 export const [WALLET, CARD, WECHAT] = [1, 2, 4]
+/** Stands beside `CARD` if credit cards are accepted too. */
+export const CREDIT_CARD = 20
 
 export interface PayWay {
   key: string
@@ -18,24 +20,25 @@ export interface PayWay {
 
 /** How a service can be paid, and with which cards. */
 export interface PayOffer {
-  /** See `PayMethods`. */
-  methods: string[]
+  /** The accepted methods, such as `WALLET`. */
+  methods: number[]
   /** Fee of WeChat Pay as a share of the total. */
   rate: number
   cards: BankCard[]
 }
 
 export const waysOf = ({ methods, cards }: PayOffer, lacksMoney?: boolean): PayWay[] => [
-  ...(methods.includes('1') ? [{ key: 'wallet', type: WALLET, lacksMoney }] : []),
+  ...(methods.includes(WALLET) ? [{ key: 'wallet', type: WALLET, lacksMoney }] : []),
   ...cards.map(card => ({ key: `card ${card.id}`, type: CARD, card })),
-  ...(methods.includes('4') ? [{ key: 'wechat', type: WECHAT }] : []),
+  ...(methods.includes(WECHAT) ? [{ key: 'wechat', type: WECHAT }] : []),
 ]
 
 /** Whether a method may be preselected. WeChat Pay may not, since it costs a fee. */
 export const isPreselectable = ({ type, lacksMoney }: PayWay) => type === CARD || lacksMoney === false
 
-export const feeOf = (total: number, { methods, rate }: PayOffer) =>
-  methods.includes('4') && rate ? Math.max(10, Math.round(total * rate)) : 0
+/** The fee of WeChat Pay; 0 if a service doesn't accept it. */
+export const wechatFeeOf = (total: number, { methods, rate }: PayOffer) =>
+  methods.includes(WECHAT) && rate ? Math.max(10, Math.round(total * rate)) : 0
 
 export const wayName = ({ type, card }: PayWay, balance: string) =>
   card ? card.name : type === WECHAT ? '微信支付' : `我的钱包（剩余${priceOrText(balance)}）`

@@ -76,7 +76,7 @@ export interface PaidFees {
 
 /** What a page passes to its pay desk. */
 export interface PayDeskOrder {
-  /** See `services.ts`. */
+  /** The service's number in `services.ts`. */
   serviceId: number
   /** Known once the order has been made. */
   orderId?: Id

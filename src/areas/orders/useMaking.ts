@@ -11,7 +11,7 @@ interface Making {
   list(): Promise<Id[]>
   /** Opens the new order or sign-up. */
   show(id: Id): unknown
-  /** The form's content as a text. By it an unanswered request is recognised after its page was closed and opened again. */
+  /** The form's content as a text. It identifies an unanswered request after the page was closed and opened again. */
   content?: string
 }
 

@@ -10,7 +10,7 @@ import { renewOrders } from './renewOrders'
 import { useMaking } from './useMaking'
 
 interface Ordering {
-  /** See `services.ts`. */
+  /** The service's number in `services.ts`. */
   serviceId: number
   /** Places the order, and returns its id. */
   make(): Promise<Id | undefined>
@@ -39,10 +39,11 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
     const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
     return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }
-  const once = useMaking({ what: '下单', list: unpaidIds, show: leaveTo })
+  const orderOnce = useMaking({ what: '下单', list: unpaidIds, show: leaveTo })
 
   async function placeOrder() {
     const id = await make().finally(renewOrders)
+    // An unclear answer: the order may have been placed all the same.
     if (!id) throw new Refusal('接口请求异常', undefined, undefined, true)
     orderId.value = id
     const placed = await askOrder({ order_id: id, ...unpaidState }, { timeout: 5000 }).catch(() => undefined)
@@ -50,7 +51,7 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
   }
 
   const { run: submit } = useHeldTask(() =>
-    once(async () => {
+    orderOnce(async () => {
       if (!orderId.value) await placeOrder()
       return cost.value === undefined ? leave : () => desk!.open()
     }),

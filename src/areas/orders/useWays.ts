@@ -7,7 +7,7 @@ import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { cents, isNumber } from '@/shared/texts'
-import { feeOf, isPreselectable, waysOf, WECHAT, type PayOffer } from './payWays'
+import { CARD, CREDIT_CARD, isPreselectable, waysOf, WECHAT, wechatFeeOf, type PayOffer } from './payWays'
 import type { PayDeskOrder, PayMethods } from './records'
 
 /** Payment methods of an order, and the chosen one. They are loaded by `load`. A new total of the order selects a method anew. */
@@ -17,14 +17,14 @@ export function useWays(order: () => PayDeskOrder) {
   async function loadOffer(signal: AbortSignal): Promise<PayOffer> {
     const fields = { service_id: order().serviceId }
     const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', fields, { needs: 'ids', signal })
-    const methods = ids.map(String)
-    const cards = methods.includes('2') ? await loadCards(methods.includes('20'), signal) : []
+    const methods = ids.map(Number)
+    const cards = methods.includes(CARD) ? await loadCards(methods.includes(CREDIT_CARD), signal) : []
     return { methods, rate: Number(rate) || 0, cards }
   }
 
   /** If the server refuses the list, no card is offered. */
   async function loadCards(withCreditCards: boolean, signal: AbortSignal) {
-    // A locked wallet can pay too, so this doesn't ask to unlock it.
+    // `type` 1 leaves out credit cards. A locked wallet can pay too, so this doesn't ask to unlock it.
     const request = getCardList(withCreditCards ? {} : { type: 1 }, { walletRequest: false, signal })
     const cards = await request.catch((fault): BankCard[] => {
       if (fault instanceof Refusal && !fault.isUnclear) return []
@@ -57,7 +57,7 @@ export function useWays(order: () => PayDeskOrder) {
   )
   watch(total, () => preselected.value && (pickedKey.value = ''))
 
-  const fee = computed(() => (offer.value ? feeOf(total.value, offer.value) : 0))
+  const wechatFee = computed(() => (offer.value ? wechatFeeOf(total.value, offer.value) : 0))
 
   onEvent('updateBalance', () => (balance.value = storedBalance()))
   // Another phone may have paid from the wallet meanwhile.
@@ -75,9 +75,9 @@ export function useWays(order: () => PayDeskOrder) {
     ways,
     way,
     /** Fee of the chosen method. */
-    fee: computed(() => (way.value?.type === WECHAT ? fee.value : 0)),
+    fee: computed(() => (way.value?.type === WECHAT ? wechatFee.value : 0)),
     /** Fee of WeChat Pay as a share of the total; 0 if there is none. */
-    rate: computed(() => fee.value && offer.value!.rate),
+    rate: computed(() => wechatFee.value && offer.value!.rate),
     pick: (key: string) => (pickedKey.value = key),
     load: reload,
   }

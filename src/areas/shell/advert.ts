@@ -6,9 +6,13 @@ import { read, remove, write } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 
+/** Shows when the city has no advert. */
 const CITY_PICTURE = 'static/image/welcome.jpg'
 
-/** Loads the latest advert, stores its link, and resolves with its picture's address. Without an answer the last one stays. */
+/**
+ * Loads the latest advert, stores its link, and resolves with its picture's address. Without an answer the stored advert shows
+ * again.
+ */
 export async function findAdvert() {
   const options = { ...acceptAny, tokenRequest: false }
   const request = newer.get<ApiResponse<WelcomeInfo>>('base/home/getWelcomeInfo', {}, options)

@@ -5,12 +5,14 @@ import { read, remove } from '@/platform/storage'
 /** Target of the splash advert. */
 export interface AdvertTarget {
   gotoUrl?: string
+  /** 0: a page of the main server, 2: a mini program, others: an outside page. */
   isOther?: string
 }
 
 /** Opens what had to wait for the tabs: the target of a link or advert from before sign-in, and of the advert tapped now. */
 export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
   await startLinkStored()
+  // Without a stored type the target counts as an outside page.
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
   remove('forward_page', 'forward_page_type')
   await openTarget(forward, { fromOutside: true })

@@ -29,6 +29,7 @@ declare module '@/platform/events' {
 /** Whether a tab of the older shell loads at once. Preloaded tabs wait until they are opened, unless all have to reload. */
 export const loadsAtOnce = ({ isPreload }: { isPreload?: number }) => isPreload !== 1 || read('page_reload') === '1'
 
+/** Index of the forum's tab in the older shell. */
 export const FORUM_TAB = 1
 
 /** Switches the older shell to a tab. Does nothing while that shell isn't open. */

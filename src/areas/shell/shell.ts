@@ -1,15 +1,19 @@
 import { inject, ref, watchEffect, type InjectionKey } from 'vue'
 import { AppStore } from '@/store'
 
+/** How the tab shell, the page `/pages/index/IndexMenu` with the tab bar, works together with the components of its tabs. */
+
 /** Methods that the shell calls on a tab. Each tab exposes those that it needs. */
 export interface TabComponent {
   /** Loads data that the tab doesn't have yet; with `force`, reloads everything. */
   refreshPage?(force?: boolean): Promise<unknown> | void
   /** Like `refreshPage`, for "我的". */
   init?(force?: boolean): Promise<unknown> | void
+  /** Shows the web view of the page that the tab hosts. */
   showNativeView?(): void
   /** Stops the hosted page's video and hides its web view. */
   hideNativeView?(): void
+  /** Reloads the news columns. The resident may have subscribed to one on another page. */
   refreshSubscribe?(): void
 }
 

@@ -10,7 +10,7 @@ export interface Partner {
   icon: string
 }
 
-/** Parameters of the link by which a partner app asks. `redirectUrl` is URL-encoded. */
+/** Parameters of the link by which a partner app asks for a sign-in. `redirectUrl` is URL-encoded. */
 export interface AuthorizationRequest {
   appId?: string
   redirectUrl?: string
@@ -31,7 +31,7 @@ export async function handOver(code: string, returnAddress: string) {
   return (parking && (await openOutside(parking))) || openOutside(parkingStore)
 }
 
-/** Returns to the app that asked. Only Android lets an app go to the background. */
+/** Returns to the partner app. Only Android lets an app go to the background. */
 export function decline() {
   if (system === 'android') toBackground()
 }

@@ -23,8 +23,8 @@ async function register() {
 }
 
 /** Registers this device for the resident's push messages. */
-export function sendClientId(user: string) {
-  write(UNREGISTERED, user)
+export function sendClientId(userId: string) {
+  write(UNREGISTERED, userId)
   return register()
 }
 

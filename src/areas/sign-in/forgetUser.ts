@@ -2,7 +2,7 @@ import { OF_RESIDENT } from '@/api/residents'
 import { OWNER } from '@/api/served'
 import { isSecured, keepOnly, read, write } from '@/platform/storage'
 
-/** Keys that outlive a session. Each area lists its own in `keptAfterSignOut.ts`. */
+/** Keys that stay in the store after a sign-out. Each area lists its own in `keptAfterSignOut.ts`. */
 const lists = import.meta.glob<string[]>(['/src/api/keptAfterSignOut.ts', '/src/areas/*/keptAfterSignOut.ts'], {
   eager: true,
   import: 'default',
@@ -19,6 +19,7 @@ const disclaimers = (
 export function forgetUser({ except = [] }: { except?: string[] } = {}) {
   for (const key of disclaimers) if (read(key) && read(key) !== 'true') write(key, 'false')
   const keptKeys = new Set([...keptAfterSignOut, ...disclaimers, ...except])
+  // The keys with the prefix `OF_RESIDENT` also contain a resident's id, so the next user doesn't read them.
   return keepOnly(key => keptKeys.has(key) || key.startsWith(OF_RESIDENT))
 }
 

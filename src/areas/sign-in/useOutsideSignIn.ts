@@ -15,6 +15,7 @@ const messages: Record<string, string> = { unavailable: '无效的登录认证�
 export function useOutsideSignIn() {
   const { post } = useServer()
   const proceed = useTask(async (service: Service, account: OutsideAccount) => {
+    // Signs in, unless no resident is linked to the account.
     const user = await userinfo(post, service, account, '请求失败，请稍后重试')
     if (user === 'first') return () => (service === 'weixin' ? bindPhone(account) : enterSignedOut())
     return () => enter(user)

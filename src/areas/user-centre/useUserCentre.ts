@@ -51,6 +51,7 @@ export function useUserCentre(isSelected: () => boolean) {
   }
 
   async function getOrderCount(options: Options) {
+    // The user centre sends `type` 1, lists of orders send 0.
     const orders = await get<OrderCounts>('my/order/orderList', { type: 1 }, options)
     const counts = orders?.type_info
     if (!Array.isArray(counts)) return
@@ -73,13 +74,13 @@ export function useUserCentre(isSelected: () => boolean) {
   let hasFailed = false
 
   /** Aborts the previous load, whose answers may be older than the user's latest change. */
-  async function load(everything: boolean) {
+  async function load(what: 'everything' | 'profile') {
     latestLoad.abort()
     latestLoad = new AbortController()
     const { signal } = latestLoad
     const options = { signal }
     isComplete = false
-    refreshing.value = everything
+    refreshing.value = what === 'everything'
     userInfo.value = storedUser()
     const reportFaultOf = (request: Promise<void>) =>
       request.catch(fault => {
@@ -88,8 +89,9 @@ export function useUserCentre(isSelected: () => boolean) {
         report(fault)
       })
     hasFailed = false
-    if (!everything) return reportFaultOf(getPersonalBaseInfo(options))
+    if (what === 'profile') return reportFaultOf(getPersonalBaseInfo(options))
 
+    // Messages sound and vibrate until the resident switches that off.
     if (!read('shake')) ['shake', 'tinkle'].forEach(key => write(key, 'on'))
     await Promise.all([getPersonalAccount, getPersonalBaseInfo, getOrderCount].map(request => reportFaultOf(request(options))))
     if (signal.aborted) return
@@ -97,23 +99,26 @@ export function useUserCentre(isSelected: () => boolean) {
     isComplete = !hasFailed
   }
 
-  const init = (force = false) => load(force || !isComplete)
+  const reload = () => load('everything')
+  const init = (force = false) => load(force || !isComplete ? 'everything' : 'profile')
   onEvent('profileKnown', () => (userInfo.value = storedUser()))
-  onEvent('pageflowrefresh', () => load(false))
+  onEvent('pageflowrefresh', () => load('profile'))
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
     onEvent(event, () => void getOrderCount({ signal: unmountSignal }).catch(() => {}))
 
-  onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown())))
+  onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown() ? 'everything' : 'profile')))
 
   // A tab that is created in the background only refreshes the stored profile, which other pages read.
-  if (isShown()) init(true)
-  else if (read('jk_user_token')) load(false)
+  if (isShown()) reload()
+  else if (read('jk_user_token')) load('profile')
 
   return {
     userInfo,
     signed,
     orderCount,
     refreshing,
+    reload,
+    /** Loads everything, or only the profile if the latest load was complete. With `force` it always loads everything. */
     init,
     /** A signal for what a tap starts. It aborts when the user leaves the tab, so that no page opens afterwards. */
     visitSignal: () => visit.signal,

@@ -18,9 +18,9 @@ export type PaperRecord = Partial<Record<string, string>> & {
 export const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 
 /** Reads the registered document and the state of its review. */
-export async function askPaper({ family }: Paper, signal?: AbortSignal) {
+export async function askPaper({ endpoints }: Paper, signal?: AbortSignal) {
   const request = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
-    `${family}/index`,
+    `${endpoints}/index`,
     {},
     { ...acceptAny, signal },
   )

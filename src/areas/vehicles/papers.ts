@@ -4,7 +4,7 @@ export interface Paper {
   /** Prefix of its pages: "my/car-1" embeds "car-4", the registered document, or "car-2" if there is none. "car-3" registers it. */
   pages: string
   /** Path of its endpoints. */
-  family: string
+  endpoints: string
   /** Label of the name on the page of the registered document. */
   owner: string
   /** Labels of its numbers, by field name. */
@@ -18,7 +18,7 @@ export interface Paper {
 export const vehicle: Paper = {
   title: '车辆信息',
   pages: 'car',
-  family: 'car/car',
+  endpoints: 'car/car',
   owner: '车主姓名',
   numbers: { car_number: '车牌号码', engine_number: '发动机号' },
   sides: ['正面', '侧面'],
@@ -28,7 +28,7 @@ export const vehicle: Paper = {
 export const licence: Paper = {
   title: '驾照信息',
   pages: 'drive',
-  family: 'driver/driver',
+  endpoints: 'driver/driver',
   owner: '姓名',
   numbers: { drivernumber: '驾驶证号', filenumber: '档案编号' },
   sides: ['正页', '副页'],

@@ -26,7 +26,7 @@ export function useCardReader(accept: (card: CardPhoto) => unknown) {
     const { bank_card_number, valid_date } = answer?.result ?? {}
     const number = withoutBlanks(textOf(bank_card_number))
     return () => (number ? accept({ number, validDate: textOf(valid_date) }) : toast('识别卡号失败'))
-  }, '')
+  })
   return async (from: PickOptions['from']) => {
     const photo = await choosePhoto({ from, quality: 0.5, unreadable: '图片上传失败，请重试' })
     if (photo) recogniseCard(photo)

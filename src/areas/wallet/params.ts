@@ -1,15 +1,10 @@
 import type { Id } from '@/api/records'
-import type { BindingExtras, CardToBind } from './records'
-
-/**
- * Why a resident has to recover the payment password or the gesture. 2: password forgotten, 3: gesture forgotten, 4: gesture locked,
- * 6: password locked.
- */
-export type RecoveryReason = 2 | 3 | 4 | 6
+import type { BindingExtras, CardToBind, GestureTask, RecoveryReason } from './records'
 
 declare module '@/platform/pages' {
   interface PageParams {
     'wallet/bill_detail': { orderId?: Id }
+    /** `cardId`, `bankCard`: id and number of the card that is being replaced, if there is one. */
     'wallet/card_bind_card': Pick<CardToBind, 'cardId'> & { bankCard?: string }
     'wallet/card_bind_check': CardToBind
     /** Debit cards are "DC", credit cards "CC". */
@@ -21,17 +16,14 @@ declare module '@/platform/pages' {
     'wallet/common_question': { index?: number }
     'wallet/forget_password_reset_confirm': { password: string }
     'wallet/protocol_index': { title: string; url: string }
-    /**
-     * `source` 1: sets the gesture, 2: unlocks the wallet by it, 3: changes it, 4: replaces a forgotten one, 5: switches the lock off.
-     * `isIntoWallet` 1: opens the wallet once it is unlocked.
-     */
-    'wallet/set_gesture_password': { source: 1 | 2 | 3 | 4 | 5; isIntoWallet?: number }
+    /** `isIntoWallet` 1: opens the wallet once it is unlocked. */
+    'wallet/set_gesture_password': { source: (typeof GestureTask)[keyof typeof GestureTask]; isIntoWallet?: number }
     'wallet/unbind_card': { cardId: string }
-    /** `source` 1: resets the payment password, 2 and 3: the gesture. */
+    /** `source` 1: resets the payment password, 2 and 3: the gesture. `verifyCode`: the accepted code from the text message. */
     'wallet/verify_id_card': { source: number; verifyCode: string }
     /** Binds a bank card, or recovers the payment password or gesture. */
     'wallet/verify_mobile': BindingExtras | { source: RecoveryReason }
-    /** `source` 1: goes on to binding a card. */
+    /** `source` 1: goes on to binding a card, 4: comes from the gesture lock. */
     'wallet/wallet': { source?: number }
     'wallet/wallet_rechange_success': { bank: string }
     'wallet/withdraw_success': { bankCode: string; bankName: string; money: string; createTime?: string }

@@ -6,7 +6,7 @@ import { find } from '@/platform/views'
 import { encryptRsa } from '@/shared/rsa'
 import { textOf } from '@/shared/texts'
 import { getWalletInfo, publicKey, wallet } from './wallet'
-import type { RecoveryReason } from './params'
+import { Recovery, type RecoveryReason } from './records'
 
 /** Encrypts payment passwords, and offers recovery after a wrong one. */
 
@@ -20,11 +20,20 @@ export async function encryptPassword(password: string) {
   return byNewKey
 }
 
-/** The dialog for a refused password, by the server's error code: its buttons, and the `source` for the recovery page. */
+/**
+ * The dialog for a refused password, by the server's error code (-100: wrong, -400: locked): its buttons, and the `source` for
+ * the recovery page.
+ */
 const refusals = {
   // Closing the dialog counts as "重试".
-  '-100': { source: 2 as const, yes: '忘记密码', no: '重试', yesFirst: true, colours: ['var(--accent)', ''] as [string, string] },
-  '-400': { source: 6 as const, yes: '去解锁' },
+  '-100': {
+    source: Recovery.passwordForgotten,
+    yes: '忘记密码',
+    no: '重试',
+    yesFirst: true,
+    colours: ['var(--accent)', ''] as [string, string],
+  },
+  '-400': { source: Recovery.passwordLocked, yes: '去解锁' },
 }
 
 export const isWrongPassword = (fault: unknown) => fault instanceof Refusal && Number(fault.answer?.error_code) === -100
@@ -52,7 +61,7 @@ export function handleReponseData(fault: unknown, afterwards: (leaves: boolean) 
 /** Opens the recovery over the page that asked for the password. */
 function recover(source: RecoveryReason) {
   find('/wallet/wallet_reset_password')?.close()
-  openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === 6 })
+  openWindow('wallet/verify_mobile', { extras: { source }, fresh: source === Recovery.passwordLocked })
 }
 
 /** Checks a payment password, encrypted by `encryptPassword`. Rejects if it is wrong. */

@@ -95,6 +95,16 @@ export interface BankCardDetail {
   mobile: string
 }
 
+/** Why a resident has to recover the payment password or the gesture: the `source` of the page `verify_mobile`. */
+export const Recovery = { passwordForgotten: 2, gestureForgotten: 3, gestureLocked: 4, passwordLocked: 6 } as const
+export type RecoveryReason = (typeof Recovery)[keyof typeof Recovery]
+
+/** What the gesture lock is opened for: the `source` of the page `set_gesture_password`. */
+export const GestureTask = { set: 1, unlock: 2, change: 3, replaceForgotten: 4, switchOff: 5 } as const
+
+/** The question about supported banks and limits: its `index` on the page `common_question`. */
+export const BANKS_QUESTION = 1
+
 /** A bank card that is being bound. Each page of the binding passes it to the next one. */
 export interface CardToBind {
   /** Id of the bound card that it replaces. */

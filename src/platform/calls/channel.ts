@@ -51,6 +51,14 @@ const connectionCodes: Partial<Record<LineState, [state: number, reason: number]
   replaced: [5, 10],
 }
 
+/** The call company's numbers for each change of the peer's picture. */
+const pictureCodes = {
+  switchedOn: [2, 6],
+  switchedOff: [0, 5],
+  frozen: [3, 1],
+  recovered: [2, 2],
+} satisfies Record<string, [state: number, reason: number]>
+
 /** Enters a channel for a call, and leaves it when the calling component unmounts. */
 export function join({ channel, user, video, picture }: Call, onChange: (change: Change) => void): Channel {
   const peerStream = new MediaStream()
@@ -58,7 +66,10 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
   let ended = false
 
   const report = (change: Change) => void (ended || onChange(change))
-  const reportPicture = (state: number, reason: number) => video && report({ what: 'video', state, reason })
+  const reportPicture = (change: keyof typeof pictureCodes) => {
+    const [state, reason] = pictureCodes[change]
+    if (video) report({ what: 'video', state, reason })
+  }
   const isWanted = (kind: string) => kind === 'audio' || video
 
   const camera = openCamera(video, picture, sendTrack, report)
@@ -78,7 +89,7 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
     // This fails if a newer offer or the end of the call has closed the connection meanwhile.
     if (offer) answer(offer).catch(() => {})
     if (candidate) peerConnection?.addIceCandidate(candidate).catch(() => {})
-    if (shows !== undefined) reportPicture(shows ? 2 : 0, shows ? 6 : 5)
+    if (shows !== undefined) reportPicture(shows ? 'switchedOn' : 'switchedOff')
   }
 
   /** The caller sends a WebRTC offer each time that both sides have entered the channel. */
@@ -100,9 +111,9 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
     let wasConnected = false
     return () => {
       const { connectionState: state } = connection
-      if (state === 'connected' && wasConnected) reportPicture(2, 2)
+      if (state === 'connected' && wasConnected) reportPicture('recovered')
       else if (state === 'connected') report({ what: 'joined' })
-      else if (state === 'disconnected') reportPicture(3, 1)
+      else if (state === 'disconnected') reportPicture('frozen')
       else if (state === 'failed') line.connectAnew()
       wasConnected ||= state === 'connected'
     }

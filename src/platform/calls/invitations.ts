@@ -47,12 +47,14 @@ export const onMessage = messages.on
 export const onInvitation = invitations.on
 
 /** The numbers that `onConnection` explains. */
-const connectionCodes: Record<LineState, [state: number, reason: number]> = {
+const connectionCodes: Record<LineState | 'noUser' | 'signedOut', [state: number, reason: number]> = {
   connecting: [2, 1],
   connected: [3, 2],
   lost: [4, 5],
   banned: [5, 7],
   replaced: [5, 8],
+  noUser: [5, 3],
+  signedOut: [5, 6],
 }
 
 let line: ReturnType<typeof openLine> | undefined
@@ -65,7 +67,7 @@ export const canBeCalled = () => !!settings.sandbox
 /** From now on the user can be called, whenever there is a network, until `signOutOfCalls`. */
 export function signInForCalls(user: string) {
   signOutOfCalls()
-  if (!user) return connection.pass(5, 3)
+  if (!user) return connection.pass(...connectionCodes.noUser)
   line = openLine<LineMessage>(
     'calls',
     { user },
@@ -85,7 +87,7 @@ export function signOutOfCalls() {
   if (!line) return
   line.end()
   line = undefined
-  connection.pass(5, 6)
+  connection.pass(...connectionCodes.signedOut)
 }
 
 /** Sends a message to a peer who is online. Without a connection, the message waits for one, for up to `patience` ms. */

@@ -7,12 +7,16 @@ export type LineState = 'connecting' | 'connected' | 'lost' | 'replaced' | 'bann
 /** By the code with which the company closes the connection. */
 const finalStates: Record<number, LineState> = { 4001: 'replaced', 4003: 'banned' }
 
+/** The codes with which the app closes the connection: for good, or only until it connects again. */
+const LEAVING = 1000
+const RECONNECTING = 4000
+
 /** Connects to the call company, which the sandbox stands in for. Reconnects by itself until `end` is called. */
 export function openLine<Message>(
   path: string,
   fields: Record<string, string>,
   onMessage: (message: Message) => void,
-  onState: (networkState: LineState) => void,
+  onState: (state: LineState) => void,
 ) {
   const query = new URLSearchParams({ app: settings.callId, ...fields })
   const address = `${settings.sandbox!.replace(/^http/, 'ws')}${path}?${query}`
@@ -35,7 +39,7 @@ export function openLine<Message>(
   }
 
   function disconnect() {
-    closeSocket(4000)
+    closeSocket(RECONNECTING)
     if (current === 'connected') setState('lost')
   }
 
@@ -61,7 +65,7 @@ export function openLine<Message>(
   function end() {
     ended = true
     current = undefined
-    closeSocket(1000)
+    closeSocket(LEAVING)
     stopWatching()
   }
 

@@ -25,6 +25,8 @@ export interface KeptVideo {
 /** In bytes. Small enough that even a weak network sends a piece before the timeout. */
 const PIECE = 512 * 1024
 const TRIES = 4
+/** The error code of a try that got no usable answer. */
+const NO_ANSWER = '0'
 
 /** Whether this build can upload videos. */
 export const canUploadVideos = () => !!settings.sandbox
@@ -39,7 +41,7 @@ export async function upload({ video, cover, signature, progress, signal }: Uplo
     const body = new FormData()
     for (const [name, value] of Object.entries({ number, ...fields })) if (value) body.append(name, value)
     const { status, text } = await send(`${settings.sandbox}videos/${path}`, { method: 'POST', body, signal })
-    if (status !== 200) throw new PhoneError('0')
+    if (status !== 200) throw new PhoneError(NO_ANSWER)
     const { refused, ...answer } = JSON.parse(text)
     if (refused) throw new PhoneError('refused')
     return answer as T
@@ -48,7 +50,7 @@ export async function upload({ video, cover, signature, progress, signal }: Uplo
   for (let tries = 1; ; tries++) {
     const permission = await signature()
     try {
-      if (!permission) throw new PhoneError('0')
+      if (!permission) throw new PhoneError(NO_ANSWER)
       while (sent < video.size) {
         const piece = video.slice(sent, sent + PIECE)
         await post('piece', { signature: permission, from: String(sent), piece })

@@ -58,10 +58,10 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   look()
 
   return {
-    /** `anew`: the same code is reported again even if it has stayed in sight. */
-    resume(anew = false) {
+    /** `acceptsSame`: the same code is reported again even if it has stayed in sight. */
+    resume(acceptsSame = false) {
       paused = false
-      if (anew) known = ''
+      if (acceptsSame) known = ''
     },
     /** Has no effect on cameras without a lamp. */
     torch: (on: boolean) =>

@@ -2,7 +2,7 @@ type SoundSource = HTMLMediaElement | HTMLIFrameElement
 
 /**
  * Silences what mustn't sound: only one sound plays at a time, and none from a page that is covered, hidden or closed. Called
- * when a player or an iframe starts to play (`starts`), and a few times a second while it plays.
+ * when a player or an iframe starts to play (`starts`), and a few times a second while it plays. `since`: when it started.
  */
 export function checkSound(source: SoundSource, starts: boolean, since = Date.now()) {
   if (!isVisible(source)) return silence(source)

@@ -22,6 +22,7 @@ export type ToApp =
   | { do: 'hold'; back: boolean }
   /** The user has followed a link. */
   | { do: 'visited'; address: string }
+  /** Something plays in the page, and started at the time `since`. `starts`: it has only just begun. */
   | { do: 'sound'; starts: boolean; since?: number }
 
 /** What the app tells a web page in an iframe. */

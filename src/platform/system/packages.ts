@@ -33,7 +33,7 @@ export async function install(address: string, progress: (share: number) => void
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')
   if (!settings.packageKey || !(await hasServiceWorker())) throw new PhoneError('unavailable', '当前环境不支持更新')
 
-  const file = await download(address, { progress, most: MAX_BYTES }).catch((fault: PhoneError) => {
+  const file = await download(address, { progress, maxBytes: MAX_BYTES }).catch((fault: PhoneError) => {
     throw new PhoneError('download', fault.code)
   })
   const signature = await file.slice(0, SIGNATURE_LENGTH).arrayBuffer()

@@ -38,12 +38,12 @@ export const requestGrants = (...permissions: Permission[]): Promise<Grant[]> =>
   )
 
 async function request(permission: Permission): Promise<Grant> {
-  if (shell) return inTurn(async () => (await plugins()).grantOf(permission, true))
+  if (shell) return inTurn(async () => (await plugins()).grantOf(permission, { asks: true }))
   return (await globalThis.Notification?.requestPermission()) === 'granted' ? 'granted' : 'denied'
 }
 
 /**
- * Opens the phone's settings for this app, or for the location service. In the sandbox, this grants all refused permissions.
+ * Opens the phone's settings for this app, or for the location service. In the sandbox, this grants what was refused there.
  * Returns false if the app can't open them.
  */
 export async function openSettings(page: 'app' | 'location') {

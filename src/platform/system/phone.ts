@@ -17,6 +17,7 @@ export interface NetworkState {
 
 interface SimulatedPhone {
   system?: System
+  /** Other installed apps: "alipay" and "weixin" for paying, "weixin" and "sinaweibo" for sharing, and URL schemes for links. */
   apps?: string[]
   network?: Partial<NetworkState>
   grants?: Partial<Record<Permission, Grant>>

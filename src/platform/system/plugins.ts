@@ -49,7 +49,7 @@ const grants = {
  * Reads the permission. With `asks`, the user is asked first, unless the system doesn't ask again. Permissions that no plugin
  * knows count as granted.
  */
-export async function grantOf(permission: Permission, asks = false): Promise<Grant> {
+export async function grantOf(permission: Permission, { asks = false } = {}): Promise<Grant> {
   const method = asks ? 'requestPermissions' : 'checkPermissions'
   if (permission === 'notices') return grants[(await LocalNotifications[method]()).display]
   if (permission === 'camera')

@@ -140,7 +140,9 @@ const order = signedIn(['team_id'], ({ resident, fields }) => {
   if (!found) return refused('您没有参加该团')
   const { id, paid, discount, remark, goods, status } = found
   const team = found.team!
+  // "2": by card, "4": by WeChat Pay, which costs a fee.
   const fee = paid!.type === '4' ? feeOf(totalOf(found)) : 0
+  // 3: can be redeemed, 9: complete.
   const hasCodes = goods === 'voucher' && [3, 9].includes(status)
   return done({
     order_detail: linesOf(found).map(({ id, name, format, price, cover }) => ({

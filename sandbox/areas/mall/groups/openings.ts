@@ -1,3 +1,4 @@
+import { GROUP_BUYING } from '@/areas/orders/services'
 import type { Area } from '../../../city/areas'
 import { inDays } from '../../../times'
 import { activities } from './activities'
@@ -21,7 +22,7 @@ const extrasByPage = {
   'group_activity/pay_order': { ...team, teamId: undefined, goodIds: `${goodId}`, buyType: 2, actPic: picture },
   'group_activity/pay_success': {
     ...team,
-    serviceId: 5,
+    serviceId: GROUP_BUYING,
     orderId: 61019,
     buyType: 2,
     actPic: picture,

@@ -7,10 +7,15 @@ import type { Fields } from '@/platform/network'
 
 /** The care server's lists by the names of their endpoints, each with the function that converts its rows. */
 const converters = {
+  /** The elders whom the worker looks after. */
   agedList: elderFrom,
+  /** Planned visits that can be started. */
   fromPlan: plannedVisitFrom,
+  /** Running visits. */
   ongoingList: visitFrom,
+  /** The worker's schedule. */
   plan: planFrom,
+  /** Past visits. */
   serviceLog: visitFrom,
 }
 

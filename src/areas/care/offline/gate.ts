@@ -13,10 +13,10 @@ export async function checkOffline() {
 
 /** Whether the phone is without a network, kept up to date. */
 export function useWithoutNetwork() {
-  const isWithout = ref(false)
-  const update = async () => void (isWithout.value = !(await getNetwork()))
+  const isWithoutNetwork = ref(false)
+  const update = async () => void (isWithoutNetwork.value = !(await getNetwork()))
   update()
   onNetwork(update)
   onResumed(update)
-  return isWithout
+  return isWithoutNetwork
 }

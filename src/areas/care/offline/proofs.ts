@@ -9,8 +9,11 @@ import { changeVisit, photosOf, VISITS_FOLDER, type OfflineServiceRecord } from 
 const photoNotStored = notStored('拍摄图片出错，请重新拍摄')
 const soundNotStored = notStored('保存视频出错，请重新录音')
 
-/** Photos and recording of an offline visit, stored on the phone. Deleted files stay on disk until the user clears the cache. */
-export function useProof(visit: Ref<OfflineServiceRecord>) {
+/**
+ * Photos and recording of an offline visit, stored on the phone. Deleted files stay on disk until the user clears the cache,
+ * which the app offers only on Android.
+ */
+export function useOfflineProofs(visit: Ref<OfflineServiceRecord>) {
   const fileAddresses = useFileAddresses(() => [...photosOf(visit.value), visit.value.service_rec])
   const change = (proof: Partial<OfflineServiceRecord>) => changeVisit(visit.value, proof)
 
@@ -38,10 +41,11 @@ export function useProof(visit: Ref<OfflineServiceRecord>) {
           .filter(path => path !== value)
           .join(','),
       })
+      // `true`: the photo is deleted.
       return true
     },
     recording: computed(() => fileAddresses[visit.value.service_rec ?? '']),
-    keepRecord: keeping.run,
+    keepRecording: keeping.run,
     deleteAudioFile: useTask(() => change({ service_rec: undefined })).run,
   }
 }

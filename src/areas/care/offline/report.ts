@@ -15,7 +15,7 @@ import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRec
 
 /** Uploads offline visits to the care server. */
 
-/** An upload has failed, and the visit stays on the phone. `unsure`: the server may have received the visit all the same. */
+/** An upload has failed, and the visit stays on the phone. `unsure`: the visit wasn't sent, or got no clear answer. */
 export class NotReported extends Refusal {
   constructor(
     readonly why: 'refused' | 'signedOut' | 'unsure',
@@ -40,7 +40,8 @@ export const isUploading = ({ start_face }: OfflineServiceRecord) => uploads.has
 
 const FAILED = '提交失败，请稍后重试'
 
-const signedInWorker = () => ({
+/** The worker who signed in last. `zhyl_user_token` allows uploads even after sign-out. */
+const latestWorker = () => ({
   uid: read('zhyl_attendant'),
   user_token: read('jk_user_token') || read('zhyl_user_token'),
   mobile: read('jk_mobile'),
@@ -48,7 +49,7 @@ const signedInWorker = () => ({
 
 async function deliver(given: OfflineServiceRecord) {
   // Read first, because another worker may sign in before the visit has been sent.
-  const worker = signedInWorker()
+  const worker = latestWorker()
   await completePositions(given)
   const visit = storedVisit(given)
   if (!visit) return
@@ -80,7 +81,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
   const address = await addressOf(point).catch(fault => {
-    // Only a map that didn't answer is worth a retry. Otherwise the map has no address there, or the build has no map.
+    // `silent`: the map didn't answer, so a retry may help. Otherwise the map has no address there, or the build has no map.
     if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })
@@ -90,7 +91,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
 
 const PATH = 'zhyl/service/report'
 
-async function contentOf(visit: OfflineServiceRecord, worker: ReturnType<typeof signedInWorker>) {
+async function contentOf(visit: OfflineServiceRecord, worker: ReturnType<typeof latestWorker>) {
   const paths = {
     start_face: visit.start_face,
     end_face: visit.end_face,

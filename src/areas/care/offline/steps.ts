@@ -1,5 +1,5 @@
 import { Refusal } from '@/api/answers'
-import { checkPagePermission } from '@/api/permissions'
+import { checkPagePermission, PermissionCode } from '@/api/permissions'
 import { pointText } from '@/areas/care/rules'
 import { notStored } from '@/areas/care/visit/unkept'
 import { keepFile } from '@/platform/files'
@@ -15,7 +15,7 @@ const now = () => timeOf(Date.now() / 1000)
 
 /** Gives `undefined` without the camera permission. Without a photo it rejects; `say` shows the message in place of a toast. */
 export async function photographWorker(say?: (text: string) => unknown) {
-  if (!(await checkPagePermission('3'))) return
+  if (!(await checkPagePermission(PermissionCode.camera))) return
   const photo = await takePhoto({ front: true }).catch(() => undefined)
   if (!photo) throw new Refusal('拍摄图片失败', say)
   return photo
@@ -68,11 +68,12 @@ export function storePosition(visit: OfflineServiceRecord, field: PositionField)
 }
 
 async function searchPosition(visit: OfflineServiceRecord, field: PositionField) {
-  const time = timeFields[field]
+  const timeField = timeFields[field]
   const tooLate = pause(MAX_POSITION_DELAY).then(() => undefined)
   const point = await Promise.race([locate({ orLastAfter: 10_000 }).catch(() => undefined), tooLate])
   // The visit may have been reopened meanwhile.
-  if (point && storedVisit(visit)?.[time] === visit[time]) await changeVisit(visit, { [field]: pointText(point) }).catch(() => {})
+  if (point && storedVisit(visit)?.[timeField] === visit[timeField])
+    await changeVisit(visit, { [field]: pointText(point) }).catch(() => {})
 }
 
 const isRecent = (time?: string) => Math.abs(Date.now() - serverTime(time).getTime()) < MAX_POSITION_DELAY

@@ -5,7 +5,7 @@ import type { Photo } from '@/components/PhotoField.vue'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { partsOf } from '@/shared/texts'
-import { fillInfo, useProofs, type LoadedVisit } from './proofs'
+import { fillInfo, useProofSync, type LoadedVisit } from './proofs'
 
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
@@ -18,7 +18,7 @@ export function usePhotos(visit: ServiceDetail, loadedVisit?: LoadedVisit) {
     photos.value = photosOf(running)
     return photos.value.length !== before
   }
-  const { sync, sendChange } = useProofs(visit.visitId, updateFrom, loadedVisit)
+  const { sync, sendChange } = useProofSync(visit.visitId, updateFrom, loadedVisit)
 
   async function send(photo: File) {
     const { data } = await fillInfo(visit.visitId, {}, { img: photo }, '图片上传失败，请重新拍照上传')
@@ -34,6 +34,7 @@ export function usePhotos(visit: ServiceDetail, loadedVisit?: LoadedVisit) {
       await sendChange(() => fillInfo(visit.visitId, { del_image: value }))
       // `updateFrom` may have replaced the list meanwhile.
       photos.value = photos.value.filter(photo => photo.value !== value)
+      // `false`: the photo has left the list already.
       return false
     },
   }

@@ -24,6 +24,7 @@ export async function fillInfo(
       { whole: true, files, otherwise },
     )
   } catch (fault) {
+    // If the visit is over, its page closes and tells the reason. So the error has no message.
     throw (await closeIfOver(visitId, fault)) ? new RequestFailure() : fault
   }
 }
@@ -33,7 +34,7 @@ export async function fillInfo(
  * server: at once, and if that fails, before the next change and before the visit ends. `updateFrom` shows what the server has,
  * and returns whether that was different. `loadedVisit` is ignored once the page has changed something.
  */
-export function useProofs(visitId: VisitId, updateFrom: (visit: ServiceLogRecord) => boolean, loadedVisit?: LoadedVisit) {
+export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRecord) => boolean, loadedVisit?: LoadedVisit) {
   /** When the answer to a change got lost. `undefined` once it is known whether the server has made the change. */
   let lostAt: number | undefined
   let hasChanged = false

@@ -6,7 +6,7 @@ import { onEvent } from '@/platform/events'
 import { keepFile, readFile, removeFile } from '@/platform/files'
 import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
-import { fillInfo, useProofs, type LoadedVisit } from './proofs'
+import { fillInfo, useProofSync, type LoadedVisit } from './proofs'
 
 const soundNotStored = notStored('录音未能保存在手机中')
 
@@ -31,7 +31,7 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, loadedVisi
     recording.value = source ? { source } : undefined
     return true
   }
-  const { sync, sendChange } = useProofs(visitId, updateFrom, loadedVisit)
+  const { sync, sendChange } = useProofSync(visitId, updateFrom, loadedVisit)
   // The server accepts no recording for a visit that is over.
   onEvent('visitEnded', ended => void (ended.visitId == visitId && removeFile(path).catch(() => {})))
 
@@ -66,5 +66,5 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, loadedVisi
 
   const isUnsent = computed(() => !!recording.value?.unsent && !keeping.running.value)
 
-  return { recording, isUnsent, sendRecording, keepRecord: keeping.run, deleteAudioFile: erasing.run }
+  return { recording, isUnsent, sendRecording, keepRecording: keeping.run, deleteAudioFile: erasing.run }
 }

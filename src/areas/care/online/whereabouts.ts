@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref } from 'vue'
 import { Refusal } from '@/api/answers'
-import { checkPagePermission } from '@/api/permissions'
+import { checkPagePermission, PermissionCode } from '@/api/permissions'
 import { RequestFailure } from '@/api/server'
 import type { Person } from '@/areas/care/records'
 import { metresBetween, pointOf } from '@/areas/care/rules'
@@ -16,11 +16,11 @@ const positionUnknown = (text: string) =>
   new Refusal(`${text}，请确认已开启位置权限`, reason => showAlert(reason, { title: '提示' }))
 
 /** For the `catch` of a position that the worker hasn't asked for: no message shows. */
-const silently = () => Promise.reject(new RequestFailure())
+const failWithoutMessage = () => Promise.reject(new RequestFailure())
 
 /** The phone's position. Gives `undefined` without the permission, after this has been explained to the worker. */
 export async function locateWorker(): Promise<Point | undefined> {
-  if (!(await checkPagePermission('1'))) return
+  if (!(await checkPagePermission(PermissionCode.location))) return
   return locate().catch(() => {
     throw positionUnknown(system === 'ios' ? '获取位置失败' : '定位失败')
   })
@@ -36,21 +36,21 @@ export function useNetworkType() {
 
 /**
  * The worker's position, its address, and its distance in metres from `target`, where the elder is served. Locates when the page
- * opens, and again each `interval` ms. Without either parameter the address is needed, so locating fails if the map doesn't
- * answer.
+ * opens, and again each `interval` ms. If neither parameter is given, the page needs the address, so locating fails if the map
+ * doesn't answer.
  */
 export function useWhereabouts(target?: Point, interval?: number) {
   const currentAddress = ref('')
   /** The worker hasn't asked for the position that is being looked for. */
   let isAutomatic = false
   const { record, loading, reload } = useLoaded(async signal => {
-    const point = await (isAutomatic ? locate().catch(silently) : locateWorker())
+    const point = await (isAutomatic ? locate().catch(failWithoutMessage) : locateWorker())
     if (!point) return
     const geocoding = addressOf(point, signal).then(address => signal.aborted || (currentAddress.value = address))
     if (target || interval) geocoding.catch(() => {})
     else
       await geocoding.catch(fault => {
-        // Only a map that didn't answer is worth a retry. Otherwise the map has no address there, or the build has no map.
+        // `silent`: the map didn't answer, so a retry may help. Otherwise the map has no address there, or the build has no map.
         if (fault.code === 'silent') throw positionUnknown('解析位置失败')
       })
     return { point }

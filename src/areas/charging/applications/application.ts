@@ -40,7 +40,7 @@ export const applicantTypes = [
   '经认定的“Aldmere英才榜” D类及以上人才',
   '其他经认定为长期工作在Quistel或对Quistel经济社会发展有特殊贡献的人员',
 ]
-/** Position of the talents in `applicantTypes`, counted from 1. */
+/** Position of the officially recognised talents in `applicantTypes`, counted from 1. */
 const TALENT = 5
 export const isTalent = ({ apply_user_type }: Application) => apply_user_type === TALENT
 export const applicantOf = ({ apply_user_type = 0 }: Application) => applicantTypes[apply_user_type - 1] ?? ''

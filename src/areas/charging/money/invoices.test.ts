@@ -4,7 +4,7 @@ import { invoiceDays, isEmail, isTelephone } from './invoices'
 it.each([
   ['2024-03-03', '2024-02-26'],
   ['2026-01-03', '2025-12-28'],
-])('on %s sessions since %s can have an invoice', (today, first) => {
+])('on %s charging sessions since %s can have an invoice', (today, first) => {
   expect(invoiceDays(new Date(`${today}T23:30`))).toEqual({ minDate: first, currentDate: today })
 })
 

@@ -2,17 +2,19 @@ import type { Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** An invoice was requested for the sessions with these ids. */
+    /** An invoice was requested for the charging sessions with these ids. */
     invoiceApplied: string[]
   }
 }
 
-/** One of the accounts from which sessions are paid, in yuan. */
+/** One of the accounts from which charging sessions are paid. Amounts are in yuan. */
 export interface ChargeWalletAccount {
   balance: Yuan
   /** The part of the balance that is reserved for a running session. */
   freeze_balance?: Yuan
+  /** 1: the resident's own account, others: a company's. */
   wallet_user: number | string
+  /** 1: the general account, 2: the special one. */
   wallet_type: number | string
 }
 
@@ -23,7 +25,9 @@ export interface ChargeBill {
   id: Id
   /** "2026-03-05 09:30:00" */
   create_time: string
+  /** 1 general account, 2 special account, 3 WeChat, 4 Alipay. */
   pay_channel?: number | string
+  /** 1 expense, 2 top-up, 3 withdrawal, 4 refund. */
   trade_type?: number | string
   /** Expenses begin with "-". */
   amount: string
@@ -37,10 +41,10 @@ export interface BillMonth {
   data?: ChargeBill[]
 }
 
-/** The codes of an account and of a kind of transaction; 0 for any. */
+/** The bills to list, by the codes of `ChargeBill`; 0 for any. */
 export type BillFilter = Record<'pay_channel' | 'trade_type', number>
 
-/** A session that can have an invoice. */
+/** A charging session that can have an invoice. */
 export interface UninvoicedOrder {
   id: Id
   create_time?: string
@@ -53,11 +57,12 @@ export type InvoiceMore = Partial<Record<'address' | 'telephone' | 'bank' | 'acc
 
 export interface ChargeInvoice extends InvoiceMore {
   invoicedate?: string
+  /** 0, -1, 20, 21 in progress; 2 issued; 3, 22, 24 failed. */
   status: number | string
   /** 1 top-up, 2 withdrawal, 3 charging. */
   invioce_type?: number | string
   amount: Yuan
-  /** Identifies the invoice when its sessions are requested. */
+  /** Identifies the invoice when its charging sessions are requested. */
   order_id: Id
   /** URL of the document, once it exists. */
   c_url?: string
@@ -66,7 +71,7 @@ export interface ChargeInvoice extends InvoiceMore {
   email?: string
 }
 
-/** A session on an invoice. */
+/** A charging session on an invoice. */
 export interface InvoicedOrder {
   id: Id
   site_name?: string

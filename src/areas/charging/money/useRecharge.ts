@@ -11,6 +11,7 @@ import { onReturned, stack, useInFront, usePage } from '@/platform/pages'
 import { chargeBaseUrl } from '@/settings'
 import { pause } from '@/shared/times'
 
+/** The `pay_type` of WeChat Pay. */
 const WECHAT = 3
 /** The page that shows Alipay's web page. */
 const ALIPAY = '/pages/RechargeWebviewTemplate'
@@ -73,6 +74,7 @@ export function useRecharge() {
 
   const { run: requestRechange } = useHeldTask(async (charge_amount: number, pay_type: number) => {
     payWebview.value = undefined
+    // For top-ups of the charging wallet the operator expects `wallet_id` 3.
     return (await findLatePayment()) ?? pay('order/recharge', { wallet_id: 3, charge_amount, pay_type, return_url: RETURN })
   })
 

@@ -9,7 +9,7 @@ type Count = number | string
 /** Goods that are cheaper for a limited time if a team buys them. */
 export interface GroupActivity {
   act_title: string
-  /** Markup. */
+  /** HTML. */
   act_desc?: string
   act_pic?: string
   act_start: string
@@ -35,7 +35,7 @@ export interface GroupProduct {
   is_sale?: number | string
   /** Paths joined by ",". */
   front_cover?: string
-  /** Markup. */
+  /** HTML. */
   product_detail?: string
 }
 
@@ -69,6 +69,7 @@ export interface GroupOrderParams {
   /** 2: in a team. */
   buyType: 2
   activityId: Id
+  /** Title, text and picture for inviting friends after the payment. */
   title: string
   content: string
   /** Absolute URL. */

@@ -6,9 +6,9 @@ import type { RefundRecord } from '../refunds/records'
 export interface ServiceOrder {
   order_id: Id
   order_no: string
-  /** See `standing.ts`. */
+  /** One of `OrderStatus`. */
   order_status: number
-  /** See `services.ts`. */
+  /** The service's number in `services.ts`. */
   service_type: number
   /** 1: delivered at once, 2: by a parcel service. */
   product_type?: number
@@ -79,7 +79,7 @@ export interface OrderLine {
   /** What a bill is for, and whose it is. */
   remark?: string
   user_name?: string
-  /** Added by `withRefunds`. */
+  /** The item's own refund, which `withRefunds` adds. */
   refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'>
 }
 

@@ -14,6 +14,7 @@ export const OrderStatus = {
   refunded: 6,
   closed: 7,
   complete: 9,
+  /** A group order that is paid, while its team still lacks members. */
   unshared: 10,
 }
 
@@ -35,13 +36,13 @@ const standings: Record<number, Standing> = {
   [OrderStatus.complete]: { text: '交易成功', icon: 'check', colour: 'green' },
 }
 
-/** Dues and tuition: nothing is sent, and no shop is asked. */
+/** Whether an order pays dues or tuition. Nothing is delivered for them. */
 export const isBill = ({ service_type }: Pick<ServiceOrder, 'service_type'>) => service_type === DUES || service_type === TUITION
 export const isParcel = (order: ServiceOrder) => order.product_type === 2 && !isBill(order)
 const hasStatus = (order: ServiceOrder, ...states: number[]) => states.includes(order.order_status)
 export const isSent = (order: ServiceOrder) => hasStatus(order, OrderStatus.sent, OrderStatus.unreceived, OrderStatus.complete)
 
-/** The state above an order's detail; `undefined` if the order waits for team members or has been refunded. */
+/** The state at the top of an order's own page; `undefined` if the order waits for team members or has been refunded. */
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
   standings[isBill(order) && hasStatus(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
 

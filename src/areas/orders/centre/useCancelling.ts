@@ -4,7 +4,7 @@ import { checkWechatPayment } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
-/** Cancels an unpaid order after the buyer has confirmed it. */
+/** The returned function cancels an unpaid order, once the buyer has confirmed that. */
 export function useCancelling(onCancelled = () => {}) {
   const { post } = useServer()
   const { run } = useHeldTask(async ({ order_id }: ServiceOrder) => {

@@ -43,7 +43,7 @@ export interface SignupResult {
   record_id: Id
   order_id?: Id
   amount?: Yuan
-  /** 1: enrolled. */
+  /** 1: signed up. For a course with a fee, the order has to be paid first. */
   status?: number
 }
 
@@ -73,7 +73,7 @@ export interface EnrollmentDetail {
   idCard: string
   mobile: string
   amount?: Yuan
-  /** 1: paid at enrollment. */
+  /** 1: a fee was paid at the sign-up. */
   payFee?: number | string
 }
 
@@ -84,6 +84,7 @@ export interface CourseOffer {
   left: number
   fields?: string
   selectNumber?: number
+  /** 1: the course costs a fee, in spite of the name. */
   payFree?: number
   projectPrice: Yuan
 }

@@ -13,7 +13,7 @@ export interface FeeService {
   /** The folder of its pages. */
   folder: string
   /** The endpoint that lists its bills. */
-  bills: string
+  billsEndpoint: string
   /** Bills may be for several people, so all lists show names. */
   forOthers?: boolean
   /** Labels of person, organisation, period and amount in its orders. */
@@ -35,7 +35,7 @@ export const dues: FeeService = {
   name: '党费',
   title: '缴纳党费',
   folder: 'party',
-  bills: 'my/PartyCost/all',
+  billsEndpoint: 'my/PartyCost/all',
   person: '党员姓名',
   unit: '所属单位',
   period: '缴费区间',
@@ -50,7 +50,7 @@ export const tuition: FeeService = {
   name: '学杂费',
   title: '缴纳学费',
   folder: 'tuition',
-  bills: 'my/Schooling/all',
+  billsEndpoint: 'my/Schooling/all',
   forOthers: true,
   person: '学生姓名',
   unit: '学校班级',
@@ -62,6 +62,13 @@ export const tuition: FeeService = {
   unitsAtOnce: 10,
 }
 
+/** States of a bill. One that is `ordered` belongs to an order that isn't paid yet. */
+export const BillStatus = { unpaid: 0, ordered: -1, paid: 1 }
+
+/** For the page `pay_detail`: whether its `detailId` is that of a bill or of an order. */
+export const DetailSource = { bill: 1, order: 2 }
+
+/** Opens a page of a service. */
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
 
 /** An order can be paid for half an hour. */

@@ -15,7 +15,7 @@ export interface RefundRecord {
   refund_desc?: string
   /** Photos on the main server, joined by ",". */
   attached_files?: string
-  /** See `RefundStatus`. */
+  /** One of `RefundStatus`; 1, 3 and 7: refused. */
   status: number
   /** 0: under way, 1: paid back, 2: closed. */
   refund_status: number

@@ -6,8 +6,8 @@ const minutes = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock
 /** Whether a programme is on now. `time` is like "06:00-06:30", or "23:05" for one that lasts until midnight. */
 export function isActive(time: string, now: Date) {
   const [start, end = '24:00'] = time.split('-')
-  const since = now.getHours() * 60 + now.getMinutes() + now.getSeconds() / 60
-  return minutes(start) < since && since < minutes(end)
+  const minutesNow = now.getHours() * 60 + now.getMinutes() + now.getSeconds() / 60
+  return minutes(start) < minutesNow && minutesNow < minutes(end)
 }
 
 /** The current time, updated every 5 seconds. */

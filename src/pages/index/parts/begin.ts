@@ -1,5 +1,5 @@
 import { getNetwork } from '@/api/usableNetwork'
-import { ENTRY } from '@/api/opening/signIn'
+import { START_PAGE } from '@/api/opening/signIn'
 import { findAdvert } from '@/areas/shell/advert'
 import { renewSession } from '@/areas/shell/session'
 import { agent, deviceId } from '@/platform/app'
@@ -12,7 +12,7 @@ export const TAB_SHELL = '/pages/index/IndexMenu'
 /** Opens the first page. Signed-in residents who have tapped the splash screen's button skip the advert. */
 export async function begin() {
   const entersTabs = isAdvertSkipped() && !!read('jk_user_token')
-  if (!entersTabs || !(await getNetwork())) return startAt(ENTRY)
+  if (!entersTabs || !(await getNetwork())) return startAt(START_PAGE)
   await startAt(TAB_SHELL)
   hideSplash()
   // Delayed so that the tabs load first. The advert is for the next start.

@@ -23,6 +23,7 @@ export function keepLine(path, fields, onMessage, onClose = () => {}) {
 
   const line = {
     tell: message => socket.readyState === WebSocket.OPEN && socket.send(JSON.stringify(message)),
+    /** Closes like a lost network. Only the code 1000 would be a hang-up. */
     cut: () => socket.close(4000),
     end() {
       clearInterval(retry)

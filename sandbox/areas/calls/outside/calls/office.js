@@ -7,7 +7,7 @@ const user = query.get('user') ?? '1001'
 if (query.has('worker')) get('call').worker.value = query.get('worker')
 get('stranger').href = `?user=${Number(user) + 1}`
 
-/** The current call. `state` is that of a `CallStateResult`: 1 ringing, 2 connected. */
+/** The current call. `state` is that of a `CallStateResult`: 1 ringing, 2 connected. `Mode`: 0 video, 1 audio only. */
 let call
 
 function tell(text, peer = '') {

@@ -15,6 +15,7 @@ window.app = (() => {
   addEventListener('message', ({ source, origin: from, data }) => {
     if (source !== parent || from !== origin || !data) return
     if (data.back) dispatch('back')
+    // Whatever started to play before the time `silence` has to pause.
     else if (data.silence > since) document.querySelectorAll('audio, video').forEach(player => player.pause())
     else if (data.event) dispatch(`app:${data.event}`, data.detail)
     else if (data.extras) {

@@ -21,6 +21,7 @@ addEventListener('given', ({ detail: { extras, session } }) => {
   back.onclick = app.back
   // The app shows its own title above this page.
   if (extras.type === 'publish') document.querySelector('header').remove()
+  // `_t` only keeps browsers from taking this page out of their cache.
   const facts = Object.entries(extras).filter(([name]) => name !== '_t')
   document.getElementById('given').textContent = facts.map(([name, value]) => `${name}: ${value}`).join(' · ')
   if (document.body.dataset.rows) showRows({ ...session, ...extras })

@@ -8,10 +8,13 @@ interface Offset {
 
 const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value))
 
+/** In px. The size of the small picture, with a margin of 20 on each side. */
+const SPACE = { width: 193, height: 244 }
+
 /** Keeps the small picture on the screen after a drag. Offsets are in px, from its initial position at the upper right. */
 export const keepOnScreen = ({ x, y }: Offset, { width, height }: { width: number; height: number }): Offset => ({
-  x: between(193 - width, x, 0),
-  y: between(0, y, height - 244),
+  x: between(SPACE.width - width, x, 0),
+  y: between(0, y, height - SPACE.height),
 })
 
 /** Lets a finger drag the small picture. `dragged`: the last touch has moved the picture, so it was no tap. */

@@ -96,6 +96,7 @@ async function showList(fields) {
 async function showAll() {
   const topics = await request('topics/list')
   let topic
+  /** `publishType` matters only for videos: 1 for one from the album, 2 from the camera. */
   const start = (route, publishType) => () =>
     app.open(`/pages/publish/${route}`, { extras: topic ? { publishType, type: topic.id, isTopic: 'true' } : { publishType } })
   const choices = make('nav', {})
@@ -108,6 +109,7 @@ async function showAll() {
     choice.setAttribute('aria-pressed', !one)
     choices.append(choice)
   }
+  // The app's menu for a new post sends the index of the choice.
   const openers = [start('AudioNew', 1), start('VideoNew', 1)]
   addEventListener('app:publish', ({ detail }) => openers[detail.type]?.())
   const refresh = () => showList(topic ? { topic: topic.id } : {})

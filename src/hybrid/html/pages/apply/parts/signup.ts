@@ -30,7 +30,7 @@ export const countSignups = async () =>
   (await hybrid.get<{ count: number }>('h5/Signup/recordList', { page: 1, pageSize: 3 }, { needs: 'count' })).count
 
 /** Signs up. For a course with a fee this places the order. */
-export const enroll = (
+export const submitSignup = (
   { userName, idCard, mobile, productCount, shopId, projectId, fields }: EnteredSignup,
   say?: (text: string) => void,
 ) =>
@@ -48,8 +48,8 @@ export const enroll = (
     { needs: true, say },
   )
 
-/** Closes the pages of a sign-up, so that the back key leads to the choice of institutions. */
-export function endSteps() {
+/** The back key leads to the choice of institutions afterwards. */
+export function closeSignupPages() {
   for (const page of ['classlist', 'classdetail', 'applyinfo']) find(`/apply/${page}`)?.close()
 }
 

@@ -1,11 +1,10 @@
 import { ref } from 'vue'
 import { unansweredText } from '@/api/answers'
 import { dropToken, RequestFailure } from '@/api/server'
-import { deletePost, getOwnPosts } from '@/areas/forum/ownPosts'
+import { deletePost, getOwnPosts, reloadForum } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
 import { useUnmountSignal, useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
-import { fire } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { onBack } from '@/platform/pages'
 import { useView } from '@/platform/views'
@@ -55,7 +54,7 @@ function matchesText({ title }: ForumPost, { text }: Draft) {
 export function usePublishing<M>({ upload, request }: Steps<M>) {
   const { close } = useView()
   const { post } = useServer()
-  const ending = useUnmountSignal()
+  const unmountSignal = useUnmountSignal()
   const progress = ref('')
   /** Ids of the posts that the resident had before the latest try. */
   let earlierIds: string[] | undefined
@@ -89,7 +88,7 @@ export function usePublishing<M>({ upload, request }: Steps<M>) {
 
     isUploading = true
     const uploaded = await upload(draft, text => (progress.value = text)).finally(() => (isUploading = false))
-    ending.throwIfAborted()
+    unmountSignal.throwIfAborted()
     progress.value = '正在发布...'
     if (firstPost) outdated.push(firstPost)
     earlierIds = posts?.map(({ article_id }) => String(article_id)) ?? earlierIds
@@ -126,7 +125,7 @@ export function usePublishing<M>({ upload, request }: Steps<M>) {
       throw fault
     })
     if (!isPublished) return
-    fire('hot.html', 'pageRefresh')
+    reloadForum()
     return async () => {
       await leaveQuestion
       toast(successText)

@@ -5,7 +5,10 @@ import { handleImgUrl } from '@/components/pictures'
 import { canShow } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
-/** The tabs of the older shell. Each takes its page and its icons from the entry of the server's menu at the same position. */
+/**
+ * The tabs of the older tab shell, the page `index/index_menu`. Each takes its page and its icons from the entry of the server's
+ * menu at the same position.
+ */
 
 export const tabNames = ['首页', '论坛', '消息', '我的']
 
@@ -17,7 +20,7 @@ const defaultPages = () => [
   '/hybrid/html/pages/my/my',
 ]
 
-/** Menus address pages relative to the shell's own page. */
+/** Menus name pages by addresses relative to `index/index_menu`. */
 const addressOf = (page: string) => (isWeb(page) ? page : new URL(page, 'http://package/hybrid/html/pages/index/').pathname)
 
 export function olderTabs(menu?: MenuGroup) {

@@ -83,7 +83,7 @@ function openForumPage(page: string, extras: object) {
 function openService({ path, oldPath, title, ...service }: FoundService) {
   countUse('model_pv', { module: service.name })
   if (!path) return toast('暂请期待')
-  // The forum is a tab of the older shell, so the search closes.
+  // The forum is a tab of the older tab shell, over which the search has opened.
   if (path.endsWith('forum/forum.html')) {
     showOlderTab(FORUM_TAB)
     return top()?.close()

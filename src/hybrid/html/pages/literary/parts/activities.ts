@@ -6,7 +6,7 @@ import { isNumber, textOf } from '@/shared/texts'
 
 /** An activity, and whether the resident has signed up for it. */
 export interface ShownActivity extends CultureActivity {
-  isEnrolled: boolean
+  isSignedUp: boolean
 }
 
 const isEmpty = (enroll: unknown) => !enroll || (enroll instanceof Object && !Object.keys(enroll).length)
@@ -21,7 +21,7 @@ export async function getActivity(id: CultureActivity['id'], signal?: AbortSigna
   )
   // Without these fields the page would claim that the activity is full or deleted.
   if (data.status === null || ![data.number, data.enroll_number].every(isNumber)) throw new Refusal('加载失败')
-  return { ...data, isEnrolled: !isEmpty(enroll) }
+  return { ...data, isSignedUp: !isEmpty(enroll) }
 }
 
 export const SIGN_UP = '活动报名'
@@ -29,8 +29,8 @@ const OPEN = '2'
 const states: Record<string, string> = { 4: '活动结束', 3: '报名结束', 1: '报名暂未开始', 0: '活动暂未开始' }
 
 /** Text of the button on the activity's page. The button is enabled only for `SIGN_UP`. */
-export function stateOf({ status, isEnrolled, number, enroll_number }: ShownActivity) {
+export function stateOf({ status, isSignedUp, number, enroll_number }: ShownActivity) {
   if (textOf(status) !== OPEN) return states[textOf(status)] ?? '活动已删除'
-  if (isEnrolled) return '已报名'
+  if (isSignedUp) return '已报名'
   return Number(number) > Number(enroll_number) ? SIGN_UP : '人数已满'
 }

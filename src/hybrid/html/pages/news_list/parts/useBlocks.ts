@@ -31,9 +31,9 @@ export function useBlocks() {
       await start
       return maybeList(await load(signal).catch(quietly))?.filter(isComplete)
     }, false)
-  const useArticles = (question: PublicRequest, start?: Promise<void>) =>
+  const useArticles = (query: PublicRequest, start?: Promise<void>) =>
     useBlock<Article>(
-      signal => request(question, signal),
+      signal => request(query, signal),
       start,
       article => !!article.title || picturesOf(article).length > 0,
     )

@@ -1,4 +1,5 @@
 import { openWindow } from '@/api/opening/openers'
+import { Recovery } from '@/areas/wallet/records'
 import { wallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
 import { showAlert } from '@/platform/dialogs'
@@ -9,19 +10,18 @@ import { useView } from '@/platform/views'
 const password = { send: 'forgotPayPass', check: 'my/wallet/checkVerify', nextSource: 1 }
 const gesture = { send: 'gestureSend', check: 'my/wallet/gestureVerifyCode', nextSource: 2 }
 
-/** By `RecoveryReason`. */
 const recoveries: Record<number, typeof password & { tip: string }> = {
-  2: { ...password, tip: '忘记支付密码需要短信验证' },
-  3: { ...gesture, tip: '忘记手势密码需要短信验证' },
-  4: { ...gesture, tip: '解锁需要短信验证', nextSource: 3 },
-  6: { ...password, tip: '解锁支付密码需要短信验证' },
+  [Recovery.passwordForgotten]: { ...password, tip: '忘记支付密码需要短信验证' },
+  [Recovery.gestureForgotten]: { ...gesture, tip: '忘记手势密码需要短信验证' },
+  [Recovery.gestureLocked]: { ...gesture, tip: '解锁需要短信验证', nextSource: 3 },
+  [Recovery.passwordLocked]: { ...password, tip: '解锁支付密码需要短信验证' },
 }
 
 /** The first step of recovering the payment password or gesture. A code is sent to the user's phone as the page opens. */
 export function useRecovery(source: number) {
   const { post } = useServer()
   const { close } = useView()
-  const recovery = recoveries[source] ?? recoveries[2]
+  const recovery = recoveries[source] ?? recoveries[Recovery.passwordForgotten]
 
   return {
     tip: recovery.tip,
