@@ -9,7 +9,7 @@ export function watch(page: Page) {
   page.on('response', response => response.status() >= 400 && errors.push(`${response.status()} ${response.url().split('?')[0]}`))
   return async () => {
     // Waits until no waiting indicator shows.
-    await page.waitForFunction(() => !document.querySelector('.waits'), undefined, { timeout: 15_000 }).catch(() => {})
+    await page.waitForFunction(() => !document.querySelector('.wait-indicator'), undefined, { timeout: 15_000 }).catch(() => {})
     return [...errors.splice(0), ...(await page.evaluate(visibleFaults)), ...(await accessibilityFaults(page))]
   }
 }
@@ -26,7 +26,7 @@ function visibleFaults() {
   const faults = [...document.images]
     .filter(picture => picture.complete && !picture.naturalWidth && picture.checkVisibility())
     .map(picture => `No picture: ${picture.src}`)
-  if (document.querySelector('.waits')) faults.push('The waiting indicator stays')
+  if (document.querySelector('.wait-indicator')) faults.push('The waiting indicator stays')
   for (const layer of document.querySelectorAll('.page > .body, .web-view')) {
     if (layer.scrollWidth <= layer.clientWidth) continue
     const tooWide = [...layer.querySelectorAll('*')].findLast(element => element.getBoundingClientRect().right > innerWidth + 1)
