@@ -99,7 +99,7 @@ test('on an iPhone a resident signs out, reads as a guest and signs in again: pa
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
-  await row(page, '澄湾步道今日开放').last().click()
+  await row(page, '澄湾步道今日开放').first().click()
   await expect(front(page).getByText('登录后查看评论')).toBeVisible()
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
   await tap(page, '登录')
