@@ -2,9 +2,9 @@
 
 const port = globalThis.location?.port
 /** Addresses of the sandbox contain PORT instead of the port at which the app runs. */
-export const address = (text = '') => text.replaceAll(':PORT', port ? `:${port}` : '')
+export const withPort = (text = '') => text.replaceAll(':PORT', port ? `:${port}` : '')
 
 /** Ends in "/". */
-export const baseUrl = address(import.meta.env.VITE_MAIN_SERVER)
+export const baseUrl = withPort(import.meta.env.VITE_MAIN_SERVER)
 /** Part of every signature. Never shown or logged. */
 export const signatureText = import.meta.env.VITE_SIGNATURE_TEXT

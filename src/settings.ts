@@ -1,4 +1,4 @@
-import { address, baseUrl, signatureText } from './mainServer'
+import { withPort, baseUrl, signatureText } from './mainServer'
 
 /** The settings of this build. `.env.sandbox` explains each. */
 
@@ -7,14 +7,14 @@ export { baseUrl, signatureText }
 const env = import.meta.env
 
 /** The base address of the picture server, with "/" at the end. */
-export const baseUrlPic = address(env.VITE_PICTURE_SERVER)
+export const baseUrlPic = withPort(env.VITE_PICTURE_SERVER)
 /** The base address of the charging server, with "/" at the end. */
-export const chargeBaseUrl = address(env.VITE_CHARGING_SERVER)
+export const chargeBaseUrl = withPort(env.VITE_CHARGING_SERVER)
 
 /** The address at which the sandbox stands in for the phone; only set in builds for the sandbox. */
-export const sandbox = env.VITE_SANDBOX && address(env.VITE_SANDBOX)
+export const sandbox = env.VITE_SANDBOX && withPort(env.VITE_SANDBOX)
 /** Outside origins that allow the app to show them in an iframe. */
-export const framed = address(env.VITE_FRAMED).split(' ').filter(Boolean)
+export const framed = withPort(env.VITE_FRAMED).split(' ').filter(Boolean)
 
 /** Passwords are encrypted with these before they are sent. */
 export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR }
@@ -56,67 +56,67 @@ export const operator = {
 /** Invitations to the app show this slogan. */
 export const slogan = env.VITE_SLOGAN
 /** The page from which people can download the app. */
-export const downloadPage = address(env.VITE_DOWNLOAD_PAGE)
+export const downloadPage = withPort(env.VITE_DOWNLOAD_PAGE)
 
 const [lng, lat] = (env.VITE_CITY_CENTRE ?? '').split(',').map(Number)
 /** The map vendor's services, and the middle of the city, where maps open. */
 export const map = {
-  service: address(env.VITE_MAP_SERVICE),
+  service: withPort(env.VITE_MAP_SERVICE),
   key: env.VITE_MAP_KEY ?? '',
-  tiles: address(env.VITE_MAP_TILES),
-  traffic: address(env.VITE_MAP_TRAFFIC),
+  tiles: withPort(env.VITE_MAP_TILES),
+  traffic: withPort(env.VITE_MAP_TRAFFIC),
   region: env.VITE_MAP_REGION ?? '',
   centre: { lng: lng || 0, lat: lat || 0 },
 }
 
 /** The base address of the live platform's pages, with "/" at the end. */
-export const livePlatform = address(env.VITE_LIVE_PLATFORM)
+export const livePlatform = withPort(env.VITE_LIVE_PLATFORM)
 /** The service that compares faces. Care workers need it to start a visit. */
-export const faceMatch = address(env.VITE_FACE_MATCH)
+export const faceMatch = withPort(env.VITE_FACE_MATCH)
 /** The service that tells the current time, for care workers' visits. */
-export const timeService = address(env.VITE_NETWORK_TIME)
+export const timeService = withPort(env.VITE_NETWORK_TIME)
 /** The service that reads vehicle licences in photos. */
-export const licenceReader = address(env.VITE_LICENCE_READER)
+export const licenceReader = withPort(env.VITE_LICENCE_READER)
 /** The service that reads bank cards in photos. */
-export const cardReader = address(env.VITE_CARD_READER)
+export const cardReader = withPort(env.VITE_CARD_READER)
 /** The service that finds a card's bank by its number. Without it, no card can be bound. */
-export const cardLookup = address(env.VITE_CARD_LOOKUP)
+export const cardLookup = withPort(env.VITE_CARD_LOOKUP)
 /** An article about the city, for its visitors. */
-export const cityArticle = address(env.VITE_CITY_ARTICLE)
+export const cityArticle = withPort(env.VITE_CITY_ARTICLE)
 /** The city library's website and its catalogue, each with "/" at its end, and its telephone. */
 export const library = {
-  site: address(env.VITE_LIBRARY_SITE),
-  catalogue: address(env.VITE_LIBRARY_CATALOGUE),
+  site: withPort(env.VITE_LIBRARY_SITE),
+  catalogue: withPort(env.VITE_LIBRARY_CATALOGUE),
   phone: env.VITE_LIBRARY_PHONE ?? '',
 }
 /** The city government's website, with "/" at the end. */
-export const governmentSite = address(env.VITE_GOVERNMENT_SITE)
+export const governmentSite = withPort(env.VITE_GOVERNMENT_SITE)
 /** The website's code for drafts on which the government wants to hear opinions. */
 export const opinionCategory = env.VITE_OPINION_CATEGORY ?? ''
 /** The newspaper as a web page. */
-export const paper = address(env.VITE_PAPER)
+export const paper = withPort(env.VITE_PAPER)
 /** The base address of the pictures in older news, with "/" at the end. */
-export const oldPlatform = address(env.VITE_OLD_PLATFORM) || baseUrl
+export const oldPlatform = withPort(env.VITE_OLD_PLATFORM) || baseUrl
 /** The base address of the links by which older news are shared, with "/" at the end. */
-export const sharedNews = address(env.VITE_SHARED_NEWS) || baseUrl
+export const sharedNews = withPort(env.VITE_SHARED_NEWS) || baseUrl
 /** The frequency of the city's radio, as listeners read it. */
 export const radioFrequency = env.VITE_RADIO_FREQUENCY ?? ''
 
 /** The addresses to which other apps of the city get a resident's authorisation code, each as "appId=address". */
-export const returnAddresses = address(env.VITE_RETURN_ADDRESSES).split(' ')
+export const returnAddresses = withPort(env.VITE_RETURN_ADDRESSES).split(' ')
 /** The URL scheme of the city's parking app. */
 export const parkingScheme = env.VITE_PARKING_SCHEME
 /** The parking app's page in the store. */
-export const parkingStore = address(env.VITE_PARKING_STORE)
+export const parkingStore = withPort(env.VITE_PARKING_STORE)
 /** The parking service's web app, without a "/" at the end. */
-export const parkingSite = address(env.VITE_PARKING_SITE)
+export const parkingSite = withPort(env.VITE_PARKING_SITE)
 
 /** The address of the car-share's web app. */
-export const carShare = address(env.VITE_CAR_SHARE)
+export const carShare = withPort(env.VITE_CAR_SHARE)
 /** A note on free parking with which addresses of the car-share's cars may begin. */
 export const parkingNote = env.VITE_PARKING_NOTE ?? ''
 /** The power grid's site for bills, without a "/" at the end. */
-export const gridSite = address(env.VITE_GRID_SITE)
+export const gridSite = withPort(env.VITE_GRID_SITE)
 /** The grid's code for the app, which signs the addresses of bills. */
 export const gridCode = env.VITE_GRID_CODE ?? ''
 
@@ -126,24 +126,24 @@ export const gridPayments = gridSite && `${gridSite}/livingpay/`
 const [waterCompany, gasCompany, gasHotline] = (env.VITE_SUPPLIERS ?? '').split(' ')
 export const suppliers = { water: waterCompany, gas: gasCompany, gasHotline }
 /** For paying water bills: the payment company's page, the link to its app, and the water company's id there. */
-const [billPage = '', billApp = '', institution = ''] = address(env.VITE_WATER_BILLS).split(' ')
+const [billPage = '', billApp = '', institution = ''] = withPort(env.VITE_WATER_BILLS).split(' ')
 export const waterBills = { page: billPage, app: billApp, institution }
 /** The site on which television is paid. */
-export const televisionSite = address(env.VITE_TELEVISION_SITE)
+export const televisionSite = withPort(env.VITE_TELEVISION_SITE)
 /** The sites with the prices of the wholesale market, of markets and of shops, in this order. */
-export const priceSites = address(env.VITE_PRICE_SITES).split(' ').filter(Boolean)
+export const priceSites = withPort(env.VITE_PRICE_SITES).split(' ').filter(Boolean)
 /** The name of the wholesale market. */
 export const wholesaleMarket = env.VITE_WHOLESALE_MARKET ?? ''
 
 /** Sites about the city for travellers: its map, famous people, news and stories, in this order. */
-export const tourSites = address(env.VITE_TOUR_SITES).split(' ')
+export const tourSites = withPort(env.VITE_TOUR_SITES).split(' ')
 /** The stream of the city's live broadcast. */
-export const liveStream = address(env.VITE_LIVE_STREAM)
+export const liveStream = withPort(env.VITE_LIVE_STREAM)
 /** The service that lists the city's live rooms, with "/" at the end. */
-export const roomService = address(env.VITE_LIVE_ROOMS)
+export const roomService = withPort(env.VITE_LIVE_ROOMS)
 /** The addresses of government offices with a website of their own, by name. */
 export const offices: Partial<Record<string, string>> = Object.fromEntries(
-  address(env.VITE_OFFICES)
+  withPort(env.VITE_OFFICES)
     .split(' ')
     .filter(Boolean)
     .map(office => office.split(/=(.*)/)),

@@ -7,7 +7,7 @@ import { isNumber } from '@/shared/texts'
 import { askOrder, listOrders } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import { renewOrders } from './renewOrders'
-import { useMaking } from './useMaking'
+import { useDuplicateGuard } from './useDuplicateGuard'
 
 interface Ordering {
   /** The service's number in `services.ts`. */
@@ -39,7 +39,7 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
     const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
     return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }
-  const orderOnce = useMaking({ what: '下单', list: unpaidIds, show: leaveTo })
+  const orderOnce = useDuplicateGuard({ what: '下单', list: unpaidIds, show: leaveTo })
 
   async function placeOrder() {
     const id = await make().finally(renewOrders)

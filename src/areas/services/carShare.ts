@@ -12,7 +12,7 @@ import { baseUrl, parkingNote } from '@/settings'
 import { decoded } from '@/shared/addresses'
 import { textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
-import type { Partner } from './partners'
+import type { PartnerPage } from './partners'
 
 /**
  * Shows the way to a shared car. The car-sharing company's pages have a button for it, but only the app can open the phone's map.
@@ -20,7 +20,7 @@ import type { Partner } from './partners'
  * a script into the page. At each tap on the button the script sends the page's address, which contains the destination, to the
  * main server, and the app polls the server for that address.
  */
-export function useCarShare(link: string, say: (text: string) => unknown): Partner {
+export function useCarShare(link: string, say: (text: string) => unknown): PartnerPage {
   const { run: showWay } = useTask(async (address: string) => {
     const destination = destinationIn(address)
     if (!destination) return
@@ -34,7 +34,7 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
   })
   if (system === 'ios') return { link, linksForApp: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
 
-  const partner = reactive<Partner>({ linksForApp: [] })
+  const partner = reactive<PartnerPage>({ linksForApp: [] })
   const pollTaps = useTapPolling(showWay)
   clientId().then(id => {
     Object.assign(partner, { link, script: tapScript(id) })

@@ -10,7 +10,7 @@ import { billQuery } from '@/shared/signature'
 import { useCarShare } from './carShare'
 
 /** How to show a partner company's page. `link` may be set later. */
-export interface Partner {
+export interface PartnerPage {
   link?: string
   linksForApp: OwnLink[]
   script?: string
@@ -23,7 +23,7 @@ export interface Partner {
 export function usePartner(
   { link = '', life: disclaimer, isStorage: storeKey = '' }: Partial<WebviewParam>,
   say: (text: string) => unknown,
-): Partner {
+): PartnerPage {
   if (disclaimer && !read(storeKey)) showDisclaimer(disclaimer, storeKey)
   if (carShare && link.startsWith(carShare)) return useCarShare(link, say)
   return link && storeKey === ELECTRICITY_BILL ? electricityBill(link) : { link, linksForApp: [] }
@@ -36,10 +36,10 @@ async function showDisclaimer(text: string, storeKey: string) {
 }
 
 /** The bill's page identifies the resident by a signed address. Guests get the plain page. */
-function electricityBill(link: string): Partner {
+function electricityBill(link: string): PartnerPage {
   const user = stored('jk_user_id')
   if (!user || !gridSite) return { link, linksForApp: [] }
-  const partner = reactive<Partner>({ linksForApp: [] })
+  const partner = reactive<PartnerPage>({ linksForApp: [] })
   const page = `${gridSite}/wxapp_dlsh/mws/mwsMain_initMwsMain.do`
   billQuery(user, gridCode).then(query => (partner.link = `${page}?${query}`))
   return partner

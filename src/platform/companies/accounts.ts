@@ -1,4 +1,4 @@
-import { askInCompany } from './company'
+import { askCompany } from './company'
 import { PhoneError } from '../errors'
 import { settings } from '../settings'
 
@@ -22,7 +22,7 @@ export const listServices = async (): Promise<Service[]> => (settings.sandbox ? 
 /** Returns `undefined` if the user cancels. Rejects with `account` if the company reports success but names no account. */
 export async function signIn(service: Service): Promise<OutsideAccount | undefined> {
   if (!(await listServices()).includes(service)) throw new PhoneError('unavailable', service)
-  const answer = await askInCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)
+  const answer = await askCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)
   if (answer?.fault) throw new PhoneError(answer.fault)
   const account = answer?.account
   if (account && !account[service === 'weixin' ? 'unionid' : 'openid']) throw new PhoneError('account', service)

@@ -6,7 +6,7 @@ import { open } from '../views'
  * Opens another company's app, which the sandbox stands in for with a page in a web view. Returns the app's answer, or
  * `undefined` if the user has closed it.
  */
-export async function askInCompany<A>(path: string): Promise<A | undefined> {
+export async function askCompany<A>(path: string): Promise<A | undefined> {
   const address = `${settings.sandbox}${path}`
   // Each question gets a new view, and a waiting indicator without a text until the company's page shows.
   const view = (await open(address, { fresh: true, waiting: '' })) as ShownView

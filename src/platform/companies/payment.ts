@@ -1,4 +1,4 @@
-import { askInCompany } from './company'
+import { askCompany } from './company'
 import { PhoneError } from '../errors'
 import { simulatedPhone } from '../system/phone'
 import { settings } from '../settings'
@@ -17,7 +17,7 @@ export const channels = async (): Promise<Channel[]> =>
  */
 export async function pay(channel: Channel, order: string) {
   if (!(await channels()).includes(channel)) throw new PhoneError('unavailable', channel)
-  const answer = await askInCompany<{ paid?: boolean; fault?: string }>(`pay/${channel}?order=${encodeURIComponent(order)}`)
+  const answer = await askCompany<{ paid?: boolean; fault?: string }>(`pay/${channel}?order=${encodeURIComponent(order)}`)
   if (answer?.fault) throw new PhoneError(answer.fault)
   return answer && !!answer.paid
 }

@@ -11,7 +11,7 @@ function topOverlay() {
   const front = frontView(page)
   const view = front && outermost(front)
   return [...overlays].findLast(
-    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.liesOver),
+    overlay => overlay.page === page && (overlay.view ? outermost(overlay.view) === view : !view?.liesOverPage),
   )
 }
 

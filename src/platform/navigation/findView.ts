@@ -13,7 +13,7 @@ export const frontView = (page?: Page) => page?.views.findLast(isVisible)
 export function coveringView({ views }: Page) {
   const last = views.findLast(view => view.isReady)
   const front = last && outermost(last)
-  return front?.liesOver ? front : undefined
+  return front?.liesOverPage ? front : undefined
 }
 
 /** Whether no other page or view covers this one. */

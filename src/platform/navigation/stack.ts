@@ -54,7 +54,7 @@ export interface ShownView extends View {
   opener?: View
   backHandlers: BackHandler[]
   /** The view was opened over its page, and isn't part of the page's template. */
-  liesOver: boolean
+  liesOverPage: boolean
   /** The back key closes the view even if the web page in it has navigated. By default it goes back in that page. */
   closesWhole?: boolean
   /** The view's page has been drawn. Until then the view stays invisible. */
@@ -124,7 +124,7 @@ export function createPage(route: string, component: Component, options: WindowO
 /** Mounts the page and the views over it anew, with the same parameters. */
 export function remount({ remounts, views }: Page) {
   remounts.value++
-  for (const view of views) if (view.liesOver) view.reload()
+  for (const view of views) if (view.liesOverPage) view.reload()
 }
 
 export const topPage = () => pages.at(-1)

@@ -20,7 +20,7 @@ interface Making {
  * shows whether there is a new entry. The list is read at once, and again before the next try. As long as it has no new entry,
  * the form stays open.
  */
-export function useMaking({ what, list, show, content }: Making) {
+export function useDuplicateGuard({ what, list, show, content }: Making) {
   const key = content ?? {}
   /** A refused list counts as empty. */
   const readIds = () =>

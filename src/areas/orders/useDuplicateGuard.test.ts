@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { NO_ANSWER, RequestFailure } from '@/api/server'
-import { useMaking } from './useMaking'
+import { useDuplicateGuard } from './useDuplicateGuard'
 
 vi.mock('@/components/tellUnsure', () => ({ tellUnsure: () => Promise.resolve() }))
 
 test('an older order isn’t taken for the new one if the session had expired as the page opened', async () => {
   const list = vi.fn().mockRejectedValueOnce(new RequestFailure()).mockResolvedValue([7])
   const show = vi.fn()
-  const orderOnce = useMaking({ what: '下单', list, show })
+  const orderOnce = useDuplicateGuard({ what: '下单', list, show })
   const order = vi.fn().mockRejectedValue(new RequestFailure(NO_ANSWER))
   await expect(orderOnce(order)).rejects.toThrow(NO_ANSWER)
   list.mockResolvedValue([8, 7])
