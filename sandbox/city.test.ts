@@ -20,8 +20,8 @@ interface Answer {
 }
 
 /** Node.js may not resolve hosts below localhost, so the `Host` header names them. */
-function post(path: string, fields: Record<string, string>, signed = new Date()) {
-  const api_token = mainToken(path, VITE_SIGNATURE_TEXT, signed)
+function post(path: string, fields: Record<string, string>, signedAt = new Date()) {
+  const api_token = mainToken(path, VITE_SIGNATURE_TEXT, signedAt)
   const headers = { Host: `city.localhost:${sandbox.city.port}`, 'Content-Type': 'application/x-www-form-urlencoded' }
   return new Promise<Answer>((resolve, reject) => {
     const outgoing = request({ port: sandbox.city.port, path: `/platform/${path}`, method: 'POST', headers }, async response => {

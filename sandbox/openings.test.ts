@@ -6,7 +6,7 @@ const HYBRID = '/hybrid/html/pages/'
 
 /** The declarations of page parameters. */
 const texts = import.meta.glob<string>('/src/areas/*/params.ts', { query: 'raw', import: 'default', eager: true })
-// Behind the parameters, these files may declare what pages return.
+// After the parameters, these files may declare what pages return.
 const pagesWithParams = Object.values(texts).flatMap(text =>
   [...text.split('interface PagePicks')[0].matchAll(/^ {4}'([^']+)':/gm)].map(([, page]) =>
     page.startsWith('/') ? page : HYBRID + page,

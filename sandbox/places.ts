@@ -84,10 +84,10 @@ export function addressAt(point: Point) {
       .map(([name, coordinate]) => ({ name, distance: Math.abs(coordinate - from) }))
       .sort((a, b) => a.distance - b.distance)[0]
   const [southwardStreet, eastwardStreet] = [nearest(southwardStreets, x), nearest(eastwardStreets, y)]
-  const number = (position: number) => Math.max(1, round((position - FIRST_HOUSE) / HOUSE_WIDTH))
+  const houseNumber = (position: number) => Math.max(1, round((position - FIRST_HOUSE) / HOUSE_WIDTH))
   return southwardStreet.distance < eastwardStreet.distance
-    ? `${southwardStreet.name}${number(y)}号`
-    : `${eastwardStreet.name}${number(x)}号`
+    ? `${southwardStreet.name}${houseNumber(y)}号`
+    : `${eastwardStreet.name}${houseNumber(x)}号`
 }
 
 const landmarkAt = (name: string, address: string): Place => ({ name, address, ...fromMap(spotOf(address)!) })

@@ -9,7 +9,7 @@ export function timeText(moment: Date) {
   return `${day} ${[moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(twoDigits).join(':')}`
 }
 
-/** The time so many days ago at that hour, but never in the future. */
+/** The given time of the day, `days` days ago, but never in the future. */
 export function daysAgo(days: number, clock = '10:00') {
   const [hours, minutes] = clock.split(':').map(Number)
   const moment = new Date()
@@ -18,12 +18,12 @@ export function daysAgo(days: number, clock = '10:00') {
   return timeText(new Date(Math.min(moment.getTime(), Date.now())))
 }
 
-/** The date in so many days: "2024-03-07". */
+/** The date in `days` days: "2024-03-07". */
 export function daysAhead(days: number) {
   const moment = new Date()
   moment.setDate(moment.getDate() + days)
   return timeText(moment).slice(0, 10)
 }
 
-/** The date in so many days, with a time: "2024-03-07 08:00". */
+/** The date in `days` days, with a time: "2024-03-07 08:00". */
 export const inDays = (days: number, clock: string) => `${daysAhead(days)} ${clock}`

@@ -11,7 +11,8 @@ const HYBRID_PAGE = '/hybrid/html/pages/my/seting'
 const barePage = await serveBarePage()
 const app = await serveApp()
 const resident = app.city.residents.get('13800000001')!
-const signedIn = () => ({
+/** What the app has stored if a resident is signed in and this version has run before. */
+const storedSession = () => ({
   old_wgtVer: manifest.version,
   jk_user_token: app.city.signIn(resident),
   jk_user_id: String(resident.id),
@@ -23,11 +24,11 @@ const appRuns = []
 const newsRuns = []
 for (let run = 0; run < RUNS; run++) {
   bareRuns.push(await timeFirstDrawing(browser, barePage.address, 'main'))
-  appRuns.push(await timeFirstDrawing(browser, app.address, 'nav', { stored: signedIn() }))
-  newsRuns.push(await timeFirstDrawing(browser, app.address, '.web-view .banners', { stored: signedIn(), pictures: false }))
+  appRuns.push(await timeFirstDrawing(browser, app.address, 'nav', { stored: storedSession() }))
+  newsRuns.push(await timeFirstDrawing(browser, app.address, '.web-view .banners', { stored: storedSession(), pictures: false }))
 }
 
-const phone = await slowPhone(browser, signedIn())
+const phone = await slowPhone(browser, storedSession())
 await phone.page.goto(app.address)
 // Skips the advert.
 await phone.page.locator('.countdown').click()

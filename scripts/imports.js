@@ -27,7 +27,10 @@ function checkImports(context, faultOf) {
 /** Whether a file in a folder `parts` belongs to that page. */
 const isPartOf = (part, page) => part.includes('/parts/') && page.startsWith(part.slice(0, part.indexOf('parts/')))
 
-/** Forbids imports of higher layers, of other pages, and of areas that the options don't allow. */
+/**
+ * Forbids imports of higher layers, of other pages, and of areas that the options don't allow. The files in `shells` list pages
+ * that are shown as tabs, so they may import them.
+ */
 const direction = {
   meta: { schema: false },
   create(context) {

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { system } from './platform/app'
 import { area, toPx } from './platform/screen'
 
-/** On iPhones title bars are less high. */
+/** On iPhones title bars are lower. */
 export function lowerTitleBars() {
   if (system === 'ios') document.documentElement.style.setProperty('--title-bar', '45px')
 }

@@ -15,5 +15,6 @@ if (window.top === window && entersTabs) {
   // The advert lasts six seconds. The app's own scripts count them down.
   offerSkip('关闭6')
   prefetchFrontPage()
+  // Asks whether there is a newer version of the app.
   prefetch(VERSIONS)
 }

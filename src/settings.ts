@@ -2,6 +2,7 @@ import { withPort, baseUrl, signatureText } from './mainServer'
 
 /** The settings of this build. `.env.sandbox` explains each. */
 
+/** The base address of the main server, with "/" at the end, and the secret text that is part of each request's signature. */
 export { baseUrl, signatureText }
 
 const env = import.meta.env
@@ -11,7 +12,9 @@ export const baseUrlPic = withPort(env.VITE_PICTURE_SERVER)
 /** The base address of the charging server, with "/" at the end. */
 export const chargeBaseUrl = withPort(env.VITE_CHARGING_SERVER)
 
-/** The address at which the sandbox stands in for the phone; only set in builds for the sandbox. */
+/**
+ * The address at which the sandbox stands in for outside companies and the phone's other apps; only set in builds for the sandbox.
+ */
 export const sandbox = env.VITE_SANDBOX && withPort(env.VITE_SANDBOX)
 /** Outside origins that allow the app to show them in an iframe. */
 export const framed = withPort(env.VITE_FRAMED).split(' ').filter(Boolean)
@@ -21,7 +24,7 @@ export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR
 
 /** The public key with which the signatures of update packages are checked. */
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
-/** The app's id at the company that carries the office's video calls. */
+/** The app's id at the company that carries the video calls between the home care office and its workers. */
 export const callId = env.VITE_CALL_ID
 /** The app's project at the push service, which delivers the city's messages to phones. */
 export const pushAccount = env.VITE_PUSH_ACCOUNT
@@ -40,6 +43,7 @@ export const names = {
   city: env.VITE_CITY,
   /** The phone number of the customer service. */
   hotline: env.VITE_HOTLINE,
+  /** The website's registration number. */
   licence: env.VITE_LICENCE,
 }
 
@@ -65,6 +69,7 @@ export const map = {
   key: env.VITE_MAP_KEY ?? '',
   tiles: withPort(env.VITE_MAP_TILES),
   traffic: withPort(env.VITE_MAP_TRAFFIC),
+  /** The vendor's code of the region in which places are searched. */
   region: env.VITE_MAP_REGION ?? '',
   centre: { lng: lng || 0, lat: lat || 0 },
 }
@@ -120,7 +125,7 @@ export const gridSite = withPort(env.VITE_GRID_SITE)
 /** The grid's code for the app, which signs the addresses of bills. */
 export const gridCode = env.VITE_GRID_CODE ?? ''
 
-/** The page on which residents pay the grid's bills themselves. */
+/** The grid's page on which anybody can look up and pay an electricity bill by its customer number. */
 export const gridPayments = gridSite && `${gridSite}/livingpay/`
 /** The names of the water and gas companies in the server's lists of customer numbers, and the gas company's hotline. */
 const [waterCompany, gasCompany, gasHotline] = (env.VITE_SUPPLIERS ?? '').split(' ')
@@ -140,7 +145,7 @@ export const tourSites = withPort(env.VITE_TOUR_SITES).split(' ')
 /** The stream of the city's live broadcast. */
 export const liveStream = withPort(env.VITE_LIVE_STREAM)
 /** The service that lists the city's live rooms, with "/" at the end. */
-export const roomService = withPort(env.VITE_LIVE_ROOMS)
+export const liveRoomService = withPort(env.VITE_LIVE_ROOMS)
 /** The addresses of government offices with a website of their own, by name. */
 export const offices: Partial<Record<string, string>> = Object.fromEntries(
   withPort(env.VITE_OFFICES)

@@ -154,8 +154,8 @@ export async function enter(page: Page, like?: string, stored?: Record<string, s
 /** Fills the app's store before the first start. */
 export const fillStore = (page: Page, stored: Record<string, string>) =>
   page.addInitScript(entries => {
-    if (self !== top || sessionStorage.arranged) return
-    sessionStorage.arranged = '1'
+    if (self !== top || sessionStorage.storeFilled) return
+    sessionStorage.storeFilled = '1'
     for (const [key, text] of Object.entries(entries)) localStorage.setItem(key, text)
   }, stored)
 
@@ -192,7 +192,8 @@ export function reachServer(route: Route) {
 export const loseAnswer = (page: Page, path: string, instead?: string) =>
   page.route(endpoint(path), async route => {
     await reachServer(route)
-    if (instead === undefined) await route.abort()
+    // A test may have called `unroute` meanwhile.
+    if (instead === undefined) await route.abort().catch(() => {})
     else await route.fulfill({ body: instead, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
 

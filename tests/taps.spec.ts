@@ -26,7 +26,7 @@ import { chargeServer } from './charging/steps'
 const intervals = [50, 150, 250, 350, 450]
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), route)
 /** Expects that this page stays in front, long enough to notice anything that the second tap has opened. */
-const staysInFront = async (page: Page, title: string) => {
+const expectStaysInFront = async (page: Page, title: string) => {
   await expectTitle(page, title)
   await page.waitForTimeout(600)
   await expectTitle(page, title)
@@ -40,7 +40,7 @@ for (const [name, title] of [
     await enterMyTab(page)
     for (const apart of intervals) {
       await tapTwice(button(page, name), apart)
-      await staysInFront(page, title)
+      await expectStaysInFront(page, title)
       await back(page)
     }
   })

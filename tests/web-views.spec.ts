@@ -128,9 +128,9 @@ test('dragging down reloads a page, except from within its web view; a picker th
   async function dragFrom(name: string) {
     await button(page, name).click({ trial: true })
     const { x, y, width, height } = (await button(page, name).boundingBox())!
-    const at = (way: number) => ({ touchPoints: [{ x: x + width / 2, y: y + height / 2 + way }] })
+    const at = (distance: number) => ({ touchPoints: [{ x: x + width / 2, y: y + height / 2 + distance }] })
     await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', ...at(0) })
-    for (const way of [20, 80, 160]) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(way) })
+    for (const distance of [20, 80, 160]) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', ...at(distance) })
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   const expectPulls = (times: number) => expect(front(page).getByText(`Pulled ${times}`)).toBeVisible()

@@ -11,7 +11,7 @@ export interface Newcomer {
   id: number
   /** The phone number, or the account name, for signing in. */
   number: string
-  /** The account above whose data this resident starts with a copy of, by its number; '' for none. */
+  /** The number of the account above whose data this resident gets a copy of; '' for none. */
   like: string
 }
 

@@ -13,7 +13,7 @@ export async function playTrouble(path: string) {
 
 export const troubleControl: Area['controls'] = {
   /**
-   * The outside service at `path` delays its next answer, or so many `times` answers, by `wait` ms. With `lost=1` it sends none.
+   * The outside service at `path` delays its next answer, or the next `times` answers, by `wait` ms. With `lost=1` it sends none.
    * Useful paths are `time/getSysTime.do`, `faces/match`, `validateAndCacheCardInfo.json` (finds a card's bank),
    * `map/v3/geocode/regeo` (finds a point's address) and `phone/videos/piece`.
    */

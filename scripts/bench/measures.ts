@@ -91,7 +91,7 @@ export async function timeFirstDrawing(
   return { time, bytes: loads.reduce((sum, { at, bytes }) => (at <= until ? sum + bytes : sum), 0) }
 }
 
-function reportDrawing([what, drawn, pictures]: readonly [string, string, boolean]) {
+function reportDrawing([what, prefix, pictures]: readonly [string, string, boolean]) {
   let countdown: HTMLElement | null = null
   const check = () => {
     // Skips the advert as soon as it shows, but after this frame, so that the frame isn't counted as slower.
@@ -100,7 +100,7 @@ function reportDrawing([what, drawn, pictures]: readonly [string, string, boolea
     const isDrawn = part && (!pictures || [...part.querySelectorAll('img')].every(picture => picture.complete))
     if (!isDrawn) return requestAnimationFrame(check)
     // Reports the time right after this frame, before any other task.
-    window.scheduler.postTask(() => console.log(drawn + performance.now()), { priority: 'user-blocking' })
+    window.scheduler.postTask(() => console.log(prefix + performance.now()), { priority: 'user-blocking' })
   }
   requestAnimationFrame(check)
 }
@@ -127,7 +127,7 @@ export const timeOpenings = (page: Page, count: number, address: string, pause: 
   )
 
 const ARTICLES = 500
-/** So many articles load at a time. */
+/** How many articles load at a time. */
 const PAGE_SIZE = 8
 
 /**

@@ -27,7 +27,10 @@ export class Refusal extends Error {
 export type Field = 'success' | 'error_code' | 'code'
 
 export interface Judging {
-  /** The success field of the endpoint, or that field with its value for success (`{ code: 1 }`), or a test of the answer. */
+  /**
+   * The success field of the endpoint, or that field with its value for success (`{ code: 1 }`), or a test of the answer. Without a
+   * value, `error_code` and `code` mean success at 0.
+   */
   by?: Field | Partial<Record<Field, number>> | ((answer: ApiResponse) => boolean)
   /** Message for a refusal without a reason. */
   otherwise?: string
@@ -71,7 +74,7 @@ const UNUSABLE = '接口请求异常'
 /** The error for an answer that means failure, or, without an `answer`, for missing data. */
 export function refusalOf(answer: ApiResponse | undefined, { by, otherwise = UNUSABLE, instead, say }: Judging) {
   const isUnclear = !!answer && !isClear(answer, by)
-  // A text is no answer of the server, but perhaps the sign-in page of a Wi-Fi network. The page's own texts would be wrong.
+  // A text is no answer of the server, but perhaps the sign-in page of a Wi-Fi network. `otherwise` and `instead` would be wrong.
   if (typeof (answer as unknown) === 'string') return new Refusal(UNUSABLE, say, answer, isUnclear)
   const ownText = typeof instead === 'function' ? instead(answer ?? {}) : instead
   const reasons = [ownText, answer?.error_msg, answer?.msg, answer?.message].map(textOf)

@@ -63,7 +63,7 @@ export async function checkPermission(...permissions: Permission[]) {
   return !first || checkOnIos(first, permissionEnum[first])
 }
 
-/** Requests all permissions of a menu entry. Its page opens even if they are refused. */
+/** For the hybrid layer: requests the permissions of a menu entry. Its page opens even if they are refused. */
 export function checkEntryPermissions(codes: string | string[]) {
   const wanted = permissionsOf(codes)
   return checkPermission(...(system === 'android' ? wanted : wanted.filter(permission => permission !== 'microphone')))

@@ -9,7 +9,7 @@ import { hybrid, type Options } from './requests'
 import { storeOwn } from './residents'
 
 /**
- * The resident's profile, which the store keeps for all pages. A missing key means that the value isn't known, never that the
+ * The resident's profile, which the phone stores for all pages. A missing key means that the value isn't known, never that the
  * resident has none.
  */
 
@@ -67,7 +67,7 @@ export const NO_PHONE = '未绑定'
 /** The mobile number that is bound to the account; '' without one. */
 export const ownPhone = () => (isNumber(read('jk_mobile')) ? read('jk_mobile') : '')
 
-/** Whether the profile has ever been loaded. */
+/** Whether the profile has been loaded. Every stored one has this key, even without an e-mail address. */
 export const isProfileKnown = () => has('jk_email')
 
 let changes = 0

@@ -68,7 +68,7 @@ export interface MenuEntry {
   token?: number | string
   /** 0: page of the main server, 2: mini program, others: outside page. */
   is_other?: number | string
-  /** Under this key the store remembers that the disclaimer was shown. */
+  /** Key under which the phone stores that the disclaimer was shown. */
   key?: string
   /** Permission codes, joined by ",". */
   permission?: string

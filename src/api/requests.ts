@@ -32,17 +32,17 @@ const hasFields = (record: unknown, fields: string[]) =>
   record !== undefined && fields.every(field => (record as Record<string, unknown>)[field])
 
 /** The success field, by the first part of an endpoint's path. Answers of all other endpoints have `success`. */
-const families: Partial<Record<string, Field>> = {
+const successFields: Partial<Record<string, Field>> = {
   h5: 'error_code',
   my: 'error_code',
   search: 'error_code',
   zhyl: 'error_code',
   physical: 'code',
 }
-const familyField = (path: string) => families[path.split('/').find(Boolean)!] ?? 'success'
+const successFieldOf = (path: string) => successFields[path.split('/').find(Boolean)!] ?? 'success'
 
 /** `get` and `post` of a client. They throw a refusal with the server's reason, which `useLoaded`, `useTask` and lists show. */
-function clientOf<O = Options>(send: Send, fieldOf: (path: string) => Field = familyField) {
+function clientOf<O = Options>(send: Send, fieldOf: (path: string) => Field = successFieldOf) {
   const requestBy = (method: 'get' | 'post') => {
     const ask = async (path: string, fields: Fields = {}, wanted: Wanted = {}) => {
       const { by = fieldOf(path), otherwise, instead, say, needs, whole, ...options } = wanted

@@ -4,11 +4,14 @@ import { write } from '@/platform/storage'
 
 const WEAK = { android: ['none', 'gprs'], ios: ['none', 'gprs', 'edge'] }
 
-/** Airplane mode and a missing SIM card don't count as a weak network. Otherwise care workers could fake offline visits. */
+/**
+ * A missing SIM card doesn't count as a weak network, nor does airplane mode on Android. Otherwise care workers could fake offline
+ * visits.
+ */
 const isUsable = ({ type, sim, radio, airplane }: NetworkState) =>
   type === 'wifi' || !sim || !WEAK[system].includes(radio) || (system === 'android' && airplane)
 
-/** The start goes on after this time even if the phone hasn't reported its network. */
+/** The app's start goes on after this time even if the phone hasn't reported its network. */
 const giveUp = () => new Promise<true>(resolve => setTimeout(resolve, 2000, true))
 
 /** Returns whether the network is usable, and stores it: "0" allows only offline work. */

@@ -12,12 +12,13 @@ export interface OwnLink {
   open(address: string): unknown
 }
 
+/** Opens a document in the system's viewer. */
 const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
-/** Links to documents, which the system's viewer opens. */
+/** Links to documents. */
 export const documentLinks: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
-/** Hosted pages show documents themselves. Only the page of this service can't on Android, so the app opens its documents. */
+/** For hosts whose pages show documents themselves. On Android the page of this one service can't, so the app opens its documents. */
 export const documentLinksFor = (pathId?: string) => (pathId === 'QsAgencyApply' && system === 'android' ? [documentLinks] : [])
 
 /** An address from a page's parameters. If a link has opened the page, it may still be encoded, and then has no "/". */

@@ -48,13 +48,13 @@ function open(begin: () => ReturnType<typeof useTask>) {
 }
 
 /** `run` is a task that ends when the test calls its function in `ends`. */
-function openEnded() {
+function controlledTask() {
   const ends: ((value?: unknown) => void)[] = []
   return { ends, run: () => new Promise<unknown>(resolve => ends.push(resolve)) }
 }
 
 test('a held task ignores a second tap and blocks the back key until it has ended', async () => {
-  const { ends, run } = openEnded()
+  const { ends, run } = controlledTask()
   let wasFree = false
   const task = open(() => useHeldTask(run))
   const first = task.run()
@@ -69,7 +69,7 @@ test('a held task ignores a second tap and blocks the back key until it has ende
 })
 
 test('after its page has closed, a task runs on but shows nothing', async () => {
-  const { ends, run } = openEnded()
+  const { ends, run } = controlledTask()
   const finish = vi.fn()
   const task = open(() => useTask(run))
   const ended = task.run()
@@ -93,7 +93,7 @@ test('a refusal shows its message, and the next tap tries again', async () => {
 })
 
 test('a message waits until the user returns to the page', async () => {
-  const { ends, run } = openEnded()
+  const { ends, run } = controlledTask()
   const task = open(() => useTask(run))
   const ended = task.run()
   inFront.value = false

@@ -42,7 +42,7 @@ export function useScanner(video: Readonly<Ref<HTMLVideoElement | null>>, onCode
     try {
       if (!(await isAllowed())) throw new PhoneError('refused')
       if (signal.aborted) return
-      // After returning from a page that a code has opened, the camera still sees that code.
+      // The last code isn't reported again: after returning from the page that it has opened, the camera still sees it.
       const newCamera = await scan(video.value!, report, signal, lastCode)
       if (signal.aborted) return
       camera.value = newCamera

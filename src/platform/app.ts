@@ -19,7 +19,7 @@ export const takesPackages = () => !!settings.packageKey
 
 export const agent = globalThis.navigator?.userAgent ?? ''
 
-/** This device's ID, which also survives a sign-out: it isn't in the app's store. */
+/** This device's ID. It also survives a sign-out, because it isn't kept in localStorage. */
 export async function deviceId(): Promise<string> {
   let id = ''
   await update<string>('device', known => (id = known || crypto.randomUUID()))
@@ -97,7 +97,7 @@ export function onLink(handler: (link: string) => unknown) {
 /** Hands a link to all handlers. Settles once its page has opened. */
 export const receiveLink = (link: string) => Promise.all([...linkHandlers].map(handler => handler(link)))
 
-/** Has an effect on Android only. */
+/** Sends the app to the background. Works on Android only. */
 export async function toBackground() {
   if (shell === 'android') (await plugins()).minimizeApp()
 }

@@ -62,8 +62,8 @@ const mobileNetworks = {
 } as const
 
 /**
- * The state of the network. An unknown connection counts as wifi. A phone without one counts as having a SIM card but no
- * reception.
+ * The state of the network. A connection of unknown kind counts as wifi. Without a connection, the phone counts as having a SIM
+ * card but no reception.
  */
 export async function networkState(): Promise<NetworkState> {
   const { type, effectiveType = '4g' } = connection() ?? {}

@@ -4,12 +4,12 @@ import { backInFrame, pressBack } from './navigation/backKey'
 import { PhoneError } from './errors'
 import { announce } from './events'
 import { isInFront, hybridPage } from './navigation/findView'
-import { stepsUnderWay } from './navigation/history'
+import { pendingStepsBack } from './navigation/history'
 import { drop } from './lists'
 import { copy, settings } from './settings'
 import {
   createPage,
-  interruptionOver,
+  urgentPageClosed,
   transition,
   overlays,
   pages,
@@ -86,7 +86,7 @@ export function open(route: string, params?: object) {
   const start = starts
   const below = pages.findLast(({ options }) => !options.urgent)
   return openOnce(route, params, 'open', async page => {
-    await interruptionOver()
+    await urgentPageClosed()
     if (start !== starts || (below?.wasLeft && !page.options.urgent)) return
     transition.value = pages.length ? 'open' : 'none'
     pages.push(page)
@@ -131,7 +131,7 @@ async function loadPage(address: string, params: object, place: (page: Page) => 
   const { default: component } = await load().catch(() => {
     throw new PhoneError('unavailable', url)
   })
-  await stepsUnderWay()
+  await pendingStepsBack()
   await place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
 }
@@ -145,12 +145,12 @@ const decodedQuery = (query: Record<string, string>) =>
  */
 export async function bringUp(route: string, params?: object) {
   const isHome = parseUrl(route).url === settings.home
-  if (isHome) await interruptionOver()
+  if (isHome) await urgentPageClosed()
   const index = isHome ? pages.findIndex(page => page.route === settings.home) : -1
   return index < 0 ? open(route, params) : back(pages.length - 1 - index)
 }
 
-/** Closes so many pages, but never the first one. If only one page is open, goes to the home page instead. */
+/** Closes the topmost `count` pages, but never the first one. If only one page is open, goes to the home page instead. */
 export async function back(count = 1) {
   if (pages.length === 1) return goHome()
   transition.value = 'back'

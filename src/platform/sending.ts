@@ -24,7 +24,7 @@ export interface Reply {
   aborted?: boolean
 }
 
-const unsent: Reply = { status: 0, type: '', text: '', aborted: true }
+const noReply: Reply = { status: 0, type: '', text: '', aborted: true }
 
 const encode = (fields: Fields) =>
   new URLSearchParams(
@@ -55,14 +55,14 @@ export async function send(
   address: string,
   { method = 'GET', fields = {}, body, type, timeout, signal }: Sending = {},
 ): Promise<Reply> {
-  if (!maySend()) return unsent
+  if (!maySend()) return noReply
   const inQuery = method.toUpperCase() === 'GET'
   const url = inQuery ? withQuery(address, fields) : address
   const prefetchedReply = inQuery && prefetchedReplies.get(url)
   if (prefetchedReply) {
     prefetchedReplies.delete(url)
     const reply = await prefetchedReply
-    return signal?.aborted ? unsent : reply
+    return signal?.aborted ? noReply : reply
   }
   const sent = inQuery ? undefined : (body ?? encode(fields))
   const limit = startTimeout(timeout ?? timeFor(sent), signal)
@@ -79,9 +79,9 @@ export async function send(
     })
     const response = await Promise.race([request, rejectOnAbort(limit.signal)])
     const text = await response.text()
-    return maySend() ? { status: response.status, type: response.headers.get('Content-Type') ?? '', text } : unsent
+    return maySend() ? { status: response.status, type: response.headers.get('Content-Type') ?? '', text } : noReply
   } catch {
-    return { ...unsent, aborted: signal?.aborted }
+    return { ...noReply, aborted: signal?.aborted }
   } finally {
     limit.end()
   }
@@ -90,7 +90,7 @@ export async function send(
 /** Rejects when the signal aborts. Needed because a phone's shell ignores the signal of POST requests. */
 const rejectOnAbort = (signal: AbortSignal) => new Promise<never>((_, reject) => signal.addEventListener('abort', reject))
 
-/** A timeout. Its signal aborts together with the caller's, or so many ms after the start or the last `restart`. */
+/** A timeout. Its signal aborts together with the caller's, or when `ms` have passed since the start or the last `restart`. */
 export function startTimeout(ms: number, caller?: AbortSignal) {
   const ending = new AbortController()
   const abort = () => ending.abort()

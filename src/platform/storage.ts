@@ -16,7 +16,7 @@ export function write(key: string, text: string) {
   if (secured.has(key)) writeCopy(key, text).catch(() => {})
 }
 
-/** Settles when a killed app can't bring the keys back. */
+/** Once this has settled, the keys stay removed even if the app is killed. */
 export const remove = (...keys: string[]) =>
   Promise.all(
     keys.map(key => {
@@ -43,8 +43,8 @@ export function readRecord<T>(key: string, otherwise: T): T {
 }
 
 /**
- * A killed browser loses what it has written to `localStorage` within the last minute. So keys that were written with `secure`
- * once have copies in IndexedDB. Every later change of such a key also changes its copy; `null` stands for a removed key.
+ * A killed browser loses what it has written to `localStorage` within the last minute. So keys that were ever written with
+ * `secure` have copies in IndexedDB. Every later change of such a key also changes its copy; `null` stands for a removed key.
  */
 const copies = onDisk('secured')
 

@@ -1,4 +1,4 @@
-/** At most so many pictures are cached. */
+/** No more pictures than this are cached. */
 const MAX_PICTURES = 300
 
 /**

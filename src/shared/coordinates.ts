@@ -18,6 +18,7 @@ interface Rectangle {
 // The Krasovsky 1940 ellipsoid.
 const AXIS = 6378245
 const ECCENTRICITY = 0.00669342162296594323
+/** The earth's mean radius in metres. */
 const EARTH = 6371000
 
 const { PI, abs, acos, atan2, cos, max, min, sin, sqrt } = Math

@@ -1,6 +1,6 @@
 import { withoutBlanks } from './texts'
 
-/** A mobile number. Forms whose number is called or gets an SMS use the stricter `isMobile`. */
+/** A mobile number. `isMobile` also refuses numbers that begin with 11 or 12, which don't exist. */
 export const telProving = /^1[1-9]\d{9}$/
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 

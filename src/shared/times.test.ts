@@ -14,9 +14,9 @@ test.each([
   ['0000-00-00 00:00:00', '2024-03-07', '', ''],
   [null, '2024-03-07', '', ''],
   [5, '2024-03-07', '', ''],
-])('"%s" on %s shows as "%s" in a list, and as "%s" above a notice', (time, today, newest, label) => {
-  expect(messageTime(time, noon(today))).toBe(newest)
-  expect(noticeTime(time, noon(today))).toBe(label)
+])('"%s" on %s shows as "%s" in a list, and as "%s" above a notice', (time, today, inList, aboveNotice) => {
+  expect(messageTime(time, noon(today))).toBe(inList)
+  expect(noticeTime(time, noon(today))).toBe(aboveNotice)
 })
 
 test.each([

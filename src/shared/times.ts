@@ -17,17 +17,17 @@ export const endOfDay = (day: unknown) => cityTime(`${textOf(day).slice(0, 10)} 
 export function messageTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
   if (isNaN(date.getTime())) return ''
-  if (isSameDay(date, now)) return clock(date)
+  if (isSameDay(date, now)) return hourAndMinute(date)
   if (isSameDay(date, dayBefore(now))) return '昨天'
   return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('/')
 }
 
-/** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". For today there is only the blank before the time. */
+/** The time above a notice: "昨天 上午09:30", "3月5日 凌晨06:59". Today's times have no day: " 下午14:05". */
 export function noticeTime(time: unknown, now = new Date()): string {
   const date = serverTime(time)
   if (isNaN(date.getTime())) return ''
   const year = date.getFullYear() === now.getFullYear() ? '' : `${date.getFullYear()}年`
-  return `${year}${day(date, now)} ${period(date.getHours())}${clock(date)}`
+  return `${year}${day(date, now)} ${period(date.getHours())}${hourAndMinute(date)}`
 }
 
 function day(date: Date, now: Date): string {
@@ -41,7 +41,7 @@ function period(hour: number): string {
   return hour <= 18 ? '下午' : '晚上'
 }
 
-const clock = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+const hourAndMinute = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 const isSameDay = (one: Date, other: Date) => one.toDateString() === other.toDateString()
 const dayBefore = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1)
 

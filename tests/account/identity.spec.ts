@@ -36,7 +36,7 @@ async function getCode(page: Page) {
 }
 
 /** A photo taken with an upright phone: its pixels lie on their side, and its Exif data contain the orientation. */
-async function photo(page: Page) {
+async function makePhoto(page: Page) {
   const drawn = await page.evaluate(
     () => Object.assign(document.createElement('canvas'), { width: 60, height: 40 }).toDataURL('image/jpeg').split(',')[1],
   )
@@ -54,7 +54,7 @@ async function choosePhoto(page: Page, paper: string, buffer: Buffer, source = '
 }
 
 async function choosePapers(page: Page) {
-  const jpeg = await photo(page)
+  const jpeg = await makePhoto(page)
   for (const paper of papers) {
     const upload = page.waitForResponse(/setPic/)
     await choosePhoto(page, paper, jpeg)
@@ -105,6 +105,7 @@ test('a resident without a phone number binds one, is refused the certification,
   expect(await stored(page, 'jk_mobile')).toBe(mobile)
 
   await control(page, 'review', { username: mobile, reason: '照片不清晰' })
+  // The profile loads again when the resident returns from the tab of the news.
   await tap(page, 'Kestrun')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('2')
@@ -178,7 +179,7 @@ test('photos are uploaded upright and without Exif data; a failed upload keeps t
   await tap(page, '身份证认证')
   const [paper] = papers
   const shownPicture = () => button(page, paper).locator('img').getAttribute('src')
-  const jpeg = await photo(page)
+  const jpeg = await makePhoto(page)
 
   const upload = page.waitForRequest(/setPic/)
   await choosePhoto(page, paper, jpeg, '拍照')

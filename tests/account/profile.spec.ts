@@ -160,7 +160,7 @@ test('a tap saves the gender and shows the portrait from the answer', async ({ p
 /**
  * A PNG in base64. Its noise makes it larger than the required 5 KB. Its red left and right edges must be gone once it is cropped.
  */
-const photo = (page: Page, width: number, height: number) =>
+const makePhoto = (page: Page, width: number, height: number) =>
   page.evaluate(
     async size => {
       const canvas = Object.assign(document.createElement('canvas'), size)
@@ -197,7 +197,7 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
   }
 
   const request = page.waitForRequest(/updateUserHeadimgurl/)
-  await choose(Buffer.from(await photo(page, 400, 300), 'base64'))
+  await choose(Buffer.from(await makePhoto(page, 400, 300), 'base64'))
   const headimg = new URLSearchParams((await request).postData()!).get('headimg')!
   const square = await page.evaluate(async picture => {
     const image = Object.assign(new Image(), { src: `data:image/jpeg;base64,${picture}` })
@@ -224,6 +224,6 @@ test('a late answer to a change doesn’t affect the next user', async ({ page }
   await tap(page, '保存')
   await page.evaluate(() => Object.assign(localStorage, { jk_user_id: '7', jk_user_token: 'of-another', jk_nickname: '暖舟' }))
   release()
-  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
   expect(await stored(page, 'jk_nickname')).toBe('暖舟')
 })

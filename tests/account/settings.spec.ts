@@ -134,6 +134,7 @@ test('on an iPhone the app stays open as a guest after signing out', async ({ pa
   await openSettings(page)
   await expect(row(page, '清除缓存')).toHaveCount(0)
   await signOut(page)
+  // The tab of the news.
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_user_token')).toBeNull()
 })

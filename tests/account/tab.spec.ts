@@ -31,7 +31,7 @@ const residents = [
   { like: '13800000003', user: '暖舟 已实名', points: '积分 88', unpaid: '待付款', isCareWorker: true },
 ]
 for (const { like, user, points, unpaid, isCareWorker } of residents)
-  test(`the tab shows what belongs to ${user}`, async ({ page }) => {
+  test(`the tab "我的" shows what belongs to ${user}`, async ({ page }) => {
     const { username } = await enterMyTab(page, like, { jk_id_card: '86018119880917003X' })
     for (const name of [user, points, unpaid]) await expect(button(page, name)).toBeVisible()
     await expect(front(page).getByText(`用户:${username}`)).toBeVisible()
@@ -40,7 +40,7 @@ for (const { like, user, points, unpaid, isCareWorker } of residents)
     expect(await stored(page, 'jk_id_card')).toBeNull()
   })
 
-test('every entry opens a page, or one message that this version of the app lacks it', async ({ page }) => {
+test('every entry of the tab "我的" opens a page, or one message that this version of the app lacks it', async ({ page }) => {
   // Avoids the guide to sign-ups and the notice of new points, which the back key would close first.
   await answer(page, 'exchange/exchangelist/index', { sign: '已签到' })
   await enterMyTab(page, '13800000003', { old_wgtActivity: manifest.version })
@@ -71,7 +71,9 @@ test('the order entries open the lists that they name', async ({ page }) => {
   await expectTitle(page, '退款')
 })
 
-test('the first visit loads everything, the second only the profile, the third everything again', async ({ page }) => {
+test('the first visit to the tab "我的" loads everything, the second only the profile, the third everything again', async ({
+  page,
+}) => {
   const requests: string[] = []
   page.on('request', request => {
     const path = request.url().split(mainServer)[1]?.split('?')[0]
@@ -80,6 +82,7 @@ test('the first visit loads everything, the second only the profile, the third e
   const visit = async () => {
     await tap(page, '我的')
     await page.waitForLoadState('networkidle')
+    // Leaves for the tab of the news.
     await tap(page, 'Kestrun')
     return requests.splice(0).sort()
   }
@@ -98,7 +101,7 @@ const faults: [string, unknown][] = [
   ['no answer', undefined],
 ]
 for (const [fault, body] of faults)
-  test(`the tab still works after ${fault}`, async ({ page }) => {
+  test(`the tab "我的" still works after ${fault}`, async ({ page }) => {
     for (const path of [PROFILE, ORDERS, ACCOUNTS]) await (body ? answer(page, path, body) : failRequests(page, path))
     const known = { jk_nickname: '禾音', jk_score: '326', jk_certification: '1', jk_mobile: '13800000001' }
     await enterMyTab(page, undefined, known)

@@ -144,7 +144,7 @@ for (const [what, isConnected, act, hint, officeLog] of endings)
     await officeSees(desk, officeLog)
   })
 
-test('a second caller and a stranger change nothing for the call that rings', async ({ page, browser }) => {
+test('another caller changes nothing for the call that rings, neither by a call nor by messages', async ({ page, browser }) => {
   const worker = await openVisit(page)
   const [desk, stranger] = await Promise.all([openOffice(browser, worker), openOffice(browser, worker)])
   await officeTaps(desk, '视频呼叫')

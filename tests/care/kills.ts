@@ -137,6 +137,7 @@ const firstPage = await startPhone()
 const { username, password } = await newcomer(firstPage, careWorker)
 await launch(firstPage, {}, phone.address)
 await signIn(firstPage, username, password)
+// Waits until the app has stored the worker's id, under which it stores offline visits.
 await firstPage.waitForFunction(() => localStorage.zhyl_attendant)
 await control(firstPage, 'reports', { username, how: 'any', times: '1000000' })
 await phone.turnOff()

@@ -47,6 +47,7 @@ test.use({
 
 async function enterOffline(page: Page) {
   const user = await enter(page, careWorker)
+  // Waits until the app has stored the worker's id, under which it stores offline visits.
   await page.waitForFunction(() => localStorage.zhyl_attendant)
   provideCamera(page)
   await setNetwork(page, false)
@@ -323,7 +324,7 @@ test('the list can be used while a visit that was left is still being submitted'
   await expectTitle(page, '服务记录')
   await sent
   await expect(front(page).getByText('提交中')).toBeVisible()
-  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
   expect(await reportedVisits(page, username)).toHaveLength(1)
 })

@@ -86,7 +86,7 @@ export async function addPhoto(page: Page) {
 }
 
 /** Photos and recordings show before they are stored. They are safe once the indicator has gone. */
-const waitUntilStored = (page: Page) => expect(page.locator('.indicator')).toHaveCount(0)
+const waitUntilStored = (page: Page) => expect(page.locator('.wait-indicator')).toHaveCount(0)
 
 export async function addRecording(page: Page) {
   await tap(page, '开始录制')

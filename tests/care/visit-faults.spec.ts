@@ -132,11 +132,11 @@ test('the photo page has a button for cameras that open only after a tap, and a 
     Object.defineProperty(navigator, 'userActivation', { value: { isActive }, configurable: true })
   await openVisit(page)
   await page.evaluate(pretendTapped, false)
-  const access = 'baidu/BaiduToken/getBaiduAccessToken'
-  await answer(page, access, { success: false, error_msg: '认证服务暂停' })
+  const tokenPath = 'baidu/BaiduToken/getBaiduAccessToken'
+  await answer(page, tokenPath, { success: false, error_msg: '认证服务暂停' })
   await tap(page, '开始服务')
   await expectToast(page, '认证服务暂停')
-  await answerNormally(page, access)
+  await answerNormally(page, tokenPath)
   await tap(page, '重试')
   await expect(button(page, '拍摄人脸')).toBeVisible()
   await page.evaluate(pretendTapped, true)
@@ -241,7 +241,7 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   const report = page.waitForResponse(/reportPoint/)
   await row(page, '我的位置：').click()
   await (await report).finished()
-  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
   await expectTitle(page, '开始服务')
 
   await tap(page, '删除图片1')
@@ -252,7 +252,9 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   await expect(front(page).getByPlaceholder('请输入备注内容')).toHaveValue('午饭没吃')
   await finishVisit(page)
   await closeAlert(page, '提交成功')
-  expect(await visitsAtServer(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, remark: '午饭没吃' }))
+  expect(await visitsAtServer(page, username)).toContainEqual(
+    expect.objectContaining({ satisfied: 1, remark: '午饭没吃', exceptionCodes: '' }),
+  )
 })
 
 test('a visit that was ended on another phone closes here too, and says why', async ({ page }) => {
@@ -383,7 +385,7 @@ test('the question whether to leave comes before those about the end of the visi
   await tap(page, '结束服务')
   await back(page)
   await expect(dialog(page)).toContainText('确认要退出当前服务吗？')
-  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
   await expect(dialog(page)).toHaveCount(1)
   await tap(page, '取消')
   await expect(dialog(page)).toContainText('确定结束服务？')
@@ -429,7 +431,7 @@ test('recording and remark stay on the phone until the server has them, and a re
   await expectTitle(page, '进行中的服务')
   await expect(row(page, plannedVisit.xm)).toHaveCount(0)
   const [visit] = await visitsAtServer(page, username)
-  expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃' })
+  expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃', exceptionCodes: '' })
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
 })
 

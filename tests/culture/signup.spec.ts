@@ -24,7 +24,7 @@ import {
 
 /** Signing up for activities. */
 
-/** In the store of a phone that has already shown the hint how to cancel a sign-up. */
+/** In the store of a phone on which this version has already shown the hint how to cancel a sign-up. */
 const hintShown = { old_wgtActivity: manifest.version }
 
 const ENROLL = 'physical/activities/enroll'

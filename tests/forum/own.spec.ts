@@ -22,7 +22,7 @@ import {
 
 /** A resident's own posts, comments and favourites. */
 
-/** In the store of a phone that has already shown the hint how to delete a post. */
+/** In the store of a phone on which this version has already shown the hint how to delete a post. */
 const hintShown = { old_wgtNew: manifest.version }
 
 const rows = (page: Page) => front(page).locator('.own-row')
@@ -121,6 +121,7 @@ test('a favourite leaves the list when it is removed on the page of the post', a
 test('a post can be removed from the favourites, and stays there after a refusal', async ({ page }) => {
   const { user_token, uid } = await newcomer(page, '13800000001')
   await fillStore(page, { jk_user_token: user_token, jk_user_id: String(uid) })
+  // The app has no page with this list, so the workbench shows it.
   await page.goto('/tests/workbench/index.html?Favourites&hybrid')
   await expect(rows(page)).toHaveCount(5)
   const removeFirst = async () => {

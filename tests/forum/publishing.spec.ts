@@ -34,7 +34,7 @@ test.use({
   launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
 })
 
-/** In the store of a phone that has already shown the hint how to delete a post. */
+/** In the store of a phone on which this version has already shown the hint how to delete a post. */
 const hintShown = { old_wgtNew: manifest.version }
 
 const TEXT = '别憋着，说点什么吧'

@@ -41,7 +41,7 @@ test('a resident links a fund account, reads its records, and unlinks it', async
   await tap(page, '显示余额')
   await expectText(page, /^\d\d,\d{3}\.\d\d$/)
   await back(page)
-  // Another phone, on which the account wasn't linked, doesn't have this entry.
+  // A phone on which the account wasn't linked hasn't stored its number.
   await page.evaluate(() => localStorage.removeItem('spcode'))
   await tap(page, '公积金')
   await tap(page, '显示余额')

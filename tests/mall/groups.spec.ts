@@ -166,8 +166,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
 test('a team that nobody joins expires, and its leader is refunded', async ({ page }) => {
   const username = await startTeam(page, COURSE, '陶艺体验课', '亲子电影票')
   const { id } = await lastOrder(page, username)
-  // The team expires in 12 seconds.
-  await control(page, 'orders', { username, order: id, left: '12' })
+  await control(page, 'orders', { username, order: id, secondsLeft: '12' })
   await openLink(page, `hybrid/html/pages/mall/order_list.html?type=${INCOMPLETE}`)
   // Waits until the page has slid in.
   await front(page).locator('.order-card', { hasText: '四人拼体验课' }).getByText('合计').click({ trial: true })
@@ -251,7 +250,7 @@ test('after an order has expired, a new one can be placed', async ({ page }) => 
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   const { id } = await lastOrder(page, username)
-  await control(page, 'orders', { username, order: id, left: '0.001' })
+  await control(page, 'orders', { username, order: id, secondsLeft: '0.001' })
   await enterPassword(page)
   await answerDialog(page, '订单已取消，请重新下单')
   await pay(page)

@@ -1,5 +1,5 @@
 import { expect, mainServer, test } from '../city'
-import { expectSound, sounding } from './sounding'
+import { expectSound, playingSounds } from './sounding'
 
 test('only one player sounds at a time, and covered or hidden pages are silent except for the radio', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
@@ -72,5 +72,5 @@ test('of two players that start at the same moment only one sounds', async ({ pa
   await Promise.all([television.evaluate(startAndBlock), page.getByRole('button', { name: 'Radio' }).evaluate(startAndBlock)])
   // Only now do the players hear of each other, and one of them stops.
   await page.waitForTimeout(500)
-  await expect.poll(() => sounding(page)).toMatch(/^(radio|lake-dawn)$/)
+  await expect.poll(() => playingSounds(page)).toMatch(/^(radio|lake-dawn)$/)
 })

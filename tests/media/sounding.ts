@@ -1,8 +1,8 @@
 import type { Frame, Page } from '@playwright/test'
 import { expect } from '../city'
 
-/** File names of everything that plays in the page and its frames, joined by ",". */
-export const sounding = async (page: Page) => {
+/** File names, without their endings, of everything that plays in the page and its frames, joined by ",". */
+export const playingSounds = async (page: Page) => {
   const players = (frame: Frame) =>
     frame
       .$$eval('audio, video', all =>
@@ -16,4 +16,4 @@ export const sounding = async (page: Page) => {
 }
 
 /** Waits until exactly these sounds can be heard; '' for silence. */
-export const expectSound = (page: Page, name: string) => expect.poll(() => sounding(page)).toBe(name)
+export const expectSound = (page: Page, name: string) => expect.poll(() => playingSounds(page)).toBe(name)

@@ -20,7 +20,7 @@ const articlePath = 'channal_articles/article/'
 
 const article = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title })
 const columns = (page: Page) => front(page).getByRole('listitem')
-const followed = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
+const followedColumns = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
 const tab = (page: Page, name: string) => front(page).getByRole('tab', { name })
 
 /** Collects the fields of the requests that the app sends to an endpoint. */
@@ -38,10 +38,10 @@ test('a resident reads their columns, unfollows one and follows another', async 
   const requests = collectRequests(page, 'doSubscriber')
   await openLink(page, 'pages/subscribe/index')
   await expect(article(page, '豆浆铺')).toBeVisible()
-  await expect(followed(page)).toHaveCount(0)
+  await expect(followedColumns(page)).toHaveCount(0)
 
   await tab(page, '订阅').click()
-  await expect(followed(page)).toHaveText(['更多', '澄湾观察', '老街味道', '健康有约', '+订阅更多'])
+  await expect(followedColumns(page)).toHaveText(['更多', '澄湾观察', '老街味道', '健康有约', '+订阅更多'])
   await expect(article(page, '云杉桥夜间养护')).toHaveCount(0)
 
   await tap(page, '更多')
@@ -68,7 +68,7 @@ test('a resident reads their columns, unfollows one and follows another', async 
   await expectTitle(page, '我的订阅')
   await expect(columns(page)).toHaveText(['老街味道', '健康有约', '周末去哪儿', '城市影像', '普法一刻钟'])
   await back(page)
-  await expect(followed(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
+  await expect(followedColumns(page)).toHaveText(['更多', '老街味道', '健康有约', '周末去哪儿', '+订阅更多'])
   await expect(article(page, '没有借条怎么办')).toBeVisible()
 })
 
@@ -150,7 +150,7 @@ test('unfollowing a column removes its articles, and keeps the scroll position',
   await enter(page)
   await openLink(page, 'pages/subscribe/index')
   await tab(page, '订阅').click()
-  await expect(followed(page)).toHaveCount(5)
+  await expect(followedColumns(page)).toHaveCount(5)
   const articles = front(page).getByRole('article')
   await expect(async () => {
     await articles.last().scrollIntoViewIfNeeded()

@@ -1,6 +1,9 @@
 import { answer, back, button, enter, expect, front, pull, failRequests, tap, tapFramed, test } from '../city'
 
-/** The front page with failing servers and networks. */
+/**
+ * The front page of the news with failing servers and networks. In these tests "停车" stands for its menu, which the server calls
+ * "Kestrun", "Pictorn" for its adverts, and "下一个视频" for its videos.
+ */
 
 test('a retry completes the front page after a network failure', async ({ page }) => {
   for (const path of ['channal_articles/article/articleList', 'base/home/getApplicationByName']) await failRequests(page, path)

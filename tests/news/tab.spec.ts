@@ -6,6 +6,7 @@ const CHANNELS = 'channal_articles/article/cateList?pid=23964'
 
 const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
 const articles = (page: Page) => front(page).getByRole('article').filter({ visible: true })
+/** Checks which tab of the app is selected. "Kestrun" is that of the news. */
 const expectTab = (page: Page, tab: string) =>
   expect(tabBar(page).getByRole('button', { name: tab, exact: true })).toHaveAttribute('aria-current', 'page')
 
@@ -39,7 +40,7 @@ test('only pages of the city may switch the tab', async ({ page }) => {
   await expectTab(page, '政服务')
 })
 
-test('the server’s first channel is the recommended page, even if another one stands before it', async ({ page }) => {
+test('the server’s first channel has the front page, even if the app puts another channel before it', async ({ page }) => {
   const channels = ['法治', '要闻'].map((channal_name, index) => ({ id: index + 1, channal_id: 24002 - index, channal_name }))
   await answer(page, CHANNELS, { success: true, data: channels })
   await enter(page)

@@ -25,7 +25,7 @@ const openTab = (page: Page, tab = '云Quistel') => tabBar(page).getByRole('butt
 const channel = (page: Page, name: string) => front(page).getByRole('tab', { name, exact: true }).filter({ visible: true })
 const item = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title, visible: true })
 
-test('the tab loads its channels when first opened, and retries after a failure', async ({ page }) => {
+test('the tab "云Quistel" loads its channels when first opened, and retries after a failure', async ({ page }) => {
   const requests: string[] = []
   page.on('request', request => request.url().includes('pid=24376') && requests.push(request.url()))
   await enter(page)

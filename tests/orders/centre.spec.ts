@@ -92,7 +92,7 @@ test('an order can be cancelled even if the answer gets lost, and can’t be pai
   await tap(page, '返回')
   await expect(card(page, '云杉山明前茶')).toContainText('交易关闭')
 
-  await control(page, 'orders', { username, order: '61024', left: '15' })
+  await control(page, 'orders', { username, order: '61024', secondsLeft: '15' })
   await cardButton(page, '三人拼新米', '去支付').click()
   await expectState(page, '等待买家付款')
   await tap(page, '去支付')
@@ -188,7 +188,7 @@ test('an order that was closed meanwhile can’t be paid, and shows as closed', 
   await expectState(page, '等待买家付款')
   await tap(page, '去支付')
   await tap(page, '立即付款')
-  await control(page, 'orders', { username, order: '61020', left: '0.1' })
+  await control(page, 'orders', { username, order: '61020', secondsLeft: '0.1' })
   await enterPassword(page)
   await answerDialog(page, '订单已取消，请重新下单')
   await expectState(page, '交易关闭')

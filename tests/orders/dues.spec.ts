@@ -110,7 +110,7 @@ test('an order that was cancelled meanwhile shows as cancelled, and can’t be p
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')
-  await control(page, 'orders', { username, order: await unpaidDues(page, username), left: '0.001' })
+  await control(page, 'orders', { username, order: await unpaidDues(page, username), secondsLeft: '0.001' })
   await enterPassword(page)
   await answerDialog(page, '订单已取消，请重新下单')
   await expect(front(page).getByText('订单已取消')).toBeVisible()

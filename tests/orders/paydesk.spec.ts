@@ -71,7 +71,7 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   await control(page, 'wallet', { username, balance: '5' })
   await enterPassword(page)
   await answerDialog(page, '钱包余额不足')
-  await control(page, 'wallet', { username, wrong: '5' })
+  await control(page, 'wallet', { username, wrongPasswords: '5' })
   await back(page)
   await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡')
   await row(page, '付款方式').click()
@@ -80,7 +80,7 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   await tap(page, '立即付款')
   await enterPassword(page)
   await answerDialog(page, '已被锁定', '取消')
-  await control(page, 'wallet', { username, wrong: '0' })
+  await control(page, 'wallet', { username, wrongPasswords: '0' })
   await enterPassword(page)
   await expectPaid(page)
   expect(await payments(page, username)).toMatchObject([{ amount: 3001, type: CARD }])
@@ -226,7 +226,7 @@ test('an unfinished payment in WeChat is remembered after a kill and after a sig
 
 for (const [event, change, title] of [
   ['another phone has paid', { paid: '1' }, '订单此前已支付'],
-  ['was closed', { left: '0' }, '订单已关闭'],
+  ['was closed', { secondsLeft: '0' }, '订单已关闭'],
 ] as const)
   test(`WeChat's payment of an order that ${event} meanwhile is refunded, and doesn't show as a success`, async ({ page }) => {
     const { username } = await enter(page)
@@ -300,7 +300,7 @@ test('the receipt of an order that another phone has paid names the payment meth
 
 test('a payment above the limit needs the password, and so does one for which the bank requires it again', async ({ page }) => {
   const username = await openBills(page)
-  await control(page, 'wallet', { username, free: '30' })
+  await control(page, 'wallet', { username, noPasswordLimit: '30' })
   await tick(page, /¥30.01/)
   await tap(page, '结算')
   await tap(page, '提交订单')
@@ -311,10 +311,10 @@ test('a payment above the limit needs the password, and so does one for which th
   await back(page)
   await expectTitle(page, '未完成订单')
 
-  await control(page, 'wallet', { username, free: '50' })
+  await control(page, 'wallet', { username, noPasswordLimit: '50' })
   await tap(page, '付款')
   await expect(button(page, '立即付款')).toBeEnabled()
-  await control(page, 'wallet', { username, free: '0' })
+  await control(page, 'wallet', { username, noPasswordLimit: '0' })
   await tap(page, '立即付款')
   await expectToast(page, '请输入支付密码')
   await enterPassword(page)
@@ -374,7 +374,7 @@ test('fifty taps make one order and one payment', async ({ page }) => {
   page.on('request', request => requests.push(...(request.url().match(/createPay|payParty/) ?? [])))
   const username = await openBills(page)
   await page.evaluate(() => Object.assign(localStorage, { jk_no_secret: '1', jk_no_secret_limit: '30.01' }))
-  await control(page, 'wallet', { username, free: '30.01' })
+  await control(page, 'wallet', { username, noPasswordLimit: '30.01' })
   await tick(page, /¥30.01/)
   await tapWildly('结算')
   await tapWildly('提交订单')
@@ -386,7 +386,7 @@ test('fifty taps make one order and one payment', async ({ page }) => {
 
 test('the second tap of a double tap neither pays nor types', async ({ page }) => {
   const username = await openBills(page)
-  await control(page, 'wallet', { username, free: '50' })
+  await control(page, 'wallet', { username, noPasswordLimit: '50' })
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
   await tap(page, '付款')
   await expectTitle(page, '未完成订单')
@@ -408,7 +408,7 @@ test('five quick taps in one place do no more than one', async ({ page }) => {
     }
   }
   const username = await openBills(page)
-  await control(page, 'wallet', { username, free: '50' })
+  await control(page, 'wallet', { username, noPasswordLimit: '50' })
   await tick(page, /¥30.01/)
   await tapOn('结算')
   await expect(button(page, '提交订单')).toBeVisible()

@@ -132,7 +132,7 @@ test('a refund is requested only once if the answer gets lost, and can be reques
 
 test('a refund shows as expired after its deadline', async ({ page }) => {
   const { username } = await enter(page)
-  await control(page, 'refunds', { username, refund: '811', left: '12' })
+  await control(page, 'refunds', { username, refund: '811', secondsLeft: '12' })
   await openLink(page, 'pages/mall/refund_detail.html?refundId=811')
   await expect(front(page).getByText(/^还剩00时00分\d\d秒$/)).toBeVisible()
   await expectState(page, '退款关闭', 20_000)

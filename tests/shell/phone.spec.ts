@@ -20,7 +20,7 @@ import { installOn, type Phone } from './nativeHalf'
 
 const pressBack = (phone: Phone) => phone.sendEvent('App', 'backButton', { canGoBack: true })
 const openLink = (phone: Phone, address: string) => phone.sendEvent('App', 'appUrlOpen', { url: `morvane://${address}` })
-const methods = ({ calls }: Phone) => calls.map(({ method }) => method)
+const calledMethods = ({ calls }: Phone) => calls.map(({ method }) => method)
 const expectFavourites = (page: Page) => expectTitle(page, '我的收藏')
 
 test('the back key closes a dialog, then a page, and leaves from the last one', async ({ page }) => {
@@ -36,9 +36,9 @@ test('the back key closes a dialog, then a page, and leaves from the last one', 
   await pressBack(phone)
   await expect(tabBar(page)).toBeInViewport()
   await expect(page.getByRole('heading', { name: '我的收藏' })).toHaveCount(0)
-  expect(methods(phone)).not.toContain('exitApp')
+  expect(calledMethods(phone)).not.toContain('exitApp')
   await pressBack(phone)
-  await expect.poll(() => methods(phone)).toContain('exitApp')
+  await expect.poll(() => calledMethods(phone)).toContain('exitApp')
 })
 
 for (const system of ['android', 'ios'] as const)
@@ -101,7 +101,7 @@ test('a tapped push message opens its page, also when it starts the app; one tha
   const receivePush = (message: object) => phone.sendEvent('PushNotifications', 'pushNotificationReceived', message)
   await receivePush({ title: '已由系统显示', data: { type: '2' } })
   await receivePush({ data: { type: '2', money_type: '3', message: '提现已到账' } })
-  await expect.poll(() => methods(phone)).toContain('schedule')
+  await expect.poll(() => calledMethods(phone)).toContain('schedule')
   const [{ options }, ...more] = phone.calls.filter(({ method }) => method === 'schedule')
   expect(more).toEqual([])
   const [notice] = options.notifications
@@ -117,7 +117,7 @@ test('a sign-in without an answer ends with a message', async ({ page }) => {
   await signIn(page, '13800000001', 'city2026')
   await page.clock.runFor(15_500)
   await expect(page.getByText('网络超时，请检查网络！')).toBeVisible()
-  await expect(page.locator('.indicator')).toHaveCount(0)
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
 })
 
 test('a resident who has refused camera or position on Android is told where to allow it', async ({ page }) => {

@@ -21,7 +21,7 @@ import {
 } from '../city'
 import { openSignIn, signIn } from './steps'
 
-test('a resident signs in, moves between the tabs and is led back once the session has ended', async ({ page }) => {
+test('a resident signs in, moves between the tabs, and is led back to sign-in once the session has ended', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
   await tap(page, '登录')
@@ -36,6 +36,7 @@ test('a resident signs in, moves between the tabs and is led back once the sessi
   await type(page, '请输入密码', password)
   await tap(page, '登录')
   await expect(tabBar(page)).toBeVisible()
+  // The first tab, that of the news.
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')
   expect(await stored(page, 'jk_headimgurl')).toMatch(/^http/)
 

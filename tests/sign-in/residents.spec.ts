@@ -91,7 +91,7 @@ test('a form with its photo outlives an expired session, and is sent once its re
   await expectToast(page, '意见反馈提交成功')
 })
 
-test('on an iPhone a resident signs out, reads as a guest and signs in again: pages show their own, and keep a comment', async ({
+test('a guest on an iPhone who signs in over an article sees again that it is a favourite, and keeps a written comment', async ({
   page,
 }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))

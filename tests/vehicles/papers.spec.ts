@@ -19,7 +19,7 @@ import {
 const expectText = (page: Page, text: string) => expect(front(page).getByText(text)).toBeVisible()
 const side = (page: Page, name: string) => front(page).getByRole('group', { name })
 
-/** Chooses a photo of one colour for a side of the document. */
+/** Chooses a photo of one colour for one side of the car or driving licence. */
 async function addPhoto(page: Page, sideName: string, colour: string, buttonName = '添加图片') {
   const tile = (name: string) => side(page, sideName).getByRole('button', { name })
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path fill="${colour}" d="M0 0h60v60H0z"/></svg>`

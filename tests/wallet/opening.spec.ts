@@ -276,7 +276,7 @@ test.describe('the keypad', () => {
     await expectDigits(page, 0)
     await expect(dialog).toHaveCount(0)
 
-    await control(page, 'wallet', { username, wrong: '4' })
+    await control(page, 'wallet', { username, wrongPasswords: '4' })
     await press(page, '111111')
     await expect(dialog).toContainText('已被锁定')
     await tap(page, '取消')

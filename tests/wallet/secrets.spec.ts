@@ -113,7 +113,7 @@ test('the settings show what the server has, also after a lost answer or a chang
   await expect(noPasswordSwitch(page)).toBeChecked()
   expect(await stored(page, 'jk_no_secret_limit')).toBe('200')
 
-  await control(page, 'wallet', { username, free: '0', gesture: '14789' })
+  await control(page, 'wallet', { username, noPasswordLimit: '0', gesture: '14789' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(noPasswordSwitch(page)).not.toBeChecked()
   const lock = front(page).getByRole('switch', { name: '手势密码' })
@@ -190,7 +190,7 @@ test('a forgotten or locked password is replaced after a text message and the id
   await chooseNewPassword(page, '246813')
 
   await expectTitle(page, '密码设置')
-  await control(page, 'wallet', { username, wrong: '5' })
+  await control(page, 'wallet', { username, wrongPasswords: '5' })
   await noPasswordSwitch(page).click()
   await enterKeys(page, '246813')
   await answerDialog(page, '已被锁定', '去解锁')

@@ -44,7 +44,7 @@ const forInsured = (answer: (resident: Resident) => object) =>
     resident.profile.certification === 1 ? answerWith(answer(resident)) : { code: 1, message: '请先完成实名认证' },
   )
 
-const monthly = (shares: Shares, count?: (resident: Resident) => number) =>
+const monthlyRecords = (shares: Shares, count?: (resident: Resident) => number) =>
   forInsured(resident => ({
     user: personOf(resident),
     list: { list: monthsOf(resident, shares, count?.(resident)) },
@@ -77,7 +77,7 @@ export const insurance: Family = {
     user: { list: [personOf(resident)] },
     endowment: { list: monthsOf(resident, { employee: 8, employer: 16 }) },
   })),
-  'home/social/medical': monthly({ employee: 2, employer: 8 }),
+  'home/social/medical': monthlyRecords({ employee: 2, employer: 8 }),
   'home/social/change': forInsured(resident => ({
     balance: { ...personOf(resident), ZHYE: '2316.40' },
     list: {
@@ -89,7 +89,7 @@ export const insurance: Family = {
       ],
     },
   })),
-  'home/social/unemployment': monthly({ employee: 0.5, employer: 0.5 }),
-  'home/social/injury': monthly({ employee: 0, employer: 0.4 }),
-  'home/social/maternity': monthly({ employee: 0, employer: 0.8 }, ({ like }) => (like === heyin ? 18 : 0)),
+  'home/social/unemployment': monthlyRecords({ employee: 0.5, employer: 0.5 }),
+  'home/social/injury': monthlyRecords({ employee: 0, employer: 0.4 }),
+  'home/social/maternity': monthlyRecords({ employee: 0, employer: 0.8 }, ({ like }) => (like === heyin ? 18 : 0)),
 }

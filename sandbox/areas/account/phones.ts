@@ -11,14 +11,14 @@ export function bindPhone({ residents }: City, resident: Resident, mobile: strin
   resident.profile.mobile = mobile
 }
 
-const numberTaken = () => refused('该手机号已经注册')
+const refuseTakenNumber = () => refused('该手机号已经注册')
 
 export const phones: Family = {
   'login/front_user/checkBindVertifyIsCorrect': signedIn(['mobile', 'vertify'], ({ city, resident, fields }) => {
     const { mobile, vertify } = fields
     const fault = checkCode(city, mobile, vertify)
     if (fault) return fault
-    if (city.residents.has(mobile)) return numberTaken()
+    if (city.residents.has(mobile)) return refuseTakenNumber()
     city.codes.end(mobile)
     bindPhone(city, resident, mobile)
     return { ...done(), msg: '手机号绑定成功' }
@@ -32,7 +32,7 @@ export const phones: Family = {
     if (mobile !== resident.profile.mobile) return refused('原手机号不正确')
     const fault = checkCode(city, mobile, code)
     if (fault) return fault
-    if (city.residents.has(mobile_new)) return numberTaken()
+    if (city.residents.has(mobile_new)) return refuseTakenNumber()
     city.codes.end(mobile)
     bindPhone(city, resident, mobile_new)
     resident.phoneChange = undefined
@@ -43,7 +43,7 @@ export const phones: Family = {
     ['new_mobile', 'front_pic', 'reverse_pic', 'hand_pic'],
     ({ city, resident, fields: { new_mobile, front_pic, reverse_pic, hand_pic } }) => {
       if (resident.phoneChange?.status === 0) return refused('您的申请正在审核中，请耐心等待')
-      if (city.residents.has(new_mobile)) return numberTaken()
+      if (city.residents.has(new_mobile)) return refuseTakenNumber()
       resident.phoneChange = { status: 0, new_mobile, front_pic, reverse_pic, hand_pic, reason: '' }
       return done()
     },

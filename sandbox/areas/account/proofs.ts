@@ -73,8 +73,8 @@ export const proofs: Family = {
       nextResult = ''
       if (resident.profile.certification === 1) return { error_code: -1, error_msg: '您已通过实名认证' }
       const { bank, cardType } = bankOfNumber(bankCard)
-      const isKnown = bank && banks[bank].proves.includes(cardType)
-      if (result === 'refused' || !isKnown) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
+      const isAccepted = bank && banks[bank].proves.includes(cardType)
+      if (result === 'refused' || !isAccepted) return { error_code: '0042', error_msg: '暂不支持该银行卡' }
       if (result === 'mismatch') return { error_code: '0000', authStatus: 0, error_msg: '' }
       certify(resident, 2, true)
       resident.proof = { name, idNumber, bankCard, mobile }

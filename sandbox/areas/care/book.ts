@@ -158,7 +158,7 @@ export const visitRecord = (visit: Visit): SentVisit => ({
   service_result: visit.satisfied,
   remark: visit.remark,
   status: visit.end ? 1 : 0,
-  exception_status: visit.end ? (visit.exceptionCodes ? 0 : 1) : '',
+  exception_status: visit.end && !visit.exceptionCodes ? '1' : '0',
 })
 
 /** An endpoint that only care workers may call. */

@@ -19,7 +19,7 @@ export const visitEndpoints: Family = {
     return done({ count: visits.length, list: (fields.page ? pageOf(visits, fields) : visits).map(visitRecord) })
   }),
 
-  // Deliberately doesn't detect a repeated request, which starts a second visit.
+  // Deliberately doesn't detect a repeated request, but starts a second visit: the app itself has to prevent that.
   'zhyl/service/start': forCareWorkers(
     ['assistance_id', 'plan_duration', 'items', 'start_point', 'img', 'host', 'eq_no'],
     ({ city, care, fields }) => {

@@ -84,7 +84,7 @@ export default {
   },
   resident: ({ like, number }) => ({
     charging: like === heyin ? { ...newAccount('135790', company), feedback: [...oldFeedback] } : newAccount(),
-    charges: bookOf(like),
+    chargeBook: bookOf(like),
     applications: applicationsOf({ like, number }),
     chargeInvoices: invoicesOf(like),
   }),

@@ -20,10 +20,10 @@ interface TopUp {
 const topUps = new Map<string, TopUp>()
 
 /** The amount that is reserved for a running charging session. */
-const frozenOf = (resident: Resident) => (sessionsOf(resident).some(isRunning) ? Math.min(20, resident.charges.general) : 0)
+const frozenOf = (resident: Resident) => (sessionsOf(resident).some(isRunning) ? Math.min(20, resident.chargeBook.general) : 0)
 
 function walletOf(resident: Resident): ChargeWallet {
-  const { general, special } = resident.charges
+  const { general, special } = resident.chargeBook
   const account = { balance: general, freeze_balance: frozenOf(resident), wallet_user: 1, wallet_type: 1 }
   if (special === undefined) return { general_account: account }
   return { general_account: account, special_account: { balance: special, freeze_balance: 0, wallet_user: 1, wallet_type: 2 } }
@@ -32,17 +32,17 @@ function walletOf(resident: Resident): ChargeWallet {
 export const money: ChargingFamily = {
   'wallet/myAccount': signedIn([], ({ resident }) => done(walletOf(resident))),
   'wallet/refund': signedIn(['wallet_user', 'wallet_type'], ({ resident, fields }) => {
-    const { charges } = resident
+    const { chargeBook } = resident
     if (fields.wallet_user !== '1' || fields.wallet_type !== '1') return refused('该账户不支持提现')
-    const amount = roundToCents(charges.general - frozenOf(resident))
+    const amount = roundToCents(chargeBook.general - frozenOf(resident))
     if (amount <= 0) return refused('暂无可提现余额')
-    charges.general = roundToCents(charges.general - amount)
-    charges.bills.push(billOf(WITHDRAWAL, WECHAT, -amount, '余额提现'))
+    chargeBook.general = roundToCents(chargeBook.general - amount)
+    chargeBook.bills.push(billOf(WITHDRAWAL, WECHAT, -amount, '余额提现'))
     return done()
   }),
   'wallet/bill': signedIn(['page', 'pageSize'], ({ resident, fields }) => {
     const { pay_channel: channel, trade_type: type } = fields
-    const bills = resident.charges.bills
+    const bills = resident.chargeBook.bills
       .filter(bill => (!channel || bill.pay_channel === Number(channel)) && (!type || bill.trade_type === Number(type)))
       .sort((one, other) => other.create_time.localeCompare(one.create_time))
     return done({ list: byMonth(pageOf(bills, fields)) })
@@ -54,10 +54,10 @@ export const money: ChargingFamily = {
     if (fields.wallet_id !== '3' || !company || !(amount > 0)) return refused('充值信息有误')
     const topUp: TopUp = { resident, amount, returnUrl: fields.return_url }
     const out_trade_no = city.startPayment(() => {
-      const { charges } = resident
+      const { chargeBook } = resident
       topUp.paid = true
-      charges.general = roundToCents(charges.general + amount)
-      charges.bills.push(billOf(TOP_UP, Number(fields.pay_type), amount, '账户充值'))
+      chargeBook.general = roundToCents(chargeBook.general + amount)
+      chargeBook.bills.push(billOf(TOP_UP, Number(fields.pay_type), amount, '账户充值'))
     })
     topUps.set(out_trade_no, topUp)
     return done({ out_trade_no, url: outside(`charging/${company}?order=${out_trade_no}`) })
@@ -75,7 +75,7 @@ const cashier = (company: string, order: string, links?: Record<string, string>)
   return payingPage(company, bill, `/charging/pay?order=${order}`, links)
 }
 
-/** Script for payment pages that require the main server as referrer. */
+/** Script for payment pages that require the main server as referrer. The app tells them the referrer by the event `given`. */
 const refererCheck = `<script>addEventListener('given', ({ detail }) => {
   if (detail.referer !== '${main('')}') document.body.textContent = '商家参数格式有误，请联系商家解决'
 })</script>`

@@ -2,7 +2,7 @@ import type { ChargeMessageCount, ChargeServiceInfo, ChargeServiceMessage, Charg
 import { done, pageOf, signedIn, type ChargingFamily } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
-import { battery, begunAt, costsOf, energy, sessionsOf, type ChargeBook, type Session } from './sessions'
+import { batteryOf, begunAt, costsOf, energyOf, sessionsOf, type ChargeBook, type Session } from './sessions'
 
 /** Notices about charging sessions, the latest first. */
 
@@ -47,8 +47,8 @@ function sessionNoticesOf(session: Session): ChargeServiceMessage[] {
   if (!end) return [start]
   const result = {
     end_time: timeText(new Date(end)),
-    total_power: energy(session).toFixed(2),
-    stop_reason: battery(session) >= 100 ? BATTERY_FULL : BY_DRIVER,
+    total_power: energyOf(session).toFixed(2),
+    stop_reason: batteryOf(session) >= 100 ? BATTERY_FULL : BY_DRIVER,
   }
   return [notice(ENDED, end, result), start]
 }
@@ -61,7 +61,7 @@ const serviceNoticesOf = (resident: Resident) =>
 const unreadOf = (times: string[], since: number) => times.filter(time => time > timeText(new Date(since))).length
 
 function countOf(resident: Resident): ChargeMessageCount {
-  const { read } = resident.charges
+  const { read } = resident.chargeBook
   const [trades, services] = [tradeNoticesOf(resident), serviceNoticesOf(resident)]
   const trade = unreadOf(
     trades.map(({ pay_time }) => pay_time),
@@ -80,7 +80,7 @@ function countOf(resident: Resident): ChargeMessageCount {
 
 const readUpToNow = (kind: keyof ChargeBook['read']) =>
   signedIn([], ({ resident }) => {
-    resident.charges.read[kind] = Date.now()
+    resident.chargeBook.read[kind] = Date.now()
     return done()
   })
 

@@ -37,7 +37,7 @@ export interface Session {
 
 declare module '../../city/residents' {
   interface Resident {
-    charges: ChargeBook
+    chargeBook: ChargeBook
   }
 }
 
@@ -53,12 +53,12 @@ const CAPACITY = 60
 
 /** When charging has begun, in ms. */
 export const begunAt = ({ start, charger }: Session) => start + (charger.startDelay ?? 1) * 1000
-const hours = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
+const hoursOf = (session: Session, at = session.end ?? Date.now()) => Math.max(0, at - begunAt(session)) / 3_600_000
 /** In kWh. */
-export const energy = (session: Session, at?: number) => powerOf(session) * hours(session, at)
+export const energyOf = (session: Session, at?: number) => powerOf(session) * hoursOf(session, at)
 /** The battery's charge in percent. */
-export const battery = (session: Session, at?: number) =>
-  Math.min(100, (session.charger.battery ?? 36.5) + (energy(session, at) / CAPACITY) * 100)
+export const batteryOf = (session: Session, at?: number) =>
+  Math.min(100, (session.charger.battery ?? 36.5) + (energyOf(session, at) / CAPACITY) * 100)
 
 /** The `charging_status`: 1 starting, 2 charging, 4 ended, 6 just begun, 7 not plugged in. */
 function stateOf(session: Session) {
@@ -72,14 +72,14 @@ export const isRunning = (session: Session) => [1, 2, 6].includes(stateOf(sessio
 
 export function costsOf(session: Session) {
   const { current_electricity_price, current_service_price } = priceAt(session.start)
-  const power = energy(session)
-  const electricity = roundToCents(power * Number(current_electricity_price))
-  const service = roundToCents(power * Number(current_service_price))
+  const energy = energyOf(session)
+  const electricity = roundToCents(energy * Number(current_electricity_price))
+  const service = roundToCents(energy * Number(current_service_price))
   return { electricity, service, total: Math.max(0.01, roundToCents(electricity + service)) }
 }
 
 /** Splits the price between the accounts: the special one pays first. */
-function shares(book: ChargeBook, session: Session) {
+function sharesOf(book: ChargeBook, session: Session) {
   const { total } = costsOf(session)
   const special = session.account === 2 && !session.byCompany ? Math.min(total, book.special ?? 0) : 0
   return { special, general: roundToCents(total - special) }
@@ -89,7 +89,7 @@ function shares(book: ChargeBook, session: Session) {
 function recordPayment(
   book: ChargeBook,
   session: Session,
-  { special, general }: ReturnType<typeof shares>,
+  { special, general }: ReturnType<typeof sharesOf>,
   { withoutPassword, time = Date.now() }: { withoutPassword?: boolean; time?: number } = {},
 ) {
   const amounts = [general, special]
@@ -100,7 +100,7 @@ function recordPayment(
 }
 
 function pay(book: ChargeBook, session: Session, options?: { withoutPassword: boolean }) {
-  const { special, general } = shares(book, session)
+  const { special, general } = sharesOf(book, session)
   if (!session.byCompany && general > book.general) return false
   if (!session.byCompany) book.general = roundToCents(book.general - general)
   if (special) book.special = roundToCents(book.special! - special)
@@ -109,16 +109,16 @@ function pay(book: ChargeBook, session: Session, options?: { withoutPassword: bo
 }
 
 /** Ends a session. Small amounts are paid at once, without a password. */
-function end({ charges, charging }: Resident, session: Session, at = Date.now()) {
+function end({ chargeBook, charging }: Resident, session: Session, at = Date.now()) {
   session.end = at
-  if (costsOf(session).total <= charging.noPasswordLimit) pay(charges, session, { withoutPassword: true })
+  if (costsOf(session).total <= charging.noPasswordLimit) pay(chargeBook, session, { withoutPassword: true })
 }
 
 /** The resident's sessions. Those that charge a full battery are ended before. */
 export function sessionsOf(resident: Resident) {
-  for (const session of resident.charges.sessions)
-    if (stateOf(session) === 2 && !session.charger.slow && battery(session) >= 100) end(resident, session)
-  return resident.charges.sessions
+  for (const session of resident.chargeBook.sessions)
+    if (stateOf(session) === 2 && !session.charger.slow && batteryOf(session) >= 100) end(resident, session)
+  return resident.chargeBook.sessions
 }
 
 export function recordOf(session: Session): ChargeRecord {
@@ -137,14 +137,14 @@ export function recordOf(session: Session): ChargeRecord {
     eq_no: charger.eq_no,
     start_time: timeText(new Date(start)),
     end_time: end ? timeText(new Date(end)) : '',
-    total_power: energy(session).toFixed(2),
+    total_power: energyOf(session).toFixed(2),
     order_amount_total: total.toFixed(2),
     total_amount: total.toFixed(2),
     discount: 0,
     pile_data: charger.slow
       ? { outputPower: powerOf(session), voltage }
       : {
-          batterySOC: battery(session).toFixed(1),
+          batterySOC: batteryOf(session).toFixed(1),
           batteryChargePower: powerOf(session),
           maxUnitTemp: 35,
           minUnitTemp: 30,
@@ -153,9 +153,9 @@ export function recordOf(session: Session): ChargeRecord {
   }
 }
 
-function orderOf({ charges }: Resident, session: Session): ChargeOrder {
+function orderOf({ chargeBook }: Resident, session: Session): ChargeOrder {
   const { electricity, service } = costsOf(session)
-  const { special, general } = shares(charges, session)
+  const { special, general } = sharesOf(chargeBook, session)
   return {
     order_info: {
       ...recordOf(session),
@@ -179,7 +179,7 @@ function paramsOf(session: Session): ChargeParams {
   return {
     time: times.map(time => timeText(new Date(time)).slice(step < 60_000 ? 14 : 11, step < 60_000 ? 19 : 16)),
     series: {
-      soc: times.map(time => roundToCents(battery(session, time))),
+      soc: times.map(time => roundToCents(batteryOf(session, time))),
       chargePower: wave(powerOf(session), 2),
       temp: wave(32, 1.5),
       current: wave(150, 5),
@@ -214,24 +214,24 @@ export const sessions: ChargingFamily = {
     return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })
   }),
   'user/walletInfo': signedIn([], ({ resident }) => {
-    const { charges } = resident
-    const user = [{ balance: charges.general }, ...(charges.special === undefined ? [] : [{ balance: charges.special }])]
+    const { chargeBook } = resident
+    const user = [{ balance: chargeBook.general }, ...(chargeBook.special === undefined ? [] : [{ balance: chargeBook.special }])]
     return done({ wallet_count: { user, company: companyPays(resident) ? [{}] : undefined } })
   }),
 
   'pile/startUp': signedIn(['pile_id', 'pay_user_type', 'wallet_type'], ({ resident, fields }) => {
     const charger = chargerOf(fields.pile_id)
-    const { charges } = resident
+    const { chargeBook } = resident
     const byCompany = fields.pay_user_type === '2'
     if (!charger) return refused('未找到该充电桩，请核对编号')
     if (ownSessionAt(resident, charger)) return refused('该终端正在充电')
     const isReady = [1, 2].includes(charger.status) && !charger.isUnderRepair
     if (charger.refusal || !isReady) return refused(charger.refusal ?? '该终端暂不可用')
     if (byCompany && !companyPays(resident)) return refused('您没有企业授权')
-    if (!byCompany && charges.general + (charges.special ?? 0) < 5)
+    if (!byCompany && chargeBook.general + (chargeBook.special ?? 0) < 5)
       return refused('账户余额不足5元，请先充值', INSUFFICIENT_BALANCE)
     const session = { id: ++lastNumber, charger, start: Date.now(), account: Number(fields.wallet_type), byCompany }
-    charges.sessions.unshift(session)
+    chargeBook.sessions.unshift(session)
     return done({ record_id: session.id })
   }),
   'pile/stopCharge': signedIn(['pile_id'], ({ resident, fields }) => {
@@ -270,7 +270,7 @@ export const sessions: ChargingFamily = {
     if (!session.end) return refused('充电尚未结束')
     if (session.lacksOrder) return refused('订单尚未生成，请稍后重试')
     if (session.paid) return refused('该订单已支付')
-    return pay(resident.charges, session) ? done() : refused('账户余额不足，请先充值')
+    return pay(resident.chargeBook, session) ? done() : refused('账户余额不足，请先充值')
   }),
 }
 
@@ -285,12 +285,12 @@ export const chargeControl: Control = ({ city, fields }) => {
   const resident = city.residents.get(username)
   if (!resident) return
   if (expire) city.chargingSignIns.forEach(signIn => (signIn.over ||= signIn.resident === resident))
-  if (balance) Object.assign(resident.charges, { general: Number(balance), special: undefined })
+  if (balance) Object.assign(resident.chargeBook, { general: Number(balance), special: undefined })
   if (name) resident.charging.company = { user_car_id: 1202, company_name: name, source: 1 }
   if (fields.noPasswordLimit) resident.charging.noPasswordLimit = Number(fields.noPasswordLimit)
   if (endsSessions) sessionsOf(resident).forEach(session => isRunning(session) && end(resident, session))
-  if (paysSessions) sessionsOf(resident).forEach(session => session.end && !session.paid && pay(resident.charges, session))
-  const { general, special } = resident.charges
+  if (paysSessions) sessionsOf(resident).forEach(session => session.end && !session.paid && pay(resident.chargeBook, session))
+  const { general, special } = resident.chargeBook
   const { password, noPasswordLimit, feedback, repairs, company } = resident.charging
   if (answer) feedback[0] = { ...feedback[0], status: 1, replay: answer, update_time: timeText(new Date()) }
   return { general, special, password, noPasswordLimit, feedback, repairs, company, sessions: sessionsOf(resident).map(recordOf) }

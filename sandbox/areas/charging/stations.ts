@@ -72,8 +72,8 @@ const freePrices = { electricity_price: 0, service_price: 0, price_info: [] }
 
 function terminalsOf(station: Station): SiteTerminal[] {
   const now = timeText(new Date())
-  const own = everyCharger.filter(({ site }) => site === station.name)
-  return own.map((charger, index) => ({
+  const stationChargers = everyCharger.filter(({ site }) => site === station.name)
+  return stationChargers.map((charger, index) => ({
     ...terminalOf(charger, now),
     ...(station.isFree && freePrices),
     id: station.id * 100 + index,
@@ -133,7 +133,7 @@ export const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
 ]
 const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
 
-/** Stations and banners, which need no sign-in. */
+/** Stations, which need no sign-in, and banners. */
 export const stationEndpoints: ChargingFamily = {
   'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
   'site/construction': open([], () => done(kinds.map((name, index) => ({ id: index + 1, name })))),

@@ -4,7 +4,7 @@ import { commentsOf, findPost, posts, removePost, WAITING, type Post } from './p
 
 /** Endpoints for a resident's own posts, comments and favourites in the forum. */
 
-const summary = ({ id, content, picture, status, time }: Post): ForumPost => ({
+const summaryOf = ({ id, content, picture, status, time }: Post): ForumPost => ({
   article_id: id,
   title: content,
   path: picture,
@@ -23,12 +23,12 @@ export const ownEndpoints: Family = {
   'card/card/getUserCard': signedIn(['page_cnt', 'need_deal'], ({ resident, fields }) => {
     const waits = fields.need_deal === '1'
     const own = posts.filter(({ by, status }) => by === resident.number && (status === WAITING) === waits)
-    return pageAfter(own, fields, summary)
+    return pageAfter(own, fields, summaryOf)
   }),
   'card/card/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {
     const comments = commentsOf(resident)
     const show = ({ content, time, post }: (typeof comments)[number]): UserComment => ({
-      ...summary(post),
+      ...summaryOf(post),
       content,
       update_time: time,
     })
@@ -36,7 +36,7 @@ export const ownEndpoints: Family = {
   }),
   'card/card/getUserCollect': signedIn(['page_cnt'], ({ resident, fields }) => {
     const collected = posts.filter(({ id }) => resident.collectedPosts.has(id))
-    return pageAfter(collected, fields, summary)
+    return pageAfter(collected, fields, summaryOf)
   }),
   'h5/Card/cardDel': signedIn(['id'], ({ resident, fields }) => {
     const post = findPost(fields.id)

@@ -205,6 +205,7 @@ export default {
     }),
     'home/provident/getBaseInfo': ofHolder('spcode', holder => answerWith([accountOf(holder)])),
     'home/provident/getPaymentInfo': ofHolder('spcode', (holder, { fields: { jcnf, ywlx } }) => {
+      // 2: the subsidies.
       if (ywlx === '2') return answerWith(subsidiesOf(Number(jcnf), holder))
       const entries = entriesOf(holder).filter(({ date }) => date.getFullYear() === Number(jcnf))
       return answerWith(entries.map(entry => recordOf(entry, holder)).reverse())

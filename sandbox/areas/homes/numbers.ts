@@ -4,7 +4,7 @@ import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** The resident's customer numbers, by type of supply. */
+    /** The resident's customer numbers, by type of supply. 1: water, 2: gas, 3: television. */
     numbers: Record<string, BoundAccount[]>
   }
 }

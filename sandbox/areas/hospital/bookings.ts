@@ -43,6 +43,7 @@ const findSlot = (iysbm: string, cpbbh: string) => {
   return slot && { doctor, slot }
 }
 
+/** What residents read before they book a slot. `proof` has the name by which a company has certified them. */
 function summaryFor({ profile, proof }: Resident, iysbm: string, cpbbh: string): RegistrationInfo | undefined {
   const found = findSlot(iysbm, cpbbh)
   if (!found) return

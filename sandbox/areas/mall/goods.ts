@@ -1,5 +1,5 @@
 import { cents } from '@/shared/texts'
-import type { Line, Shop, Stock, Wish } from '../orders/book'
+import type { Line, OrderRequest, Shop, Stock } from '../orders/book'
 import { hueNames, pictureOf, type Thing } from './drawings'
 import { ranges, type Range } from './ranges'
 
@@ -26,7 +26,7 @@ export interface Goods {
   name: string
   category: number
   shop: [id: number, name: string]
-  kind: NonNullable<Wish['goods']>
+  kind: NonNullable<OrderRequest['goods']>
   pictures: string[]
   price: number
   freight: number

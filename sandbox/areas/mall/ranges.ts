@@ -1,14 +1,17 @@
-import type { Wish } from '../orders/book'
+import type { OrderRequest } from '../orders/book'
 
 /** What the city's shops sell, range by range. */
 export interface Range {
   name: string
   shop: [id: number, name: string]
-  kind: NonNullable<Wish['goods']>
+  kind: NonNullable<OrderRequest['goods']>
   /** What buyers choose, such as a size, and the factor by which each value changes the price. */
   choices?: Record<string, Record<string, number>>
   facts: Record<string, string>
-  /** Each line is a kind of goods: its name, its drawing, and its goods with their prices. Their names get that of the kind added. */
+  /**
+   * Each line is a kind of goods: its name, its drawing, and its goods with their prices. A full name ends with the kind:
+   * "禾下新大米".
+   */
   goods: string
 }
 

@@ -11,7 +11,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** Adds the wallet's new bills to the deals. */
+/** Adds to the deals what the wallet has paid and received since (its `bills`). */
 function noticesOf({ notices, wallet }: Resident) {
   const deals = notices[1]
   const lastBillId = Number(deals.list[0]?.order_id ?? 0)

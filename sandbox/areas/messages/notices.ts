@@ -79,7 +79,7 @@ export const deals = () =>
     }
   })
 
-/** The notice for a new bill of the wallet. */
+/** The notice for money that the wallet has paid or received (a `Bill`). */
 export function dealOf({ id, kind, amount, payee = '', remark = '', service = 2, time }: Bill): DealMessage {
   const isTopUp = kind === 2
   const isWithdrawal = kind === 3

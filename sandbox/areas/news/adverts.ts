@@ -9,7 +9,7 @@ interface Advert {
   href?: string
 }
 
-/** The recommended page's three advert carousels, by their channels. */
+/** The three advert carousels on the front page of the news, by their channels. */
 const strips: Record<number, Advert[]> = {
   31598: [
     { title: 'Pictorn', text: '拍下身边的一刻，和邻居分享', scene: 'lake-dusk' },

@@ -19,8 +19,12 @@ const cover = (scene: Scene, days: number) => ({ front_cover: sceneFile(scene), 
 
 const activityPage = (activity: string) => ({ channal_type: 2 as const, channal_url: outside(`activities/${activity}.html`) })
 
-/** Child channels by the id of their parent. The app's news tab adds "政民互动" by itself. */
+/**
+ * Child channels by the id of their parent. The app's news tab adds "政民互动" by itself. `channal_type` 1: a list of topics,
+ * 2: a web page.
+ */
 export const children = new Map<number, Channel[]>([
+  // The news tab.
   under(23964, [
     { channal_id: 23965, channal_name: '推荐' },
     { channal_id: 24001, channal_name: '要闻' },
@@ -42,7 +46,9 @@ export const children = new Map<number, Channel[]>([
   under(24101, channelsOf(24101)),
   under(0, [{ channal_id: 31608, channal_name: '文明实践', ...cover('park-day', 40) }]),
   under(31608, channelsOf(31608)),
+  // The tab "云Quistel".
   under(24376, videoChannels),
+  // Activities, which the front page of the news announces.
   under(123, [
     {
       channal_id: 24201,
@@ -54,6 +60,7 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3), ...activityPage('walk') },
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
+  // The tab "爱生活".
   under(24375, [
     { channal_id: 24501, channal_name: '吃喝玩乐' },
     { channal_id: 24502, channal_name: 'Pictorn', channal_type: 2, channal_url: main('static/h5/page/hot.html?pageId=forum') },
@@ -64,7 +71,7 @@ export const children = new Map<number, Channel[]>([
 const bySource = (offices: RegExp) => [...longArticles, ...shortArticles].filter(({ story }) => offices.test(story.from ?? ''))
 const byTitle = (...words: string[]) => words.map(word => longArticles.find(({ story }) => story.title.includes(word))!)
 
-/** The articles of each channel, the newest first. */
+/** The articles of each channel, in the order of its list. */
 export const contents = new Map<number, Piece[]>([
   [23965, [...longArticles.slice(0, 6), ...longArticles.slice(15), ...longArticles.slice(6, 15), ...shortArticles.slice(0, 24)]],
   [24001, shortArticles],
@@ -78,7 +85,7 @@ export const contents = new Map<number, Piece[]>([
   [24104, bySource(/教育|图书/)],
   [24105, byTitle('灯会', '夜间线路', '市集')],
   [24501, bySource(/文旅|图书|体育/)],
-  // Blocks of the recommended page.
+  // Blocks of the front page of the news.
   [23966, byTitle('步道', '灯会', '秋茶节来了', '兰花')],
   [23967, byTitle('电梯', '食堂', '旧车票')],
   [33196, byTitle('航拍', '巡山', '垃圾分类')],

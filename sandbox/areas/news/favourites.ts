@@ -3,7 +3,7 @@ import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
 import { longArticles, published, type Piece } from './articles'
 
-const favourite = ({ id, article }: Piece, update_time: string): FavouriteItem => ({
+const favouriteOf = ({ id, article }: Piece, update_time: string): FavouriteItem => ({
   id,
   title: article.title,
   update_time,
@@ -14,7 +14,7 @@ const favourite = ({ id, article }: Piece, update_time: string): FavouriteItem =
 })
 
 export const initialFavourites = () =>
-  longArticles.slice(0, 15).map((piece, index) => favourite(piece, daysAgo(index * 3, '20:15')))
+  longArticles.slice(0, 15).map((piece, index) => favouriteOf(piece, daysAgo(index * 3, '20:15')))
 
 export const favouriteEndpoints: Family = {
   'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
@@ -24,7 +24,7 @@ export const favouriteEndpoints: Family = {
     const piece = [...published.values()].find(({ id }) => id === Number(fields.article_id))
     if (!piece) return refused('这篇文章已下线')
     const others = resident.favourites.filter(({ id }) => id !== piece.id)
-    resident.favourites = [favourite(piece, timeText(new Date())), ...others]
+    resident.favourites = [favouriteOf(piece, timeText(new Date())), ...others]
     return done()
   }),
   'channal_articles/article/cancelCollect': signedIn(['article_id'], ({ resident, fields }) => {

@@ -42,7 +42,7 @@ const talks: [title: string, host: string, guest: string, scene: Scene, question
   ['林区防火，这些事不能做', '市林业局', '护林队长 周松', 'forest-day', '可以在山上野炊吗？', '防火期内，全部林区禁止用火。'],
 ]
 
-const interview = ([title, organizers, guests, scene, question, answer]: (typeof talks)[number], index: number) => {
+const interviewFrom = ([title, organizers, guests, scene, question, answer]: (typeof talks)[number], index: number) => {
   const guest = guests.split(' ')[1]
   const lines: [realname: string, content: string][] = [
     ['主持人', `各位网友好，今天我们请来了${organizers}${guests}。欢迎您！`],
@@ -79,7 +79,7 @@ const drafts: [name: string, ...rules: string[]][] = [
   ['夜间施工噪声管理规定', '晚上十点到早上六点不得施工，抢修除外。', '抢修前要在楼道里贴出通知，写明几点结束。'],
 ]
 
-const opinion = ([draft]: (typeof drafts)[number], index: number) => ({
+const announcementOf = ([draft]: (typeof drafts)[number], index: number) => ({
   id: String(400 - index),
   catid: '57',
   title: `关于《${draft}（征求意见稿）》公开征求意见的公告`,
@@ -87,7 +87,7 @@ const opinion = ([draft]: (typeof drafts)[number], index: number) => ({
   copyfrom: 'Quistel市司法局',
 })
 
-const opinionText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了让《${draft}》更贴近生活，现向全体市民征求意见。</p>
+const draftText = ([draft, ...rules]: (typeof drafts)[number]) => `<p>为了让《${draft}》更贴近生活，现向全体市民征求意见。</p>
 <h3>主要内容</h3><ol>${rules.map(rule => `<li>${rule}</li>`).join('')}</ol>
 <h3>怎样提意见</h3><p>请在三十日内来信或来电，也可以到任一社区服务站填写意见卡。您的每一条意见都会得到答复。</p>`
 
@@ -104,10 +104,10 @@ const recordings: Record<string, [title: string, body: string] | undefined> = {
 export const government: Area['outside'] = {
   'government/api.php'({ fields: { op, id, page, limit } }) {
     const paging = { page, pageSize: limit }
-    if (op === 'talk') return { data: pageOf(talks.map(interview), paging) }
-    if (op === 'news') return pageOf(drafts.map(opinion), paging)
+    if (op === 'talk') return { data: pageOf(talks.map(interviewFrom), paging) }
+    if (op === 'news') return pageOf(drafts.map(announcementOf), paging)
     const draft = drafts[400 - Number(id)]
-    return draft ? opinionText(draft) : ''
+    return draft ? draftText(draft) : ''
   },
   'paper/index.html': () =>
     page(
@@ -131,10 +131,10 @@ export const government: Area['outside'] = {
   },
 }
 
-const firstInterview = interview(talks[0], 0)
+const firstInterview = interviewFrom(talks[0], 0)
 
 export const talkOpenings: Area['openings'] = {
   '/pages/publish/InterviewDetail': { given: { param: firstInterview } },
   '/pages/publish/InterviewRecord': { given: { param: firstInterview.message_detail } },
-  '/pages/publish/OpinionDetail': { given: opinion(drafts[2], 2) },
+  '/pages/publish/OpinionDetail': { given: announcementOf(drafts[2], 2) },
 }

@@ -52,6 +52,7 @@ const events: [event: string, from: string, scene: Scene, text: string][] = [
   ['安装无障碍坡道', '残联', 'school-dusk', '二十六个楼门装上了坡道，轮椅可以直接推进电梯。'],
 ]
 
+/** Layouts in lists. 20: small picture, 0: title only, 80: three pictures, 50: large picture. */
 const showTypes = [20, 20, 0, 20, 80, 20, 20, 50]
 
 /** Five hundred short articles, one for each pair of an event and a place. */

@@ -11,14 +11,14 @@ import { sceneFile, type Scene } from './scenes'
 /** Endpoints of the lists "新闻动态" and "视频新闻". They show the same articles as the news channels. */
 
 /** Texts (10), pictures (30) and videos (40). Some are in no list, but a resident's own comments link to them. */
-const readable = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
+const readableArticles = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
 
 /** How often each article was opened since the start. */
 const reads = new Map<number, number>()
 const viewsOf = (id: number) => 800 + ((id * 37) % 9000) + (reads.get(id) ?? 0)
 
 /** Three articles a day. The first five are recommended. */
-const listed = (pieces: Piece[]) =>
+const withListTimes = (pieces: Piece[]) =>
   pieces.map((piece, index) => ({
     piece,
     update_time: daysAgo(1 + Math.floor(index / 3), `${19 - (index % 3) * 4}:20`).slice(0, 16),
@@ -27,10 +27,10 @@ const listed = (pieces: Piece[]) =>
 
 const isNotice = ({ story }: Piece) => /司法|民政|政务/.test(story.from ?? '')
 /** By `type`: 1 top stories, 2 local news, 3 notices of offices. */
-const kinds: Record<string, ReturnType<typeof listed>> = {
-  1: listed(longArticles.filter(({ article }) => article.articleType === 10)),
-  2: listed(shortArticles.filter(piece => !isNotice(piece)).slice(0, 60)),
-  3: listed(shortArticles.filter(isNotice).slice(0, 7)),
+const kinds: Record<string, ReturnType<typeof withListTimes>> = {
+  1: withListTimes(longArticles.filter(({ article }) => article.articleType === 10)),
+  2: withListTimes(shortArticles.filter(piece => !isNotice(piece)).slice(0, 60)),
+  3: withListTimes(shortArticles.filter(isNotice).slice(0, 7)),
 }
 const allListed = Object.values(kinds).flat()
 
@@ -59,7 +59,7 @@ const news: Family = {
   }),
   'news/news_detail/getDetailById': open(['news_id'], ({ resident, fields }) => {
     const id = Number(fields.news_id)
-    const piece = readable().find(piece => piece.id === id)
+    const piece = readableArticles().find(piece => piece.id === id)
     if (!piece) return refused('这条新闻已下线')
     reads.set(id, (reads.get(id) ?? 0) + 1)
     const { likes, is_like, is_collect, comment_list } = asReadBy(resident, detailOf(piece))
@@ -83,7 +83,7 @@ const news: Family = {
   }),
   'news/news/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {
     const own = [resident.number, resident.like]
-    const comments = readable().flatMap(({ id, article, story }) =>
+    const comments = readableArticles().flatMap(({ id, article, story }) =>
       remarksOn(id)
         .flatMap(remark => [remark, ...remark.replies])
         .filter(({ by }) => own.includes(by))

@@ -13,8 +13,8 @@ const all: Piece[] = [
   ).values(),
 ].sort((one, other) => other.article.publishTime!.localeCompare(one.article.publishTime!))
 
-const normalised = (text: string) => text.trim().toLowerCase()
+const normalise = (text: string) => text.trim().toLowerCase()
 
 /** Articles whose title or text contains the words. */
 export const findArticles = (words: string) =>
-  all.filter(({ article, story }) => normalised([article.title, ...story.text].join('\n')).includes(normalised(words)))
+  all.filter(({ article, story }) => normalise([article.title, ...story.text].join('\n')).includes(normalise(words)))

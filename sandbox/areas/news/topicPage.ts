@@ -5,8 +5,10 @@ interface Topic {
   images: string
   content: string
   detail: string
+  /** Heading and rows of the news. */
   news: string
   model2: Item[]
+  /** Heading and rows of the companies. */
   extra: string
   model3: Item[]
 }

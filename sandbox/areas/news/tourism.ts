@@ -54,7 +54,7 @@ const companies: ArticleRow[] = [
 ]
 
 const origin = '/platform/'
-const listed = (rows: ArticleRow[], firstId: number, days: number, publisher?: string) =>
+const recordsOf = (rows: ArticleRow[], firstId: number, days: number, publisher?: string) =>
   rows.map(([title, scene, ...text], index) => ({
     id: firstId - index,
     title,
@@ -66,9 +66,9 @@ const listed = (rows: ArticleRow[], firstId: number, days: number, publisher?: s
   }))
 
 /** Rows of the topic about the tea hills, by `type`: 2 news, 3 companies. */
-const rowsByType: Record<string, ReturnType<typeof listed>> = {
-  2: listed(news, 699, 2, '茶乡旅游服务中心'),
-  3: listed(companies, 599, 30),
+const rowsByType: Record<string, ReturnType<typeof recordsOf>> = {
+  2: recordsOf(news, 699, 2, '茶乡旅游服务中心'),
+  3: recordsOf(companies, 599, 30),
 }
 export const TEA_HILLS = 31
 

@@ -15,7 +15,7 @@ const video = (title: string, scene: VideoScene, text: string, from = '云Quiste
   text: [text],
 })
 
-/** A set of pictures with captions. */
+/** A set of pictures with captions. `show` is its layout in lists. 40, 50: large picture; 80, 90: three pictures. */
 const pictures = (title: string, show: number, set: [Scene, string?][], from = '城市影像'): Story => ({
   type: 30,
   show,

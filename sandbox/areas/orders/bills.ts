@@ -35,8 +35,8 @@ function monthsAgo(ago: number) {
 }
 
 /**
- * Ids at the start: this month's bill, and the unpaid order of dues. Earlier months count up from the first, paid orders count
- * down from the second.
+ * Ids at the start. The bills of earlier months have the ids after that of this month's bill, and paid orders the ids before that
+ * of the unpaid order.
  */
 export const [THIS_MONTHS_BILL, UNPAID_ORDER] = [7300, 61200]
 
@@ -92,5 +92,6 @@ export function unpaidBills(resident: Resident, service: number): Bill[] {
 export const orderBills = (resident: { orders: Order[] }, service: number, bills: Bill[]) =>
   placeOrder(resident, { service, shops: shopsOf(bills) })
 
+/** `application` is the resident's request for certification. */
 export const fullNameOf = ({ wallet, application, profile }: Resident) =>
   wallet?.holder ?? application?.true_name ?? profile.nickname

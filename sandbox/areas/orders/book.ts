@@ -48,7 +48,7 @@ export interface Shop {
 }
 
 /** What is needed to place an order. `goods` is missing for bills. */
-export interface Wish {
+export interface OrderRequest {
   service: number
   shops: Shop[]
   goods?: 'parcel' | 'virtual' | 'voucher'
@@ -60,7 +60,7 @@ export interface Wish {
   remark?: string
 }
 
-export interface Order extends Wish {
+export interface Order extends OrderRequest {
   id: number
   /** One of `OrderStatus`. Orders that were sent are `unreceived`, and those that wait for team members `unshared`. */
   status: number
@@ -84,9 +84,9 @@ export const DAY = 24 * 60 * MINUTE
 
 let lastOrder = 62000
 
-export function placeOrder({ orders }: { orders: Order[] }, wish: Wish): Order {
+export function placeOrder({ orders }: { orders: Order[] }, request: OrderRequest): Order {
   const now = Date.now()
-  const order = { ...wish, id: ++lastOrder, status: OrderStatus.unpaid, created: now, changed: now }
+  const order = { ...request, id: ++lastOrder, status: OrderStatus.unpaid, created: now, changed: now }
   orders.unshift(order)
   return order
 }

@@ -129,28 +129,28 @@ export default {
     courses: fillCourse,
     /**
      * Lists the orders of `username`. Of one `order`, the shop sends the parcel at once, or neighbours fill the team. Or one of
-     * these fields says what happens instead: `left` ends its deadline in so many seconds, `redeemed` is how many of its codes a
-     * shop has scanned, and with `paid=1` another phone has paid it.
+     * these fields says what happens instead: `secondsLeft` sets the time until its deadline, `redeemed` is how many of its codes
+     * a shop has scanned, and with `paid=1` another phone has paid it.
      */
-    orders({ city, fields: { username, order: id, left, redeemed, paid } }) {
+    orders({ city, fields: { username, order: id, secondsLeft, redeemed, paid } }) {
       const resident = city.residents.get(username)
       if (!resident) return
       const order = orderOf(resident, id)
       if (order && redeemed) redeem(order, Number(redeemed))
       else if (order && paid) payFor(order, '1', '我的钱包')
-      else if (order && left) hurry(order, Number(left) * 1000)
+      else if (order && secondsLeft) hurry(order, Number(secondsLeft) * 1000)
       else if (order) advance(order)
       return { orders: ordersOf(resident).map(({ id, service, status, paid }) => ({ id, service, status, paid: !!paid })) }
     },
     /**
      * Lists the refunds of `username`. The shop gives one `refund` a `status`: 1 refuses it for a `reason`, 4 asks for the
-     * goods, 8 pays back. Or `left` ends its deadline in so many seconds.
+     * goods, 8 pays back. Or `secondsLeft` sets the time until its deadline.
      */
-    refunds({ city, fields: { username, refund: id, status, reason, left } }) {
+    refunds({ city, fields: { username, refund: id, status, reason, secondsLeft } }) {
       const resident = city.residents.get(username)
       if (!resident) return
       const refund = refundsOf(resident).find(refund => String(refund.id) === id)
-      if (refund && left) hurryRefund(refund, Number(left) * 1000)
+      if (refund && secondsLeft) hurryRefund(refund, Number(secondsLeft) * 1000)
       else if (refund && status) setState(refund, Number(status), reason)
       return { refunds: refundsOf(resident).map(({ id, order, status, amount }) => ({ id, order, status, amount })) }
     },

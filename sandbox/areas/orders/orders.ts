@@ -1,4 +1,15 @@
-import { COURSES, DAY, GROUP_BUYING, HALF_AN_HOUR, MALL, OrderStatus, type Line, type Order, type Shop, type Wish } from './book'
+import {
+  COURSES,
+  DAY,
+  GROUP_BUYING,
+  HALF_AN_HOUR,
+  MALL,
+  OrderStatus,
+  type Line,
+  type Order,
+  type OrderRequest,
+  type Shop,
+} from './book'
 import { startTeam, type Member } from './teams'
 
 /** Orders of goods and courses that the first resident has from the start. */
@@ -28,12 +39,12 @@ const card: Goods = [7110, '电子书年卡', '一年', 'book', 9900]
 const course: Goods = [7111, '暑期陶艺班', '周六上午', 'vase', 26000]
 
 const address = { user_name: '苏禾音', user_phone: '13800000001', detail_address: '澄湾街道云杉路18号3幢502室' }
-const parcel = (...shops: Shop[]): Wish => ({ service: MALL, goods: 'parcel', shops, address })
-const voucher = (shop: Shop, remark?: string): Wish => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
-const groupOrder: Wish = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
+const parcel = (...shops: Shop[]): OrderRequest => ({ service: MALL, goods: 'parcel', shops, address })
+const voucher = (shop: Shop, remark?: string): OrderRequest => ({ service: MALL, goods: 'voucher', shops: [shop], remark })
+const groupOrder: OrderRequest = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
 const twoParcels = parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))
 
-const rows: [id: number, daysAgo: number, status: number, wish: Wish][] = [
+const rows: [id: number, daysAgo: number, status: number, request: OrderRequest][] = [
   [61024, 0, OrderStatus.unpaid, groupOrder],
   [61020, 0, OrderStatus.unpaid, parcel(shop(301, '澄湾茶舍', tea))],
   [61023, 1, OrderStatus.unreceived, voucher(shop(301, '澄湾茶舍', afternoon), '<p>到店前请提前一天预约。</p>')],
@@ -49,13 +60,13 @@ const rows: [id: number, daysAgo: number, status: number, wish: Wish][] = [
 ]
 
 export const orders = (): Order[] =>
-  rows.map(([id, daysAgo, status, wish]) => {
+  rows.map(([id, daysAgo, status, request]) => {
     const created = Date.now() - daysAgo * DAY - HALF_AN_HOUR / 10
     const paid = status !== OrderStatus.unpaid ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
     const isComplete = status === OrderStatus.complete
     const sent = isComplete || status === OrderStatus.unreceived ? created + DAY : undefined
     const changed = isComplete ? created + Math.min(3, daysAgo) * DAY : (sent ?? created)
-    return { ...structuredClone(wish), id, status, created, changed, paid, sent, redeemed: isComplete ? 1 : 0 }
+    return { ...structuredClone(request), id, status, created, changed, paid, sent, redeemed: isComplete ? 1 : 0 }
   })
 
 /** Gives each group order a team. */

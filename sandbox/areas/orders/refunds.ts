@@ -166,16 +166,16 @@ const ask = signedIn(['order_id', 'order_detail_id', 'refund_type', 'refund_amou
   if (earlier?.status === 8) return refused('该商品已退款')
 
   const { reason, refund_desc: note, attached_files: photos } = fields
-  const wish = { type: fields.refund_type === '1' ? (1 as const) : (2 as const), amount, reason, note, photos }
+  const request = { type: fields.refund_type === '1' ? (1 as const) : (2 as const), amount, reason, note, photos }
   if (fields.refund_id) {
     if (String(earlier?.id) !== fields.refund_id || ![0, 1, 3, 7].includes(earlier!.status)) return refused('退款申请已不能修改')
-    Object.assign(earlier!, wish, { refusal: undefined })
+    Object.assign(earlier!, request, { refusal: undefined })
     setState(earlier!, 0, '修改了退款申请')
   } else {
     if (earlier && earlier.status !== 2) return refused('该商品正在退款')
     const created = Date.now()
     const refund: Refund = {
-      ...wish,
+      ...request,
       id: ++lastRefund,
       order: order.id,
       line: line.id,

@@ -6,12 +6,12 @@ import { heyin, nuanzhou, type Resident } from '../../city/residents'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** By the path of their endpoints, such as "car/car". */
+    /** The registered car and driving licence, by the path of their endpoints: "car/car" and "driver/driver". */
     papers: Record<string, FiledPaper>
   }
 }
 
-/** A registered document. */
+/** A registered car or driving licence. */
 interface FiledPaper {
   status: number
   fields: Record<string, string>
@@ -21,7 +21,7 @@ const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 const UNCHANGED = 'noChange'
 let lastId = 40
 
-/** The endpoints of one kind of document, below `path`. `numbers` are its fields besides name and photos. */
+/** The endpoints for cars or for driving licences, below `path`. `numbers` are the fields besides name and photos. */
 function endpointsOf(path: string, numbers: string[]): Family {
   const needs = ['name', ...numbers, 'mainpath', 'backpath']
   const savingEndpoint = (isChange: boolean) =>
@@ -51,7 +51,7 @@ function endpointsOf(path: string, numbers: string[]): Family {
   }
 }
 
-/** Passes all documents under review, or refuses them for a `reason`. */
+/** Passes the car and driving licence under review, or refuses them for a `reason`. */
 export function decidePapers({ papers }: Resident, reason = '') {
   for (const paper of Object.values(papers))
     if (paper.status === IN_REVIEW)

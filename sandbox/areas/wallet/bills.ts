@@ -5,7 +5,7 @@ import { deals } from '../messages/notices'
 import { ofUnlockedWallet } from './asked'
 import { BillKind, type Bill } from './books'
 
-/** Endpoints for the bills of a wallet. */
+/** Endpoints for the bills of a wallet, which list money that came in and money that went out. */
 
 const kinds: Record<number, string> = {
   [BillKind.payment]: '支出',

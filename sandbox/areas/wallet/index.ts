@@ -84,25 +84,28 @@ export default {
   controls: {
     ...cardControls,
     /**
-     * Returns the wallet of `username`, and changes it: `balance` in yuan, `free` (payments up to so many yuan need no password),
-     * `wrong` (wrong passwords so far; 5 lock it), `gesture` (a new pattern, which also expires the token of the old one), and
-     * `cards=0` (unbinds all). `wait` delays the answer to the next payment or transfer by so many ms. `lose=1` loses that answer,
-     * though the money moves.
+     * Returns the wallet of `username`, and changes it: `balance` in yuan, `noPasswordLimit` (payments up to so many yuan need no
+     * password), `wrongPasswords` (how many so far; 5 lock it), `gesture` (a new pattern, which also expires the token of the old
+     * one), and `cards=0` (unbinds all). `wait` delays the answer to the next payment or transfer by so many ms. `loseAnswer=1`
+     * loses that answer, though the money moves.
      */
-    wallet({ city, fields: { username, cards: cardCount, balance, free, wrong, gesture, wait, lose } }) {
+    wallet({
+      city,
+      fields: { username, cards: cardCount, balance, noPasswordLimit, wrongPasswords, gesture, wait, loseAnswer },
+    }) {
       const wallet = city.residents.get(username)?.wallet
       if (!wallet) return
       if (balance) wallet.balance = cents(balance)
       if (cardCount === '0') wallet.cards = []
-      if (free) wallet.noPasswordLimit = cents(free)
-      if (wrong) wallet.wrongPasswords = Number(wrong)
+      if (noPasswordLimit) wallet.noPasswordLimit = cents(noPasswordLimit)
+      if (wrongPasswords) wallet.wrongPasswords = Number(wrongPasswords)
       if (gesture !== undefined) Object.assign(wallet, { gesture, wrongGestures: 0, token: '' })
-      if (wait || lose) wallet.nextAnswer = { wait: Number(wait ?? 0), lose: lose === '1' }
+      if (wait || loseAnswer) wallet.nextAnswer = { wait: Number(wait ?? 0), lose: loseAnswer === '1' }
       const { bills, cards } = wallet
       const payments = bills.filter(({ order }) => order)
       return {
         balance: wallet.balance / 100,
-        wrong: wallet.wrongPasswords,
+        wrongPasswords: wallet.wrongPasswords,
         gesture: wallet.gesture,
         bills,
         payments,

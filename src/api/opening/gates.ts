@@ -34,10 +34,10 @@ interface Lack {
   closes?: boolean
 }
 
-/** A condition for an action. Returns what the user lacks according to the store. */
+/** A condition for an action. Returns what the user lacks according to the stored profile. */
 type Need = () => Lack | false
 
-const certify = { title: '实名认证', yes: '前往认证', no: '稍后认证', page: CERTIFICATION }
+const certificationOffer = { title: '实名认证', yes: '前往认证', no: '稍后认证', page: CERTIFICATION }
 
 /**
  * `text` may depend on the certification state: -1 none, 0 under review, 1 passed, 2 refused. In that case no page is offered while
@@ -46,8 +46,8 @@ const certify = { title: '实名认证', yes: '前往认证', no: '稍后认证'
 const certified = (text: string | Record<string, string>) => () => {
   const state = read('jk_certification') || '-1'
   if (state === '1') return false
-  if (typeof text === 'string') return { ...certify, text }
-  return state === '0' ? { title: certify.title, text: text[state] } : { ...certify, text: text[state] }
+  if (typeof text === 'string') return { ...certificationOffer, text }
+  return state === '0' ? { title: certificationOffer.title, text: text[state] } : { ...certificationOffer, text: text[state] }
 }
 
 const wallet = () =>
@@ -95,7 +95,7 @@ async function offerOrLeave(lack: Lack, caller: CallingPage) {
 /** Refreshes the profile. Guests have none. */
 const refreshIfSignedIn = async () => void (read('jk_user_token') && (await during(refreshProfile())))
 
-/** Whether all needs are met. If the store says no, the profile is refreshed before the user is refused. */
+/** Whether all needs are met. If the stored profile says no, it is refreshed before the user is refused. */
 async function pass(
   needs: Need[],
   explain: (lack: Lack, caller: CallingPage) => unknown = offer,

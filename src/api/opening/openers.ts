@@ -53,6 +53,6 @@ export function openHosted<A extends string>(address: A, ...[extras]: Given<A>) 
 type WindowArgs<A extends string> =
   object extends ParamsOf<A> ? [opening?: Opening<ParamsOf<A>>] : [opening: Opening<ParamsOf<A>> & { extras: ParamsOf<A> }]
 
-/** Opens a page over the current one of the hybrid layer, as a named window. */
+/** Opens a page over the current one of the hybrid layer. If it is open there already, it comes to the front. */
 export const openWindow = <A extends string>(address: A, ...[opening]: WindowArgs<A>) =>
   openView(address, { waiting: '正在加载...', ...opening }).catch(showOpenFault)

@@ -27,8 +27,8 @@ export async function openPicker<A extends Picker>(address: A, ...[params]: Give
 }
 
 /**
- * For a page that was opened to pick something. The returned function hands the choice to the opener and closes the page. If a link
- * has opened the page, the function only closes it.
+ * For a page that was opened to pick something. The returned function hands a deep copy of the choice to the opener and closes the
+ * page. If a link has opened the page, the function only closes it.
  */
 export function usePicker<A extends Picker>() {
   const { page, view } = usePlace()

@@ -29,7 +29,7 @@ export interface PushPayload {
   url?: string
   /** 3: a withdrawal. */
   money_type?: number | string
-  /** Id of the entry in the wallet's bill. */
+  /** Id of the transaction in the wallet. */
   log_id?: Id
   order_id?: Id
   shop_id?: Id

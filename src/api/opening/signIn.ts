@@ -46,7 +46,7 @@ function decline(below?: AbortSignal) {
 }
 
 /**
- * Opens sign-in over the current page, which keeps its state. Only the entry page is replaced. If the user closes sign-in, requests
+ * Opens sign-in over the current page, which keeps its state. Only the start page is replaced. If the user closes sign-in, requests
  * that the page below repeats don't open sign-in again.
  */
 export function openSignIn() {

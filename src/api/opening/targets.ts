@@ -22,7 +22,7 @@ export interface Target {
   isThirdParty?: number | string
   /** 1: needs a signed-in user. */
   tokenFlag?: number | string
-  /** Text of the disclaimer, and the key under which the store remembers that it was shown. */
+  /** Text of the disclaimer, and the key under which the phone stores that it was shown. */
   disclaimer?: string
   storage?: string
   /** Permission codes, joined by ",". */

@@ -22,7 +22,7 @@ export type ProfileChange =
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A change of the profile has been saved, and the store holds it. */
+    /** A change of the profile has been saved at the server and stored on the phone. */
     pageflowrefresh: ProfileChange
   }
 }
@@ -46,7 +46,8 @@ type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city'
 
 /**
  * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isStoreCurrent` is false after a
- * lost answer, because the server may have other values than the store. Editors then also accept the stored text as a change.
+ * lost answer, because the server may have other values than the phone has stored. Editors then also accept the stored text as a
+ * change.
  */
 export function useProfileSaving(what: string) {
   const { post } = useServer()

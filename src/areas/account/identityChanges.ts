@@ -3,14 +3,15 @@ import { hybrid } from '@/api/requests'
 import { announce, fire } from '@/platform/events'
 import { find } from '@/platform/views'
 import { textOf } from '@/shared/texts'
-import './changes'
+// Declares the event `pageflowrefresh`.
+import type {} from './changes'
 import type { CertificationDetails, PhoneChangeReview } from './records'
 
 /** Loads and stores the phone number and the certification when they change. */
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A phone number has been bound or changed, and the store holds it. */
+    /** A phone number has been bound or changed, and stored on the phone. */
     changePhone: { phone: string }
     /** Asks a page of the hospital to reload. */
     refresh: undefined
@@ -25,7 +26,7 @@ export function storePhone(phone: string) {
   fire('chineseHospital/registration', 'refresh')
 }
 
-/** The server's phone number. The stored one may be outdated: the office may have approved another, or an answer was lost. */
+/** Loads the phone number, because the stored one may be outdated: the office has approved another, or an answer was lost. */
 export async function fetchPhone() {
   return textOf((await refreshProfile()).mobile)
 }
@@ -37,7 +38,7 @@ export async function fetchPhoneChange(signal?: AbortSignal) {
 }
 
 /** The latest application for certification by identity card. */
-export const certificationDetails = (signal?: AbortSignal) =>
+export const fetchApplication = (signal?: AbortSignal) =>
   hybrid.get<CertificationDetails>(
     'personal/UserProfile/getUserCertificationInfo',
     {},

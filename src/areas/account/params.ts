@@ -9,6 +9,7 @@ declare module '@/platform/pages' {
     /** `type` is set if the office has refused the change. */
     'my/modify-mobile-detail': { mobile: string; type?: string }
     'my/modify-mobile-index': { mobile: string }
+    /** `status` 0: the change is under review, -1: refused. */
     'my/modify-mobile-result': { mobile: string; status: number | string }
     /** `isPreload` 1: the page loads before its tab is selected. */
     'my/my': { isPreload?: number }

@@ -35,6 +35,7 @@ export async function refreshCertification(
   say = (text: string): unknown => showAlert(text, { title: '错误' }),
 ) {
   if (read('jk_certification') !== '1' || !isProfileKnown()) await refreshProfile({ say, signal })
+  // `useLoaded` takes `undefined` for a failure.
   return true
 }
 

@@ -30,7 +30,9 @@ export interface AccountCodes {
 /** An application for certification by identity card. Its fields stand beside `success` in the answer, not in `data`. */
 export interface CertificationDetails extends ApiResponse {
   true_name?: string
+  /** The identity number. */
   creadit_card?: string
+  /** Photos of the identity card: its front, its back, and its owner holding it. */
   front_pic?: string
   back_pic?: string
   main_pic?: string
@@ -43,6 +45,7 @@ export interface PhoneChangeReview {
   /** 0: under review, -1: refused. Any other value: done. */
   status: number
   new_mobile: string
+  /** Photos of the identity card: its front, its back, and its owner holding it. */
   front_pic: string
   reverse_pic: string
   hand_pic: string

@@ -1,5 +1,5 @@
 import { useUnmountSignal } from '@/composables/requests'
-import { askFor } from '@/platform/calls/capture'
+import { requestAccess } from '@/platform/calls/capture'
 import type { Grant } from '@/platform/system/permissions'
 import { tellHint } from './hints'
 
@@ -9,7 +9,7 @@ const outcome = (grant: Grant) =>
 /** Requests camera and microphone before the first call comes, and tells the worker what was granted. */
 export async function useDevices() {
   const signal = useUnmountSignal()
-  const camera = await askFor('video')
-  const microphone = await askFor('audio')
+  const camera = await requestAccess('video')
+  const microphone = await requestAccess('audio')
   if (!signal.aborted) tellHint([`相机${outcome(camera)}`, `录音${outcome(microphone)}`])
 }

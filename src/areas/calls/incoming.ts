@@ -63,7 +63,7 @@ function refuseGroup(invitation: Invitation) {
   setTimeout(() => refuseCall(invitation, JSON.stringify({ refuseId: invitation.peer })), 1500)
 }
 
-/** Shows a system notification, for when the app is in the background. By `type` 1 without an address, a tap opens the app. */
+/** Shows a system notification, for when the app is in the background. With `type` 1 and no address, a tap just opens the app. */
 const announceCall = () =>
   notify({ title: 'Morvane', text: NOTICE, payload: { title: 'Morvane', type: 1, message: NOTICE, source: 'LocalMSG' } })
 

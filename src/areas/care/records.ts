@@ -61,7 +61,7 @@ interface PlanFacts {
   do_flag?: Value
 }
 
-/** A planned visit in the worker's schedule, which doesn't name its elder. */
+/** A planned visit in the worker's schedule. It has the elder's data, but not the elder's id. */
 export interface PlanRecord extends Person, PlanFacts {
   planId: Id
 }

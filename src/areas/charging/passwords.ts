@@ -10,7 +10,7 @@ declare module '@/platform/events' {
   }
 }
 
-/** The account that the password guards. */
+/** The account that the password guards: the resident's own (`wallet_user` 1) general one (`wallet_type` 1). */
 export const generalAccount = { wallet_user: 1, wallet_type: 1 }
 
 /** The charging operator expects the digits of a payment password in reverse order, encrypted. */

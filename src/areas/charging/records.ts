@@ -208,6 +208,7 @@ export interface ChargeServiceInfo {
   stop_reason?: number | string
 }
 
+/** A guide to charging. */
 export interface ChargeArticle {
   id: Id
   title: string

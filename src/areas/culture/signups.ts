@@ -12,7 +12,7 @@ export const getSignups = async (
 
 const FORUM = '1'
 /** Activities of the forum open on pages of the main server. */
-export const isForum = ({ type }: ActivitySignup) => String(type) === FORUM
+export const isForumActivity = ({ type }: ActivitySignup) => String(type) === FORUM
 
 /** This endpoint answers 1 for success, without any fields. */
 const isSuccess = (answer: ApiResponse) => Number(answer) === 1

@@ -104,7 +104,7 @@ export interface Repayment {
   hj?: string
 }
 
-/** Parameters that `my/fund` passes to the pages below it. */
+/** Parameters that `my/fund` passes to the pages that it opens. */
 export interface FundExtras {
   spcode: string
   /** Year of the fund's server time: "2026". */

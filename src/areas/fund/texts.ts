@@ -43,14 +43,14 @@ export interface Change {
   amount?: string
 }
 
-const paidIn = ({ hjny, qrrq, ye, cllxname, sr }: FundRecord): Change => ({
+const incomeOf = ({ hjny, qrrq, ye, cllxname, sr }: FundRecord): Change => ({
   month: monthFormat(hjny || qrrq),
   balance: ye,
   kind: cllxname,
   amount: `+${sr}`,
 })
 
-const paidOut = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
+const withdrawalOf = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
   month: monthFormat(qrrq),
   balance: ye,
   kind: nameFormat(cllxname),
@@ -58,15 +58,15 @@ const paidOut = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
 })
 
 /** What each list shows of a record. `undefined` leaves the record out. */
-export const lists = {
+export const entryIn = {
   all(record: FundRecord): Change {
-    if (record.sr) return paidIn(record)
+    if (record.sr) return incomeOf(record)
     const month = monthFormat(record.hjny || record.qrrq)
-    return record.zc ? { ...paidOut(record), month } : { month, balance: record.ye }
+    return record.zc ? { ...withdrawalOf(record), month } : { month, balance: record.ye }
   },
-  deposits: (record: FundRecord) => (isDeposit(record) ? paidIn(record) : undefined),
-  withdrawals: (record: FundRecord) => (record.zc ? paidOut(record) : undefined),
-  subsidies: (record: FundRecord) => (record.sr ? paidIn(record) : undefined),
+  deposits: (record: FundRecord) => (isDeposit(record) ? incomeOf(record) : undefined),
+  withdrawals: (record: FundRecord) => (record.zc ? withdrawalOf(record) : undefined),
+  subsidies: (record: FundRecord) => (record.sr ? incomeOf(record) : undefined),
 }
 
 /** Only deposits have a details page. */

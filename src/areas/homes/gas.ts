@@ -3,7 +3,7 @@ import { cents, isNumber, textOf } from '@/shared/texts'
 import type { GasArrears, GasBill } from './records'
 
 /** Options of requests to the gas company. They need no sign-in. */
-export const gasRequest = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
+export const gasOptions = { by: 'code', instead: '查询失败，请稍后再试', tokenRequest: false } as const
 
 /** The first unpaid bill, if anything is due. */
 export const firstDue = ({ rows, yjje }: GasArrears) => (cents(yjje) ? listOf(rows)[0] : undefined)

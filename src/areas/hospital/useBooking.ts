@@ -75,7 +75,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     if (bookedOrder.value) return
     try {
       const { order, link } = (await reuseOrder()) ?? (await placeOrder())
-      // `true`: the link is a web page, and not the text of an order for a payment app.
+      // `true`: the link is a web page, so no payment app is needed.
       return () => bookedOrder.value || payOutside(link, order, finish, true)
     } catch (fault) {
       if (fault instanceof Refusal) noteResult('失败')

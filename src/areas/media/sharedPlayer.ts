@@ -10,7 +10,7 @@ let radioStream = ''
 let postAudio = ''
 
 /**
- * Makes the radio available, if the city has one. Doesn't interrupt what already plays. The store's `videoContext` is the player;
+ * Makes the radio available, if the city has one. Doesn't interrupt what already plays. `AppStore.videoContext` is the player;
  * without a radio there is none, so posts are silent too.
  */
 export function tuneRadio() {
@@ -18,6 +18,7 @@ export function tuneRadio() {
   updateVideoContext(radioStream ? sharedPlayer : undefined)
 }
 
+/** `AppStore.videoControlView` tells whose controls float over the pages: the radio's or the post's. */
 async function play(source: string, control: typeof AppStore.videoControlView) {
   if (!AppStore.videoContext || !source) return
   sharedPlayer.source = source

@@ -49,7 +49,7 @@ export const serviceInfo = ({ service_info }: Pick<ServiceMessage, 'service_info
 
 export const isApplication = ({ type }: Pick<ServiceMessage, 'type'>) => type == 2
 
-export const applicationDone = ({ businessName = '' }: ServiceInfo) => `${businessName}办理成功`
+export const applicationText = ({ businessName = '' }: ServiceInfo) => `${businessName}办理成功`
 
 export const refundState = ({ refund_status }: ServiceInfo) => refunds[refund_status ?? ''] ?? '退款状态有误'
 
@@ -65,6 +65,6 @@ export const newestTexts = {
   service({ service_message: service }: DealNotifyInfo) {
     if (!service) return '暂无服务提醒'
     const info = serviceInfo(service)
-    return isApplication(service) ? applicationDone(info) : (newestRefunds[info.refund_status ?? ''] ?? '服务提醒类型有误')
+    return isApplication(service) ? applicationText(info) : (newestRefunds[info.refund_status ?? ''] ?? '服务提醒类型有误')
   },
 }

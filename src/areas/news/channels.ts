@@ -50,13 +50,13 @@ export const OUTSIDE_PAGE = 2
 
 const LIST = '/hybrid/html/pages/news_list/news_list_template'
 
-/** What the event `changeChannel` tells the recommended page in place of a channel's id if the channels failed to load. */
+/** What the event `changeChannel` tells the front page of the news in place of a channel's id if the channels failed to load. */
 export const NO_CHANNEL = '0'
 
-/** The recommended page. The event `changeChannel` tells it which channel's articles to show. */
+/** Address of the front page of the news. The event `changeChannel` tells it the channel whose articles to show. */
 export const RECOMMENDED = `${LIST}?isRecommend=true`
 
-/** The address of a channel's web view. */
+/** The address of a channel's web view. With `isRecommend` it is the front page of the news. */
 export function addressOf({ channal_id, channal_type, channal_url }: Channel, isRecommend: boolean) {
   if (channal_type == OUTSIDE_PAGE) return channal_url ?? ''
   return isRecommend ? RECOMMENDED : `${LIST}?channelId=${channal_id}&channelType=${channal_type}`

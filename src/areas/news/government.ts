@@ -45,10 +45,11 @@ async function requestList(fields: Fields, signal: AbortSignal): Promise<unknown
   }
 }
 
-export const interviews = async (page: number, limit: number, signal: AbortSignal) =>
+export const getInterviews = async (page: number, limit: number, signal: AbortSignal) =>
   ((await requestList({ op: 'talk', limit, page }, signal)) as { data?: InterviewItem[] } | undefined)?.data
 
-export const opinions = (page: number, limit: number, signal: AbortSignal) =>
+/** The drafts for public consultation. */
+export const getConsultations = (page: number, limit: number, signal: AbortSignal) =>
   requestList({ op: 'news', catename: opinionCategory, limit, page }, signal) as Promise<GovernmentEntry[] | undefined>
 
 /** The markup of a draft. */
@@ -58,7 +59,7 @@ export async function opinionText({ catid, id }: Partial<GovernmentEntry>, signa
   return text
 }
 
-/** Converts an entry for lists of articles. */
+/** Converts an entry for lists of articles. `articleType` 10: a text. `showType` 20: with a small picture, 0: the title alone. */
 export const articleOf = ({ id, catid, title, inputtime, review_pic }: GovernmentEntry): Article => ({
   globalId: id,
   channal_id: Number(catid),

@@ -7,7 +7,7 @@ import { GROUP_BUYING } from './services'
 
 /** Payment methods, as the servers number them. */
 export const [WALLET, CARD, WECHAT] = [1, 2, 4]
-/** Stands beside `CARD` if credit cards are accepted too. */
+/** Listed in addition to `CARD` if credit cards are accepted too. */
 export const CREDIT_CARD = 20
 
 export interface PayWay {

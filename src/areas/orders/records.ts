@@ -6,7 +6,7 @@ declare module '@/platform/events' {
     ordersChanged: undefined
     /** A student was added, changed or deleted. */
     studentsChanged: undefined
-    /** Fired by pages of the main server: lists of orders have to reload. */
+    /** Lists of orders have to reload. Pages of the main server fire this, and get it too. */
     refreshList: undefined
     /** Fired by pages of the main server: orders have to be counted again. */
     refreshOrderCount: undefined

@@ -19,7 +19,7 @@ export function renewOrders() {
   }
 }
 
-/** Last known state of each order and refund. A list only notes the first state that it reads. */
+/** Last known state of each order and refund. */
 const knownStates = new Map<string, string>()
 
 /** Notes a state unless one is known already. */
@@ -28,7 +28,7 @@ export const noteState = (key: string, state: unknown) =>
 
 /**
  * Call this with the state of an order or refund that was just loaded. If the last known state differs, a shop or another phone
- * has changed it, and all pages reload. `assumed` is the last known state if none was noted yet.
+ * has changed it, and every page that shows orders or refunds reloads. `assumed` is the last known state if none was noted yet.
  */
 export function announceIfChanged(key: string, state: unknown, assumed = state) {
   noteState(key, assumed)

@@ -2,15 +2,15 @@ import { unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
-/** For each request whose answer was lost: the ids that the list had before. */
+/** For each request whose answer was lost: the ids of the orders or sign-ups that there were before. */
 const unanswered = new Map<unknown, Promise<Id[]>>()
 
-interface Making {
+interface GuardOptions {
   what: '下单' | '报名'
   /** Loads the ids of the resident's orders or sign-ups. */
-  list(): Promise<Id[]>
+  loadIds(): Promise<Id[]>
   /** Opens the new order or sign-up. */
-  show(id: Id): unknown
+  showEntry(id: Id): unknown
   /** The form's content as a text. It identifies an unanswered request after the page was closed and opened again. */
   content?: string
 }
@@ -20,35 +20,35 @@ interface Making {
  * shows whether there is a new entry. The list is read at once, and again before the next try. As long as it has no new entry,
  * the form stays open.
  */
-export function useDuplicateGuard({ what, list, show, content }: Making) {
+export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOptions) {
   const key = content ?? {}
   /** A refused list counts as empty. */
-  const readIds = () =>
-    list().catch((fault): Id[] => {
+  const loadIdsOrNone = () =>
+    loadIds().catch((fault): Id[] => {
       if (fault instanceof Refusal && !fault.isUnclear) return []
       throw fault
     })
-  let idsBefore = unanswered.get(key) ?? readIds()
+  let idsBefore = unanswered.get(key) ?? loadIdsOrNone()
   idsBefore.catch(() => {})
 
   async function findNew() {
-    const [earlierIds, ids] = [await idsBefore, await readIds()]
+    const [earlierIds, ids] = [await idsBefore, await loadIdsOrNone()]
     const newId = ids.find(id => !earlierIds.includes(id))
     if (newId === undefined) return
     unanswered.delete(key)
     return async () => {
       await tellUnsure('没有收到答复。', what)
-      await show(newId)
+      await showEntry(newId)
     }
   }
 
-  return async (make: () => Promise<() => unknown>) => {
+  return async (send: () => Promise<() => unknown>) => {
     const showEarlier = unanswered.has(key) && (await findNew())
     if (showEarlier) return showEarlier
     // Without a network this fails before anything is sent.
-    await (idsBefore = idsBefore.catch(readIds))
+    await (idsBefore = idsBefore.catch(loadIdsOrNone))
     try {
-      const next = await make()
+      const next = await send()
       unanswered.delete(key)
       return next
     } catch (fault) {

@@ -12,17 +12,17 @@ import { useDuplicateGuard } from './useDuplicateGuard'
 interface Ordering {
   /** The service's number in `services.ts`. */
   serviceId: number
-  /** Places the order, and returns its id. */
-  make(): Promise<Id | undefined>
+  /** Sends the order to the server, and returns its id. */
+  sendOrder(): Promise<Id | undefined>
   /** Opens the page of the placed order, where it can be paid later. */
-  show(orderId: Id): Promise<unknown>
+  showOrder(orderId: Id): Promise<unknown>
 }
 
 /**
  * Places a page's order once, however often it is submitted, and opens the page's pay desk for it, which the page passes by
  * `:ref="takeDesk"`. If the server doesn't tell what the order costs, the order's own page opens instead.
  */
-export function useOrdering({ serviceId, make, show }: Ordering) {
+export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
   const { close } = useView()
   let desk: { open(): void } | null
   const takeDesk = (part: unknown) => void (desk = part as typeof desk)
@@ -31,7 +31,7 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
   const cost = ref<Yuan>()
 
   /** Opens the order's page in place of this one. */
-  const leaveTo = (id: Id) => show(id).then(close)
+  const leaveTo = (id: Id) => showOrder(id).then(close)
   const leave = () => leaveTo(orderId.value!)
 
   const unpaidState = { order_status: OrderStatus.unpaid, service_type: serviceId }
@@ -39,10 +39,10 @@ export function useOrdering({ serviceId, make, show }: Ordering) {
     const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
     return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }
-  const orderOnce = useDuplicateGuard({ what: '下单', list: unpaidIds, show: leaveTo })
+  const orderOnce = useDuplicateGuard({ what: '下单', loadIds: unpaidIds, showEntry: leaveTo })
 
   async function placeOrder() {
-    const id = await make().finally(renewOrders)
+    const id = await sendOrder().finally(renewOrders)
     // An unclear answer: the order may have been placed all the same.
     if (!id) throw new Refusal('接口请求异常', undefined, undefined, true)
     orderId.value = id

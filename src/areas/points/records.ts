@@ -2,7 +2,7 @@ import type { ApiResponse, Id, Yuan } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** Tells the older user centre the resident's points. `is_sign` is 1 once the daily sign-in is done. */
+    /** Tells the page `my/my` how many points the resident has. `is_sign` is 1 once the daily sign-in is done. */
     refreshScore: { is_sign: number; score: number | string }
   }
 }

@@ -34,13 +34,13 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
   })
   if (system === 'ios') return { link, linksForApp: [{ pattern: /\/#requestNativeMapList\?address=/, open: showWay }] }
 
-  const partner = reactive<PartnerPage>({ linksForApp: [] })
+  const partnerPage = reactive<PartnerPage>({ linksForApp: [] })
   const pollTaps = useTapPolling(showWay)
   clientId().then(id => {
-    Object.assign(partner, { link, script: tapScript(id) })
+    Object.assign(partnerPage, { link, script: tapScript(id) })
     pollTaps(id)
   })
-  return partner
+  return partnerPage
 }
 
 const destinationIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')

@@ -26,6 +26,7 @@ declare module '@/platform/pages' {
     'executive_housekeeper/welfare_center': { value: number }
     /** `value` is the index of the town. */
     'executive_housekeeper/zone_detail': { value: number | string }
+    /** `isPreload` 1: the page loads before its tab is selected. */
     'index/entire': { name?: string; isPreload?: number }
     'index/main_search_detail': { link: string; urlId: string }
     'index/main_search_list': { type: number; searchWord: string }

@@ -12,7 +12,9 @@ import { useCarShare } from './carShare'
 /** How to show a partner company's page. `link` may be set later. */
 export interface PartnerPage {
   link?: string
+  /** Links in the page that the app handles itself. */
   linksForApp: OwnLink[]
+  /** A script to run within the page. */
   script?: string
 }
 
@@ -39,8 +41,8 @@ async function showDisclaimer(text: string, storeKey: string) {
 function electricityBill(link: string): PartnerPage {
   const user = stored('jk_user_id')
   if (!user || !gridSite) return { link, linksForApp: [] }
-  const partner = reactive<PartnerPage>({ linksForApp: [] })
+  const partnerPage = reactive<PartnerPage>({ linksForApp: [] })
   const page = `${gridSite}/wxapp_dlsh/mws/mwsMain_initMwsMain.do`
-  billQuery(user, gridCode).then(query => (partner.link = `${page}?${query}`))
-  return partner
+  billQuery(user, gridCode).then(query => (partnerPage.link = `${page}?${query}`))
+  return partnerPage
 }

@@ -4,6 +4,7 @@ import { decoded } from '@/shared/addresses'
 
 /** Lets residents sign in to partner apps with their account. */
 
+/** A company whose app asks for a resident's account. */
 export interface Partner {
   app_name: string
   /** A path of the main server. */

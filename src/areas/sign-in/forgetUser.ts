@@ -9,7 +9,7 @@ const lists = import.meta.glob<string[]>(['/src/api/keptAfterSignOut.ts', '/src/
 })
 const keptAfterSignOut = Object.values(lists).flat()
 
-/** Keys that tell which disclaimers of partner pages the user has seen. */
+/** Store keys for the disclaimers of partner pages. Any text under a key, even "false", means that the user has seen it. */
 const disclaimers = (
   'life_wx life_hq life_wl life_kd life_tq life_jy life_gh life_zx life_bj ' +
   'pay_hf trave_qc trave_hc trave_fj trave_gj trave_dd trave_wf trave_nc'

@@ -2,7 +2,8 @@ import { reactive, ref, watch } from 'vue'
 import { showFault } from '@/api/answers'
 import { refreshProfile } from '@/api/profile'
 import type { Options } from '@/api/requests'
-import '@/areas/account/changes'
+// Declares the event `pageflowrefresh`.
+import type {} from '@/areas/account/changes'
 import { storedGender } from '@/areas/account/gender'
 import { refreshCodes } from '@/areas/account/profile'
 import type { OrderCounts } from '@/areas/orders/records'
@@ -22,6 +23,7 @@ const storedUser = () => ({
   coupons: read('jk_coupons_count'),
   identify: has('jk_certification') ? read('jk_certification') === '1' : undefined,
   showOldageCare: !!read('zhyl_attendant') && read('zhyl_attendant') === read('jk_user_id'),
+  // Grid administrators, each of whom looks after a few streets of the city.
   showAuditor: !!read('jk_auditor'),
 })
 

@@ -1,24 +1,24 @@
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, acceptAny } from '@/api/requests'
-import type { Paper } from './papers'
+import type { PaperKind } from './papers'
 
-/** A registered document. It also holds the fields of `Paper.numbers`. */
+/** A resident's registered car or driving licence. Its numbers are further fields, such as "car_number". */
 export type PaperRecord = Partial<Record<string, string>> & {
   id?: string
   name?: string
   /** Paths of the two photos on the main server. */
   mainpath?: string
   backpath?: string
-  /** Why the document was refused. */
+  /** Why the reviewer has refused it. */
   reason?: string
 }
 
-/** Whether a document is registered, and the state of its review. */
+/** Whether a car or driving licence is registered, and the state of its review. */
 export const [UNREGISTERED, IN_REVIEW, PASSED, REFUSED] = [-1, 0, 1, 2]
 
-/** Reads the registered document and the state of its review. */
-export async function askPaper({ endpoints }: Paper, signal?: AbortSignal) {
+/** Reads the registered car or driving licence, and the state of its review. */
+export async function getPaper({ endpoints }: PaperKind, signal?: AbortSignal) {
   const request = hybrid.post<ApiResponse<PaperRecord> & { status?: number | string }>(
     `${endpoints}/index`,
     {},

@@ -1,11 +1,14 @@
-/** A document that residents register: their car or their driving licence. Both share their pages. */
-export interface Paper {
+/** What residents can register: their car or their driving licence. Both share their pages, which differ only in these values. */
+export interface PaperKind {
   title: string
-  /** Prefix of its pages: "my/car-1" embeds "car-4", the registered document, or "car-2" if there is none. "car-3" registers it. */
-  pages: string
+  /**
+   * Start of its pages' names. "my/car-1" embeds "my/car-4", which shows the registered car, or "my/car-2" if there is none.
+   * "my/car-3" registers it.
+   */
+  pagePrefix: string
   /** Path of its endpoints. */
   endpoints: string
-  /** Label of the name on the page of the registered document. */
+  /** Label of the owner's name, once the car or licence is registered. */
   owner: string
   /** Labels of its numbers, by field name. */
   numbers: Record<string, string>
@@ -15,9 +18,9 @@ export interface Paper {
   photo: string
 }
 
-export const vehicle: Paper = {
+export const vehicle: PaperKind = {
   title: '车辆信息',
-  pages: 'car',
+  pagePrefix: 'car',
   endpoints: 'car/car',
   owner: '车主姓名',
   numbers: { car_number: '车牌号码', engine_number: '发动机号' },
@@ -25,9 +28,9 @@ export const vehicle: Paper = {
   photo: '车辆照',
 }
 
-export const licence: Paper = {
+export const licence: PaperKind = {
   title: '驾照信息',
-  pages: 'drive',
+  pagePrefix: 'drive',
   endpoints: 'driver/driver',
   owner: '姓名',
   numbers: { drivernumber: '驾驶证号', filenumber: '档案编号' },

@@ -43,7 +43,7 @@ export interface BankCard extends SentCard {
   name: string
 }
 
-/** A row of the wallet's bills. */
+/** A row of the wallet's bills, which list money that came in and money that went out. */
 export interface WalletBill {
   id: Id
   order_type: string

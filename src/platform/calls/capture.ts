@@ -36,7 +36,7 @@ export async function capture(kind: Kind, constraints: MediaTrackConstraints): P
 }
 
 /** Requests the permission in advance, by opening the camera or microphone for a moment. */
-export async function askFor(kind: Kind): Promise<Grant> {
+export async function requestAccess(kind: Kind): Promise<Grant> {
   const grant = await grantOf(permissions[kind])
   // In a phone's shell, "granted" may also mean that no plugin can read the permission.
   if (grant !== 'unasked' && !(shell && grant === 'granted')) return grant

@@ -75,8 +75,8 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
   const camera = openCamera(video, picture, sendTrack, report)
   const line = openLine<ChannelMessage>('channel', { channel, user }, receiveMessage, state => {
     peerConnection?.close()
-    const [now, reason] = connectionCodes[state] ?? []
-    if (now && reason) report({ what: 'connection', state: now, reason })
+    const [code, reason] = connectionCodes[state] ?? []
+    if (code && reason) report({ what: 'connection', state: code, reason })
     if (state === 'connected') report({ what: 'entered' })
   })
 

@@ -22,7 +22,7 @@ export interface LineMessage {
 function listeners<Arguments extends unknown[]>() {
   const handlers = new Set<(...args: Arguments) => void>()
   return {
-    pass: (...args: Arguments) => handlers.forEach(handler => handler(...args)),
+    report: (...args: Arguments) => handlers.forEach(handler => handler(...args)),
     on(handler: (...args: Arguments) => void) {
       handlers.add(handler)
       const end = () => void handlers.delete(handler)
@@ -67,17 +67,17 @@ export const canBeCalled = () => !!settings.sandbox
 /** From now on the user can be called, whenever there is a network, until `signOutOfCalls`. */
 export function signInForCalls(user: string) {
   signOutOfCalls()
-  if (!user) return connection.pass(...connectionCodes.noUser)
+  if (!user) return connection.report(...connectionCodes.noUser)
   line = openLine<LineMessage>(
     'calls',
     { user },
     ({ invitation, message }) => {
-      if (invitation) invitations.pass(invitation)
-      if (message) messages.pass(message.peer, message.text)
+      if (invitation) invitations.report(invitation)
+      if (message) messages.report(message.peer, message.text)
     },
     state => {
       if (state === 'connected') for (const { message, until } of unsent.splice(0)) if (until > Date.now()) line!.send(message)
-      connection.pass(...connectionCodes[state])
+      connection.report(...connectionCodes[state])
     },
   )
 }
@@ -87,7 +87,7 @@ export function signOutOfCalls() {
   if (!line) return
   line.end()
   line = undefined
-  connection.pass(...connectionCodes.signedOut)
+  connection.report(...connectionCodes.signedOut)
 }
 
 /** Sends a message to a peer who is online. Without a connection, the message waits for one, for up to `patience` ms. */

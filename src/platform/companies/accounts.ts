@@ -19,7 +19,7 @@ export interface OutsideAccount {
 /** The outside companies whose accounts this phone can sign in with. */
 export const listServices = async (): Promise<Service[]> => (settings.sandbox ? ['weixin', 'apple'] : [])
 
-/** Returns `undefined` if the user cancels. Rejects with `account` if the company reports success but names no account. */
+/** Returns `undefined` if the user cancels. Rejects with `account` if the company gives an account without its id. */
 export async function signIn(service: Service): Promise<OutsideAccount | undefined> {
   if (!(await listServices()).includes(service)) throw new PhoneError('unavailable', service)
   const answer = await askCompany<{ account?: OutsideAccount; fault?: string }>(`accounts/${service}`)

@@ -1,4 +1,4 @@
-import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import { PhoneError } from '../errors'
 import { openMedia } from '../system/questions'
 
@@ -10,7 +10,7 @@ export interface Code {
 
 async function makeDetector() {
   const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill')
-  await prepareZXingModule({ overrides: { locateFile: () => reader }, fireImmediately: true })
+  await prepareZXingModule({ overrides: { locateFile: () => readerAddress }, fireImmediately: true })
   return new BarcodeDetector()
 }
 

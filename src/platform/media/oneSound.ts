@@ -31,7 +31,7 @@ function silence(source: SoundSource) {
     // A muted camera picture makes no sound and keeps running.
     if (source.srcObject && source.muted) return
     source.pause()
-    // A player that is paused until its next try to load gets no event from `pause()`. This one ends its tries.
+    // A player that waits to load its source again gets no event from `pause()`. The event "silenced" ends its tries.
     return source.dispatchEvent(new Event('silenced'))
   }
   const now = Date.now()

@@ -3,7 +3,7 @@ import { choose } from '../dialogs'
 import { PhoneError } from '../errors'
 import { silenceAll } from './oneSound'
 import { shell } from '../system/shell'
-import { interruptionOver } from '../navigation/stack'
+import { urgentPageClosed } from '../navigation/stack'
 
 /** Album and camera. Browsers open them only right after a tap: otherwise the functions below reject with `untouched`. */
 
@@ -45,7 +45,7 @@ let openedAt = 0
 
 /** The input element stays in the document until it has reported the files: otherwise some phones lose them. */
 async function chooseFiles(how: { accept?: string; capture?: string; multiple?: boolean }): Promise<File[]> {
-  await interruptionOver()
+  await urgentPageClosed()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
   // The second tap of a double tap opens nothing, and its promise never settles.
   if (Date.now() < openedAt + 1000) return new Promise(() => {})
@@ -72,7 +72,7 @@ export function hidesCancel(agent: string) {
   return Number(chrome) < 113 || Number(ios) + Number(minor) / 100 < 16.04
 }
 
-/** In ms. The file may arrive so much later than the user returns. */
+/** In ms. The file may arrive this long after the user has returned. */
 const FILE_DELAY = 5000
 
 /** Calls `onCancel` if the user returns and no file arrives. On iPhones a touch may be the only sign that they have returned. */

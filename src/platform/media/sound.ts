@@ -76,7 +76,8 @@ export const sharedPlayer: Player = {
     if (address === state.source) return
     setPaused()
     isLive = false
-    // Beside the pages the element never counts as hidden. It is added late, because it makes the browser load style sheets.
+    // Outside the pages' elements the player isn't silenced when a page is covered. It is added only now, because a media element
+    // makes the browser load style sheets of its own, which takes time.
     if (!audio.isConnected) document.body.append(audio)
     audio.src = state.source = address
   },

@@ -73,7 +73,7 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
 
   const follow = (address: string) => (isWeb(address) ? visited : followLink)(address)
 
-  /** Opens a hybrid page in a view over this one, or a route that isn't reserved. */
+  /** Opens a hybrid page in a view over this one, or a route, unless that is reserved for the app itself. */
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
     if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })

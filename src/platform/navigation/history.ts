@@ -82,7 +82,7 @@ const go = (delta: number) =>
   })
 
 /** New pages wait for this, because no history entry can be added during a step back. `undefined`: there is none. */
-export const stepsUnderWay = () => ownSteps
+export const pendingStepsBack = () => ownSteps
 
 /**
  * Settles when the history is up to date. Wait for this before leaving the document: an unfinished step back would cancel that.

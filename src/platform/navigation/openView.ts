@@ -7,7 +7,7 @@ import { frameFor } from './frames'
 import { copy } from '../settings'
 import {
   interrupted,
-  interruptionOver,
+  urgentPageClosed,
   newKey,
   outermost,
   topPage,
@@ -28,7 +28,7 @@ export interface Opening<E = object> {
 
 /** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
-  if (interrupted.value) await interruptionOver()
+  if (interrupted.value) await urgentPageClosed()
   const page = topPage()
   const target = hybridPage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)

@@ -132,7 +132,7 @@ export const topPage = () => pages.at(-1)
 /** An urgent page, such as a call, is on top. Whatever would cover it waits until it closes. */
 export const interrupted = computed(() => !!topPage()?.options.urgent)
 
-export async function interruptionOver() {
+export async function urgentPageClosed() {
   while (interrupted.value) await new Promise<unknown>(resolve => watch(interrupted, resolve, { once: true, flush: 'sync' }))
 }
 

@@ -12,7 +12,7 @@ import { yuan } from '@/shared/texts'
 import { done, open, pageOf, refused, signedIn, type Endpoint, type Family } from '../../../city/frame'
 import type { Resident } from '../../../city/residents'
 import { timeText } from '../../../times'
-import { codesOf, GROUP_BUYING, linesOf, ordersOf, placeOrder, priceOf, totalOf, type Wish } from '../../orders/book'
+import { codesOf, GROUP_BUYING, linesOf, ordersOf, placeOrder, priceOf, totalOf, type OrderRequest } from '../../orders/book'
 import { feeOf } from '../../orders/paying'
 import { allTeams, endOfTeam, isMember, isOpen, lacksOf, neighbours, startTeam, teamOf, type Team } from '../../orders/teams'
 import { lineOf, shopOf } from '../goods'
@@ -120,7 +120,7 @@ const create = signedIn(['act_id', 'product_ids'], ({ resident, fields }) => {
   const { id, title, size, hours, lively } = activity
   const [{ goods }] = chosen
   const { nickname, headimgurl = '' } = resident.profile
-  const wish: Wish = {
+  const request: OrderRequest = {
     service: GROUP_BUYING,
     goods: goods.kind,
     shops: [{ ...shopOf(goods, ...chosen.map(one => lineOf(one.goods, one.variant))), freight: 0 }],
@@ -130,7 +130,7 @@ const create = signedIn(['act_id', 'product_ids'], ({ resident, fields }) => {
     team: joined ?? startTeam({ activity: id, title, size, hours, lively }),
     buyer: { id: resident.id, name: nickname, picture: headimgurl },
   }
-  return done({ order_id: placeOrder(resident, wish).id, team_id: wish.team!.id })
+  return done({ order_id: placeOrder(resident, request).id, team_id: request.team!.id })
 })
 
 const paidOrders = (resident: Resident) => ordersOf(resident).filter(({ team, paid }) => team && paid)
@@ -198,7 +198,7 @@ const history = signedIn([], ({ resident, fields }) => {
   return done({ list: pageOf(rows, fields) })
 })
 
-/** Content of the web page that invites friends to an activity or a team. */
+/** Content of the web page that invites friends to an activity or a team. Only the app can sign requests, not this page. */
 const invitation: Endpoint = {
   needs: ['activityId'],
   unsigned: true,

@@ -10,7 +10,7 @@ import { send } from '@/platform/network'
 import { addressOf } from '@/platform/places/maps'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
-import { completePositions } from './steps'
+import { findMissingPositions } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 
 /** Uploads offline visits to the care server. */
@@ -26,7 +26,7 @@ export class NotReported extends Refusal {
   }
 }
 
-/** Running uploads, by the visit's `start_face`. */
+/** Running uploads, by the visit's `start_face`: the path of a photo that no other visit has. */
 const uploads = shallowReactive(new Map<string, Promise<void>>())
 
 /** Rejects with `NotReported`. If the visit is being uploaded already, this waits for that upload. */
@@ -50,7 +50,7 @@ const latestWorker = () => ({
 async function deliver(given: OfflineServiceRecord) {
   // Read first, because another worker may sign in before the visit has been sent.
   const worker = latestWorker()
-  await completePositions(given)
+  await findMissingPositions(given)
   const visit = storedVisit(given)
   if (!visit) return
   const address = await addressOfStart(visit)
@@ -58,6 +58,7 @@ async function deliver(given: OfflineServiceRecord) {
     throw new NotReported('unsure', FAILED)
   })
   const firstAnswer = await submitRequest(form)
+  // The identity number under which the visit was first sent, if no answer came then.
   const { sentFor = visit.idCard } = visit
   if (!firstAnswer) await changeVisit(visit, { sentFor }).catch(() => {})
   const answer = firstAnswer ?? (await submitRequest(form))

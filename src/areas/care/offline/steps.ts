@@ -79,7 +79,7 @@ async function searchPosition(visit: OfflineServiceRecord, field: PositionField)
 const isRecent = (time?: string) => Math.abs(Date.now() - serverTime(time).getTime()) < MAX_POSITION_DELAY
 
 /** Waits for the running searches for positions, and restarts those that ended with the app a moment ago. */
-export const completePositions = (visit: OfflineServiceRecord) =>
+export const findMissingPositions = (visit: OfflineServiceRecord) =>
   Promise.all(
     (Object.keys(timeFields) as PositionField[])
       .filter(field => !visit[field] && (searches.has(searchKey(visit, field)) || isRecent(visit[timeFields[field]])))

@@ -49,7 +49,7 @@ const faults: Record<number, string | undefined> = {
 
 const faceCompareErrorMsg = (code: unknown) => faults[Number(code)] ?? '人脸认证失败,请重试'
 
-/** `uncompared`: the service has failed twice, so the visit goes on without a comparison. */
+/** `uncompared`: the service has reported a fault, and not at the first attempt. The visit then goes on without a comparison. */
 export type Likeness = 'alike' | 'unlike' | 'uncompared'
 
 const MIN_SCORE = 70
@@ -64,14 +64,14 @@ interface Comparison {
 
 /**
  * The returned function compares a photo with a reference picture. It gives `fault`, a message, if another photo may help, and
- * `undefined` without an answer. Attempts are counted for as long as the page is open.
+ * `undefined` without an answer. Attempts are counted for as long as the page is open. `token` grants access to the service.
  */
 export function useFaceMatch() {
   let attempts = 0
-  return async (access: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
+  return async (token: string, photo: string, reference: string): Promise<Likeness | { fault: string } | undefined> => {
     for (let retries = 0; ; retries++) {
       attempts++
-      const answer = await recognise<Comparison>(faceMatch, access, {
+      const answer = await recognise<Comparison>(faceMatch, token, {
         body: JSON.stringify([photo, reference].map(pictureFields)),
       })
       if (!answer) return

@@ -199,5 +199,5 @@ export const reportPoint = (log_id: Id | undefined, point: Point) =>
     },
   }).catch(() => {})
 
-export const servedTime = (assistance_id: Id) =>
+export const getServedTime = (assistance_id: Id) =>
   newer.post<ServedTime>('zhyl/service/getServedTime', { assistance_id }, { needs: true })

@@ -2,7 +2,7 @@ import { openRoute } from '@/api/opening/openers'
 import type { Section } from '@/components/agreement'
 import { operator } from '@/settings'
 
-const service = {
+const serviceAgreement = {
   link: '《电动Quistel用户服务协议》',
   open: () => openRoute('/pages/electric/serviceProtocol'),
 }
@@ -28,7 +28,7 @@ export const sections: Section[] = [
       '我公司可以随时修改或者解释本协议，并公布修改的内容。公布后您继续使用本服务的，视为接受修改后的协议；不同意修改的，请停止使用本服务。',
       '您不得利用本服务从事违法活动或者侵害他人的权益。否则，我公司可以立即终止本服务，由此给我公司造成的损失由您赔偿。',
       '本协议和全部授权自您勾选同意《小额免密支付服务协议》之日起生效，至我公司收到您本人的终止申请时失效。在此之前产生的风险由您承担。',
-      ['本协议是', service, '的组成部分，两者构成一份完整的合同。本协议未作约定的事项，适用', service, '。'],
+      ['本协议是', serviceAgreement, '的组成部分，两者构成一份完整的合同。本协议未作约定的事项，适用', serviceAgreement, '。'],
     ],
   },
 ]

@@ -37,7 +37,7 @@ export interface ServiceOrder {
   /** State of the latest refund, if there is one. 0: under way, 1: paid back, 2: closed. */
   refund_status?: number
   refund_id?: Id
-  /** 1: a refund can be requested, whatever `order_status` is. */
+  /** 1: a refund can be requested, even if `order_status` isn't one of the usual ones for that. */
   refund_state?: number
   /** The codes of a voucher order; in lists only their validity. */
   voucher_info?: Voucher[] | Validity

@@ -1,6 +1,7 @@
 import type { Section } from '@/components/agreement'
 import { names } from '@/settings'
 
+// `licence` is the registration number of the website.
 const { product, company, hotline, licence } = names
 
 export const sections: Section[] = [

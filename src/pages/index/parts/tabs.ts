@@ -8,8 +8,8 @@ export type TabName = '政服务' | '云Quistel' | 'Kestrun' | '爱生活' | '�
 const LONGEST_WAIT = 300
 
 /**
- * Loads "Kestrun", the tab that the app opens with, together with its first data, so that it appears complete. Waits no longer
- * than `LONGEST_WAIT` for the data.
+ * Loads "Kestrun", the tab of the news, which the app opens with. Its first data are loaded with it, so that it appears complete,
+ * but the tab waits no longer than `LONGEST_WAIT` for them.
  */
 export async function loadNews() {
   const firstData = Promise.all([prepare('news_list/news_list_template'), prefetchFrontPage()])

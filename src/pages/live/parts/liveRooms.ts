@@ -1,7 +1,7 @@
 import { livePlatform, names } from '@/settings'
 
-/** 1: a recording, 2: an announced broadcast. */
 interface LiveRoomItem {
+  /** 1: a recording, 2: an announced broadcast. */
   type: '1' | '2'
   title: string
   /** Address of the recording. */

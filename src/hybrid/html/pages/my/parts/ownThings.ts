@@ -17,7 +17,7 @@ export interface OwnEntries<R> {
     review?: Review
   }
   open(row: R): unknown
-  /** Properties of the `FirstUseGuide`, if the list has one. */
+  /** The hint how to remove an entry. `name` is the store key for the app version in which it was last closed. */
   guide?: { name: string; text: string }
   /** How an entry is removed: the request, and the texts around it. */
   removal: { button: string; title: string; question: string; waiting: string; done?: string; send(row: R): Promise<unknown> }

@@ -20,6 +20,7 @@ const isApproved = ({ status }: ForumPost) => status == 1
 export const openPost = ({ article_id }: ForumPost) =>
   article_id && openWindow('my/post-detail', { extras: { postId: article_id } })
 
+/** The hint how to delete a post. `name` is the store key for the app version in which it was last closed. */
 const guide = { name: 'old_wgtNew', text: '向左滑动，可以删除帖子' }
 
 const removal: OwnEntries<ForumPost>['removal'] = {

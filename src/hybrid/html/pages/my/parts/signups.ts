@@ -1,6 +1,6 @@
 import { openWindow } from '@/api/opening/openers'
 import type { ActivitySignup } from '@/areas/culture/records'
-import { cancelSignup, getSignups, isForum } from '@/areas/culture/signups'
+import { cancelSignup, getSignups, isForumActivity } from '@/areas/culture/signups'
 import { toast } from '@/platform/dialogs'
 import type { OwnEntries, Review } from './ownThings'
 
@@ -23,13 +23,14 @@ async function getReviewed(signal: AbortSignal): Promise<SignupEntry[]> {
 const common = {
   // Only an empty page counts as the last one. The number of sign-ups to ask for comes from `sizeAfter`.
   pageSize: [1, 1],
-  summaryOf: signup => ({ ...signup, kindIcon: isForum(signup) ? signup.icon : undefined }),
+  summaryOf: signup => ({ ...signup, kindIcon: isForumActivity(signup) ? signup.icon : undefined }),
   open(signup) {
     if (signup.review === 'waiting') return toast('报名审核后,才能查看活动详情')
     if (signup.review === 'rejected') return toast('审核失败,不能查看活动详情')
-    const page = isForum(signup) ? 'my/server-activity-detail' : 'literary/activity_detail'
+    const page = isForumActivity(signup) ? 'my/server-activity-detail' : 'literary/activity_detail'
     return openWindow(page, { name: String(signup.activity_id), extras: { detail_id: signup.activity_id } })
   },
+  // `name` is the store key for the app version in which this hint was last closed.
   guide: { name: 'old_wgtActivity', text: '向左滑动，可以取消报名' },
   removal: {
     button: '取消\n报名',

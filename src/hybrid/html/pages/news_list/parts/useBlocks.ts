@@ -47,7 +47,7 @@ export function useBlocks() {
     ),
     menu: useBlock<MenuGroup>(signal => request(page.menu, signal)),
     adverts: useArticles(page.adverts),
-    recommended: useArticles(page.recommended),
+    recommended: useArticles(page.recommendedNews),
   })
 
   const getColumns = (signal: AbortSignal) =>
