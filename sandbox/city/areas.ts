@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import type { WebSocket } from 'ws'
 import type { MenuEntry } from '@/api/records'
 import type { City } from './city'
-import type { ChargingFamily, Family, Sent } from './frame'
+import type { ChargingEndpoints, Endpoints, Sent } from './frame'
 import type { Page } from './pages'
 import type { Newcomer, Resident } from './residents'
 
@@ -21,8 +21,8 @@ export type Control = (request: OutsideRequest) => object | void
  */
 export interface Area {
   /** Endpoints of the main server. */
-  main?: Family
-  charging?: ChargingFamily
+  main?: Endpoints
+  charging?: ChargingEndpoints
   /** The main server's own pages, by their path on it. */
   pages?: Record<string, Page>
   /** Entries of the main server's menus, by the name of their group. Several areas may add to one group. */

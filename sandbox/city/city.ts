@@ -71,7 +71,7 @@ export class City {
   }
 
   /** Called when the payment company reports a payment. `order` contains the order number. */
-  paid(order: string) {
+  completePayment(order: string) {
     for (const [number, onPaid] of this.payments) if (order.includes(number) && this.payments.delete(number)) onPaid()
   }
 

@@ -34,12 +34,15 @@ export interface Endpoint {
 }
 
 /** Endpoints of the main server, by their path: model/controller/action. */
-export type Family = Record<`${string}/${string}/${string}`, Endpoint>
+export type Endpoints = Record<`${string}/${string}/${string}`, Endpoint>
 /** Endpoints of the charging server, by their path: model/controller. */
-export type ChargingFamily = Record<`${string}/${string}`, Endpoint>
+export type ChargingEndpoints = Record<`${string}/${string}`, Endpoint>
 
 /** An endpoint for everybody. `resident` is set if somebody is signed in. */
-export const open = <F extends string>(needs: F[], answer: (call: Call<F> & { resident?: Resident }) => Answer): Endpoint => ({
+export const openToGuests = <F extends string>(
+  needs: F[],
+  answer: (call: Call<F> & { resident?: Resident }) => Answer,
+): Endpoint => ({
   needs,
   answer: answer as Endpoint['answer'],
 })

@@ -8,10 +8,10 @@ export interface Page {
   /** The page shows no title, because the app always shows one above the page. */
   untitled?: boolean
   /** Within the app, this page of the app opens instead. */
-  leads?: string
+  opensPage?: string
 }
 
-export const drawPage = ({ title, text = '', rows = '', untitled, leads = '' }: Page) => `<!doctype html>
+export const drawPage = ({ title, text = '', rows = '', untitled, opensPage = '' }: Page) => `<!doctype html>
 <html lang="zh-CN">
   <head>
     <meta charset="utf-8" />
@@ -21,7 +21,7 @@ export const drawPage = ({ title, text = '', rows = '', untitled, leads = '' }: 
     <script src="/platform/static/bridge.js"></script>
     <script src="/platform/static/page.js" defer></script>
   </head>
-  <body data-rows="${rows}" data-leads="${leads}">
+  <body data-rows="${rows}" data-opens-page="${opensPage}">
     <header${untitled ? ' hidden' : ''}><button id="back" aria-label="返回" hidden></button><h1>${title}</h1></header>
     <main>${text.startsWith('<') ? text : `<p>${text}</p>`}</main>
     <footer id="given"></footer>

@@ -27,7 +27,7 @@ export const phone: Area['outside'] = {
   'phone/pay/alipay': payPage('支付宝'),
   'phone/pay/weixin': payPage('微信支付'),
   'phone/paid': ({ city, fields: { order = '' } }) => {
-    city.paid(order)
+    city.completePayment(order)
     return {}
   },
   'phone/statistics': () => ({}),

@@ -13,7 +13,7 @@ vi.mock('@/store', () => ({ updateGray: () => {} }))
 const takesPackages = vi.hoisted(() => vi.fn(() => true))
 vi.mock('@/platform/app', () => ({ system: 'android', version: '3.4.9', takesPackages, quit: () => said.push('quit') }))
 vi.mock('@/platform/dialogs', () => ({
-  during: (work: Promise<unknown>) => work,
+  withIndicator: (work: Promise<unknown>) => work,
   ask(text: string) {
     said.push(text)
     return new Promise(resolve => setTimeout(resolve))

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { openOutside, quit, restart, system, takesPackages, version } from '@/platform/app'
-import { ask, during, showAlert, toast, wait } from '@/platform/dialogs'
+import { ask, withIndicator, showAlert, toast, wait } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { networkState } from '@/platform/network'
 import { frontSignal, topPage } from '@/platform/pages'
@@ -83,7 +83,7 @@ function newestIn({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) {
 /** Offers an update because a page is missing from the installed version. */
 export async function showUpdateTip() {
   const front = frontSignal()
-  const info = await during(askVersions())
+  const info = await withIndicator(askVersions())
   if (front?.aborted) return
   if (!info || !canUpdate()) return void toast('请先更新版本')
   const putOff = () => write('checkUpdate', String(info.time ?? ''))

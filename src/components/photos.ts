@@ -1,5 +1,5 @@
 import { checkPermission } from '@/api/permissions'
-import { choose, during, showAlert, toast } from '@/platform/dialogs'
+import { choose, withIndicator, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
@@ -46,7 +46,7 @@ export async function choosePhotos(max: number, options: PickOptions = {}): Prom
     else toast('图片获取失败，请重试')
     return []
   })
-  const photos = await during(prepareAll(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
+  const photos = await withIndicator(prepareAll(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
   if (!photos.length && options.missed) toast(options.missed)
   return photos
 }

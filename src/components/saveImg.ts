@@ -1,5 +1,5 @@
 import { system } from '@/platform/app'
-import { ask, choose, during, showAlert, toast } from '@/platform/dialogs'
+import { ask, choose, withIndicator, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { fileExists, keepFile } from '@/platform/files'
 import { download } from '@/platform/network'
@@ -15,7 +15,7 @@ async function saveImg(address: string) {
   const savedMark = `cache/saved/${address}`
   if (await fileExists(savedMark)) return toast('图片已存在')
   try {
-    await saveToAlbum(await during(download(address)))
+    await saveToAlbum(await withIndicator(download(address)))
     await keepFile(new Blob(), savedMark)
     toast('保存成功')
   } catch (fault) {
@@ -32,7 +32,7 @@ export async function askToSave(address: string) {
   if (!(await ask('是否保存该图片？', { title: '提示' }))) return
   const say = (text: string) => !front?.aborted && showAlert(text)
   try {
-    const picture = await during(download(address))
+    const picture = await withIndicator(download(address))
     await saveToAlbum(new File([picture], system === 'ios' ? picture.name : `image${picture.name}`, { type: picture.type }))
     say('保存图片成功！')
   } catch (fault) {

@@ -47,7 +47,11 @@ const sheets = {
 } satisfies Record<string, Sheet>
 
 /** Weibo shows no preview of a link, so the link is added to the text. */
-const withLink = ({ title, text = '', link }: phone.Shared): phone.Shared => ({ title, link, text: `${text} ${link}\n` })
+const withLink = ({ title, text = '', link }: phone.SharedContent): phone.SharedContent => ({
+  title,
+  link,
+  text: `${text} ${link}\n`,
+})
 
 function explain({ code, message }: PhoneError) {
   if (code === 'unreadable') return toast(`获取分享服务列表失败:${message}`)
@@ -59,7 +63,7 @@ function explain({ code, message }: PhoneError) {
 let sharing = false
 
 /** Offers the targets and shares a link or a picture. Resolves with true if the target reports success. */
-export async function share(message: phone.Shared, sheet: keyof typeof sheets) {
+export async function share(message: phone.SharedContent, sheet: keyof typeof sheets) {
   const { title, targets, unavailableText, explains, cut = text => text }: Sheet = sheets[sheet]
   try {
     const installed = await phone.targets().catch((fault: PhoneError): phone.Target[] => {

@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
 import { frontView } from './navigation/findView'
 import { drop } from './lists'
-import { interrupted, topPage, type Page, type ShownView } from './navigation/stack'
+import { urgentPageShows, topPage, type Page, type ShownView } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -16,7 +16,7 @@ export interface Dialog {
 
 const openDialogs = shallowReactive<Dialog[]>([])
 /** The visible dialogs, the foremost last. During a call there are none. */
-export const dialogs = computed(() => (interrupted.value ? [] : openDialogs))
+export const dialogs = computed(() => (urgentPageShows.value ? [] : openDialogs))
 
 export const currentToast = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
 
@@ -37,7 +37,7 @@ const waits = shallowReactive<Wait[]>([])
 /** The waiting indicator of a page or view, or without `place` that of the whole app; `undefined` if it doesn't show. */
 export function indicatorOf(place?: Page | ShownView) {
   const shown = waits.filter(wait => wait.place === place && (wait.shows?.() ?? true))
-  if (!shown.length || (!place && interrupted.value)) return
+  if (!shown.length || (!place && urgentPageShows.value)) return
   return { text: shown.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: shown.some(({ blocks }) => blocks) }
 }
 
@@ -104,7 +104,7 @@ export function wait(text: MaybeRef<string> = '', { blocks = true, place, shows 
 }
 
 /** Shows the waiting indicator until the work has settled: over the page in front, or over `place`. */
-export async function during<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
+export async function withIndicator<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
   const waiting = wait(text, { place })
   try {
     return await work

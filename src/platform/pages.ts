@@ -32,7 +32,7 @@ import {
 
 export { frontSignal, hybridPage } from './navigation/findView'
 export {
-  interrupted,
+  urgentPageShows,
   remount,
   pageKey,
   pages,

@@ -1,7 +1,7 @@
-import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Endpoints } from '../../city/frame'
 
-export const certification: Family = {
-  'home/snapshot/setPic': open(['img', 'type', 'watermark'], ({ city, fields }) => {
+export const certification: Endpoints = {
+  'home/snapshot/setPic': openToGuests(['img', 'type', 'watermark'], ({ city, fields }) => {
     const picture = Buffer.from(fields.img, 'base64')
     if (picture.length < 100) return { code: 0, data: '图片无法识别，请换一张' }
     return { code: 1, data: city.keep(picture, 'papers') }

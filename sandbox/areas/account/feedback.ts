@@ -1,5 +1,5 @@
 import type { FeedbackItem } from '@/areas/account/records'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { sceneFile } from '../news/scenes'
 
@@ -41,7 +41,7 @@ const earlierFeedback = (): FeedbackItem[] => [
 
 export const feedbackOf = (like: string) => (like === heyin ? earlierFeedback() : [])
 
-export const feedback: Family = {
+export const feedback: Endpoints = {
   'personal/feedback/setFeedBack': signedIn(['content', 'concat', 'phone_type'], ({ city, resident, fields, lists }) => {
     const { content, concat } = fields
     const pictures = (lists.list_img ?? []).map(picture => Buffer.from(picture, 'base64'))

@@ -1,4 +1,4 @@
-import { signedIn, type Call, type Family } from '../../city/frame'
+import { signedIn, type Call, type Endpoints } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
 import { daysAgo } from '../../times'
 
@@ -50,7 +50,7 @@ const monthlyRecords = (shares: Shares, count?: (resident: Resident) => number) 
     list: { list: monthsOf(resident, shares, count?.(resident)) },
   }))
 
-export const insurance: Family = {
+export const insurance: Endpoints = {
   'login/front_user/getCard': forInsured(resident => {
     const { AAC002, AAC003 } = personOf(resident)
     return { data: { true_name: AAC003, creadit_card: AAC002 } }

@@ -1,4 +1,4 @@
-import { done, signedIn, type Family } from '../../city/frame'
+import { done, signedIn, type Endpoints } from '../../city/frame'
 import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
@@ -12,7 +12,7 @@ export const invitedBefore = (like: string) => (like === heyin ? 6 : 0)
 
 const refusal = (msg: string) => ({ success: false, msg })
 
-export const invitations: Family = {
+export const invitations: Endpoints = {
   'login/front_user/bindUserInvitation': signedIn(['other_invitation'], ({ city, resident, fields }) => {
     const code = fields.other_invitation
     if (resident.codes.other_invitation) return refusal('您已经填写过邀请码')

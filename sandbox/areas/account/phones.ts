@@ -1,5 +1,5 @@
 import type { City } from '../../city/city'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
@@ -13,7 +13,7 @@ export function bindPhone({ residents }: City, resident: Resident, mobile: strin
 
 const refuseTakenNumber = () => refused('该手机号已经注册')
 
-export const phones: Family = {
+export const phones: Endpoints = {
   'login/front_user/checkBindVertifyIsCorrect': signedIn(['mobile', 'vertify'], ({ city, resident, fields }) => {
     const { mobile, vertify } = fields
     const fault = checkCode(city, mobile, vertify)

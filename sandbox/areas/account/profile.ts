@@ -1,10 +1,10 @@
 import type { Profile, SelfProfile } from '@/api/profile'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 
 const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as const satisfies (keyof Profile)[]
 const forbiddenWords = /赌博|傻瓜|笨蛋/
 
-export const profile: Family = {
+export const profile: Endpoints = {
   'personal/user_profile/getselfprofile': signedIn([], ({ resident }): SelfProfile => ({
     ...done(),
     certification: resident.profile.certification,

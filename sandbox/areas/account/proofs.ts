@@ -3,7 +3,7 @@ import { banks } from '@/areas/wallet/banks'
 import { validateIdCard } from '@/shared/identity'
 import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { page } from '../../outside/page'
 import { bankOfNumber } from '../wallet/cardNumbers'
@@ -42,7 +42,7 @@ let nextResult = ''
 const faultOf = ({ profile }: Resident, idNumber: string) =>
   (profile.certification === 1 && '您已通过实名认证') || validateIdCard(idNumber)
 
-export const proofs: Family = {
+export const proofs: Endpoints = {
   'my/AlipayAuthorize/alipayCertificationInitialize': signedIn(['cert_name', 'cert_number'], ({ resident, fields }) => {
     const fault = faultOf(resident, fields.cert_number)
     if (fault) return refused(fault)

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import type { Area } from '../../city/areas'
-import { open, done, type Family } from '../../city/frame'
+import { openToGuests, done, type Endpoints } from '../../city/frame'
 
 /** The recognition service, which compares faces. The main server hands out its access token. */
 
 const accessToken = randomUUID()
 
-export const faceAccess: Family = {
-  'baidu/BaiduToken/getBaiduAccessToken': open([], () => done(undefined, { access_token: accessToken })),
+export const faceAccess: Endpoints = {
+  'baidu/BaiduToken/getBaiduAccessToken': openToGuests([], () => done(undefined, { access_token: accessToken })),
 }
 
 interface Picture {

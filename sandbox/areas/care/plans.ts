@@ -1,4 +1,4 @@
-import { done, pageOf, refused, type Family } from '../../city/frame'
+import { done, pageOf, refused, type Endpoints } from '../../city/frame'
 import {
   dayIn,
   forCareWorkers,
@@ -28,7 +28,7 @@ const typeFilters = [() => true, bornThisMonth, isHundred]
 
 const endedVisits = ({ visits }: CareBook) => visits.filter(({ end }) => end).sort((a, b) => b.start.localeCompare(a.start))
 
-export const planEndpoints: Family = {
+export const planEndpoints: Endpoints = {
   'zhyl/service/regionDist': forCareWorkers([], ({ care }) => done(villagesOf(care.elders))),
 
   'zhyl/service/plan': forCareWorkers([], ({ care, fields }) => {

@@ -1,6 +1,6 @@
 import type { OfflineServiceRecord } from '@/areas/care/offline/visits'
 import type { Area } from '../../city/areas'
-import { done, LOST, refused, type Family } from '../../city/frame'
+import { done, LOST, refused, type Endpoints } from '../../city/frame'
 import { nuanzhou as careWorker } from '../../city/residents'
 import { daysAgo } from '../../times'
 import { forCareWorkers, isKnownItem, type CareBook } from './book'
@@ -26,7 +26,7 @@ function nextDisturbance({ answers }: CareBook) {
   return answers.how === 'any' ? disturbances[Math.floor(Math.random() * disturbances.length)] : answers.how
 }
 
-export const reports: Family = {
+export const reports: Endpoints = {
   'zhyl/service/report': forCareWorkers(
     ['start_face', 'end_face', 'record', 'img[0]', 'id_card', 'start_time', 'end_time', 'plan_duration', 'items', 'eq_no'],
     async ({ city, care, fields, files }) => {

@@ -1,6 +1,6 @@
 import { durationFault, lacksFace, lacksPlace, pointOf } from '@/areas/care/rules'
 import type { Area } from '../../city/areas'
-import { done, pageOf, refused, type Family } from '../../city/frame'
+import { done, pageOf, refused, type Endpoints } from '../../city/frame'
 import { timeText } from '../../times'
 import { forCareWorkers, isKnownItem, visitRecord, type CareBook } from './book'
 
@@ -13,7 +13,7 @@ const MAX_PICTURES = 6
 const runningVisit = ({ visits }: CareBook, id?: string) => visits.find(visit => visit.id === Number(id) && !visit.end)
 const refuseEnded = () => refused('该服务不存在或已结束')
 
-export const visitEndpoints: Family = {
+export const visitEndpoints: Endpoints = {
   'zhyl/service/ongoingList': forCareWorkers([], ({ care, fields }) => {
     const visits = care.visits.filter(({ end }) => !end).reverse()
     return done({ count: visits.length, list: (fields.page ? pageOf(visits, fields) : visits).map(visitRecord) })

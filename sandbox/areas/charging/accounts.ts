@@ -2,7 +2,7 @@ import { createDecipheriv } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import { loadEnv } from 'vite'
 import type { ChargeFeedback, ChargeHotlines, ChargeUserInfo, EmpowerInfo } from '@/areas/charging/records'
-import { done, open, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Call, type ChargingEndpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 
@@ -74,14 +74,14 @@ const infoOf = ({ number, profile, proof, application, charging }: Resident): Ch
   wallet_info: [{ no_secret: charging.noPasswordLimit ? 1 : 0 }],
 })
 
-export const accounts: ChargingFamily = {
+export const accounts: ChargingEndpoints = {
   'user/userInfo': signedIn([], ({ resident }) => done(infoOf(resident))),
   'user/removeEmpower': signedIn(['user_car_id'], ({ resident: { charging }, fields }) => {
     if (charging.company?.user_car_id !== Number(fields.user_car_id)) return refused('该授权不存在或已解除')
     charging.company = undefined
     return done()
   }),
-  'index/mobile': open([], () => done(hotlines)),
+  'index/mobile': openToGuests([], () => done(hotlines)),
   'wallet/verifyOldPassword': signedIn(['old_password'], ({ resident, fields }) => {
     const { charging } = resident
     if (charging.wrongAttempts >= TRIES) return refused('密码错误次数过多，请通过短信重置密码')

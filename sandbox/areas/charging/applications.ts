@@ -2,7 +2,7 @@ import { applicationOf, DISCOUNT, SUBSIDY } from '@/areas/charging/applications/
 import type { ApplicationRecord, CarBrand, ReviewStep } from '@/areas/charging/applications/records'
 import { banks } from '@/areas/wallet/banks'
 import type { Area } from '../../city/areas'
-import { done, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
+import { done, refused, signedIn, type Call, type ChargingEndpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { cardNumber, bankOfNumber } from '../wallet/cardNumbers'
@@ -80,7 +80,7 @@ const forRecord = (answer: (call: Call & { resident: Resident; record: Applicati
     return record ? answer({ ...call, record }) : refused('没有这条申请记录')
   })
 
-export const applicationEndpoints: ChargingFamily = {
+export const applicationEndpoints: ChargingEndpoints = {
   'apply/record': signedIn([], ({ resident }) => done(resident.applications)),
   'apply/info': forRecord(({ record }) => done(record)),
   'apply/purchase': apply(SUBSIDY),

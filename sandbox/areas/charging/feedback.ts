@@ -1,5 +1,5 @@
 import type { ChargeFeedback } from '@/areas/charging/records'
-import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
 import { everyCharger } from './stations'
 
@@ -24,7 +24,7 @@ export const oldFeedback: ChargeFeedback[] = [
 ]
 
 /** Feedback and fault reports. */
-export const feedback: ChargingFamily = {
+export const feedback: ChargingEndpoints = {
   'feedback/add': signedIn(['content'], ({ resident, fields }) => {
     const { content, list_img = '' } = fields
     if (!content) return refused('请输入反馈内容')

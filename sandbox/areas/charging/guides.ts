@@ -1,4 +1,4 @@
-import { done, open, refused, type ChargingFamily } from '../../city/frame'
+import { done, openToGuests, refused, type ChargingEndpoints } from '../../city/frame'
 import { banners } from './stations'
 
 interface Guide {
@@ -55,13 +55,13 @@ const problem: Guide[] = [
 const titlesOf = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
 
 /** Guides, which need no sign-in. */
-export const guides: ChargingFamily = {
-  'article/getAll': open([], () => done({ operation: titlesOf(operation), problem: titlesOf(problem) })),
-  'article/articlesDetail': open(['article_id'], ({ fields }) => {
+export const guides: ChargingEndpoints = {
+  'article/getAll': openToGuests([], () => done({ operation: titlesOf(operation), problem: titlesOf(problem) })),
+  'article/articlesDetail': openToGuests(['article_id'], ({ fields }) => {
     const guide = [...operation, ...problem].find(({ id }) => id === Number(fields.article_id))
     return guide ? done({ content: guide.content }) : refused('这篇文章已下线')
   }),
-  'banner/bannerDetail': open(['banner_id'], ({ fields }) => {
+  'banner/bannerDetail': openToGuests(['banner_id'], ({ fields }) => {
     const banner = banners.find(({ id }) => id === Number(fields.banner_id))
     return banner?.content ? done({ content: banner.content }) : refused('该活动已结束')
   }),

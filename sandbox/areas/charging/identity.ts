@@ -1,8 +1,8 @@
-import { done, driverId, open, refused, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, driverId, openToGuests, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 
 /** Linking the resident's account, and whether it has a payment password. */
-export const identity: ChargingFamily = {
-  'login/empower': open(['code', 'client_id'], ({ city, fields: { code } }) => {
+export const identity: ChargingEndpoints = {
+  'login/empower': openToGuests(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)
     if (!resident) return refused('授权码无效或已使用，请重新授权')
     city.grants.delete(code)

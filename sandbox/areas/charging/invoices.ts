@@ -3,7 +3,7 @@ import type { ChargeInvoice, InvoicedOrder, UninvoicedOrder } from '@/areas/char
 import { partsOf } from '@/shared/texts'
 import { main } from '../../addresses'
 import type { City } from '../../city/city'
-import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { drawInvoice } from './drawInvoice'
@@ -64,7 +64,7 @@ async function createPdf(city: City, resident: Resident, invoice: Invoice) {
   invoice.c_url = main(city.keep(await drawInvoice(invoice, rows), 'invoices', 'pdf'))
 }
 
-export const invoices: ChargingFamily = {
+export const invoices: ChargingEndpoints = {
   'order/invoiceOrder': signedIn(['page', 'pageSize', 'start_pay_time', 'end_pay_time'], ({ resident, fields }) => {
     const { start_pay_time: start, end_pay_time: end, min_invoice_money: lowest, max_invoice_money: highest } = fields
     const rows = uninvoicedSessions(resident)

@@ -1,7 +1,7 @@
 import type { ChargeWallet } from '@/areas/charging/money/records'
 import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
-import { done, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { page, payingPage } from '../../outside/page'
 import { ALIPAY, billOf, byMonth, TOP_UP, WECHAT, WITHDRAWAL } from './bills'
@@ -29,7 +29,7 @@ function walletOf(resident: Resident): ChargeWallet {
   return { general_account: account, special_account: { balance: special, freeze_balance: 0, wallet_user: 1, wallet_type: 2 } }
 }
 
-export const money: ChargingFamily = {
+export const money: ChargingEndpoints = {
   'wallet/myAccount': signedIn([], ({ resident }) => done(walletOf(resident))),
   'wallet/refund': signedIn(['wallet_user', 'wallet_type'], ({ resident, fields }) => {
     const { chargeBook } = resident
@@ -101,7 +101,7 @@ export const paymentCompanies: Area['outside'] = {
     }) + refererCheck,
   'charging/app': ({ fields: { order = '' } }) => cashier('付款', order),
   'charging/pay'({ city, fields: { order = '', wait } }) {
-    setTimeout(() => city.paid(order), Number(wait))
+    setTimeout(() => city.completePayment(order), Number(wait))
     return {}
   },
 }

@@ -1,5 +1,5 @@
 import type { ChargeMessageCount, ChargeServiceInfo, ChargeServiceMessage, ChargeTradeMessage } from '@/areas/charging/records'
-import { done, pageOf, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, pageOf, signedIn, type ChargingEndpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { batteryOf, begunAt, costsOf, energyOf, sessionsOf, type ChargeBook, type Session } from './sessions'
@@ -84,7 +84,7 @@ const readUpToNow = (kind: keyof ChargeBook['read']) =>
     return done()
   })
 
-export const notices: ChargingFamily = {
+export const notices: ChargingEndpoints = {
   'message/countMsg': signedIn([], ({ resident }) => done(countOf(resident))),
   'message/tradeMsg': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
     done({ data: pageOf(tradeNoticesOf(resident), fields) }),

@@ -1,7 +1,7 @@
 import { currentPrice } from '@/areas/charging/prices'
 import type { ChargeOrder, ChargeParams, ChargeRecord } from '@/areas/charging/records'
 import type { Control } from '../../city/areas'
-import { done, pageOf, refused, signedIn, type Call, type ChargingFamily } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type ChargingEndpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, timeText } from '../../times'
 import { billOf, EXPENSE, oldBills, type Bill } from './bills'
@@ -205,7 +205,7 @@ const ownSessionAt = (resident: Resident, charger?: Charger) =>
   sessionsOf(resident).find(session => session.charger === charger && isRunning(session))
 const chargerOf = (pile?: string) => everyCharger.find(charger => pileOf(charger) === Number(pile))
 
-export const sessions: ChargingFamily = {
+export const sessions: ChargingEndpoints = {
   // Also accepts the text of a QR code, which contains the number.
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
     const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))

@@ -3,7 +3,7 @@ import { terminalStatus } from '@/areas/charging/terminals'
 import type { ChargeBanner, ChargeSite, SiteTerminal } from '@/areas/charging/records'
 import { distance } from '@/shared/coordinates'
 import { outside } from '../../addresses'
-import { done, open, pageOf, refused, signedIn, type ChargingFamily } from '../../city/frame'
+import { done, openToGuests, pageOf, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 import { places, placesFor } from '../../places'
 import { timeText } from '../../times'
 import { draw, type Scene } from '../news/scenes'
@@ -134,10 +134,10 @@ export const banners: (ChargeBanner & { text: string; scene: Scene })[] = [
 const bannerOf = (id: ChargeBanner['id']) => `banners/${id}.svg`
 
 /** Stations, which need no sign-in, and banners. */
-export const stationEndpoints: ChargingFamily = {
+export const stationEndpoints: ChargingEndpoints = {
   'banner/getBanner': signedIn([], () => done(banners.map(banner => ({ ...banner, picture: bannerOf(banner.id) })))),
-  'site/construction': open([], () => done(kinds.map((name, index) => ({ id: index + 1, name })))),
-  'site/searchSites': open(['page', 'pageSize', 'latitude', 'longitude'], ({ fields }) => {
+  'site/construction': openToGuests([], () => done(kinds.map((name, index) => ({ id: index + 1, name })))),
+  'site/searchSites': openToGuests(['page', 'pageSize', 'latitude', 'longitude'], ({ fields }) => {
     const { latitude, longitude, address = '', construction, site_type, pile_type } = fields
     const near = { lat: Number(latitude), lng: Number(longitude) }
     const found = stations
@@ -149,7 +149,7 @@ export const stationEndpoints: ChargingFamily = {
       .sort((a, b) => a.distance - b.distance)
     return done({ count: found.length, data: pageOf(found, fields), server_time: timeText(new Date()) })
   }),
-  'pile/getList': open(['site_id'], ({ fields }) => {
+  'pile/getList': openToGuests(['site_id'], ({ fields }) => {
     const station = stations.find(({ id }) => id === Number(fields.site_id))
     if (!station) return refused('未找到该充电站')
     const terminals = terminalsOf(station)

@@ -1,4 +1,4 @@
-import { open, type Call, type Endpoint, type Family } from '../../city/frame'
+import { openToGuests, type Call, type Endpoint, type Endpoints } from '../../city/frame'
 import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from '../news/scenes'
 
@@ -15,7 +15,7 @@ const spellingsOf = (path: string) => {
 }
 
 /** The app requests the same endpoints with differing capitals, and some with a "/" at the end. */
-export const inAllSpellings = (family: Family): Family =>
+export const inAllSpellings = (family: Endpoints): Endpoints =>
   Object.fromEntries(
     Object.entries(family).flatMap(([path, endpoint]) =>
       spellingsOf(path).map((spelling): [string, Endpoint] => [spelling, endpoint]),
@@ -30,7 +30,7 @@ export interface CultureEntry {
 
 /** Answers with a page of a list, which begins after the row `lastId`. Optionally the list has only rows of one type. */
 export const listOf = (rows: CultureEntry[]) =>
-  open([], ({ fields: { type = '0', lastId = '0', total = '100', search } }: Call) => {
+  openToGuests([], ({ fields: { type = '0', lastId = '0', total = '100', search } }: Call) => {
     const shown = rows.filter(row => type === '0' || row.type === type)
     const from = shown.findIndex(({ id }) => id === Number(lastId)) + 1
     if (search !== undefined) return cultureDone(rows.filter(({ name }) => String(name).includes(search)))
@@ -38,7 +38,7 @@ export const listOf = (rows: CultureEntry[]) =>
   })
 
 export const detailOf = (rows: CultureEntry[]) =>
-  open(['id'], ({ fields }) => {
+  openToGuests(['id'], ({ fields }) => {
     const found = rows.find(({ id }) => id === Number(fields.id))
     return found ? cultureDone(found) : cultureRefused('内容已下架')
   })

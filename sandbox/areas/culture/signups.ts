@@ -1,6 +1,6 @@
 import type { ActivitySignup } from '@/areas/culture/records'
 import type { Control } from '../../city/areas'
-import { done, open, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { sceneFile } from '../news/scenes'
@@ -58,11 +58,11 @@ const placesTaken = ({ id, enroll_number }: Activity, { city }: Call) => {
   return enroll_number + added.filter(isFor(id)).length
 }
 
-export const signupEndpoints: Family = {
+export const signupEndpoints: Endpoints = {
   ...inAllSpellings({
-    'physical/activities/getType': open([], () => cultureDone(activityTypes)),
+    'physical/activities/getType': openToGuests([], () => cultureDone(activityTypes)),
     'physical/activities/getList': listOf(activities),
-    'physical/activities/getDetail': open(['id'], call => {
+    'physical/activities/getDetail': openToGuests(['id'], call => {
       const activity = activities.find(({ id }) => id === Number(call.fields.id))
       if (!activity) return cultureRefused('活动已下架')
       const enroll = call.resident?.signups.filter(isFor(activity.id)) ?? []

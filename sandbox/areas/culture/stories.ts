@@ -1,5 +1,5 @@
-import type { Family } from '../../city/frame'
-import { open } from '../../city/frame'
+import type { Endpoints } from '../../city/frame'
+import { openToGuests } from '../../city/frame'
 import { outside } from '../../addresses'
 import { daysAhead } from '../../times'
 import { sceneFile } from '../news/scenes'
@@ -102,13 +102,13 @@ const associations = groupEntries(
   40,
 )
 
-const typesEndpoint = (names: object) => open([], () => cultureDone(names))
+const typesEndpoint = (names: object) => openToGuests([], () => cultureDone(names))
 
-export const storyEndpoints: Family = inAllSpellings({
-  'physical/banner/getList': open([], () =>
+export const storyEndpoints: Endpoints = inAllSpellings({
+  'physical/banner/getList': openToGuests([], () =>
     cultureDone((['lanterns-night', 'lake-dawn', 'oldTown-dusk'] as const).map(scene => ({ images: sceneFile(scene) }))),
   ),
-  'physical/notice/getType': open([], () =>
+  'physical/notice/getType': openToGuests([], () =>
     cultureDone(
       activityTypes.map(({ id, name }, index) => ({
         id,

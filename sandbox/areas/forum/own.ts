@@ -1,5 +1,5 @@
 import type { ForumPost, UserComment } from '@/areas/forum/records'
-import { done, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import { commentsOf, findPost, posts, removePost, WAITING, type Post } from './posts'
 
 /** Endpoints for a resident's own posts, comments and favourites in the forum. */
@@ -19,7 +19,7 @@ function pageAfter<R extends { time: string }>(all: R[], { update_time, page_cnt
   return done(rows.map(show), { update_time: rows.at(-1)?.time })
 }
 
-export const ownEndpoints: Family = {
+export const ownEndpoints: Endpoints = {
   'card/card/getUserCard': signedIn(['page_cnt', 'need_deal'], ({ resident, fields }) => {
     const waits = fields.need_deal === '1'
     const own = posts.filter(({ by, status }) => by === resident.number && (status === WAITING) === waits)

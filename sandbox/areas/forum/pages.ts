@@ -1,10 +1,10 @@
 import { main } from '../../addresses'
 import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
-import { done, refused, type Call, type Family } from '../../city/frame'
+import { done, refused, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
-import { completed, findPost, inForum, nameOf, posts, topics, WAITING, type Post } from './posts'
+import { fullAddress, findPost, inForum, nameOf, posts, topics, WAITING, type Post } from './posts'
 
 /** Endpoints of the forum's web pages. `forum.js` draws these pages from the answers. */
 
@@ -20,7 +20,7 @@ const shownPost = (post: Post, { city, resident }: PageCall) => ({
   ...textOf(post, city),
   id: post.id,
   topic: topics.find(({ id }) => id === post.topic)?.name,
-  picture: post.picture && completed(post.picture),
+  picture: post.picture && fullAddress(post.picture),
   sound: post.sound && main(post.sound),
   film: post.film,
   waits: post.status === WAITING,
@@ -54,7 +54,7 @@ const forSignedIn = (act: (post: Post, resident: Resident, call: PageCall) => vo
     return done(shownPost(post, call))
   })
 
-export const forumEndpoints: Family = {
+export const forumEndpoints: Endpoints = {
   'forum/topics/list': forAnybody(() => done(topics)),
   'forum/posts/list': forAnybody(call => {
     const { type = '', topic, films } = call.fields

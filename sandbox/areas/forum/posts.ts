@@ -52,7 +52,7 @@ export const removePost = (post: Post) => void posts.splice(posts.indexOf(post),
 export const inForum = () => posts.filter(({ status, copied }) => status === APPROVED && !copied)
 
 /** The complete address of a file: some are paths of the main server. */
-export const completed = (address: string) => (address.startsWith('http') ? address : main(address))
+export const fullAddress = (address: string) => (address.startsWith('http') ? address : main(address))
 
 export const nameOf = (by: string, { residents }: City) =>
   [...residents.values()].find(({ number }) => number === by)?.profile.nickname ?? by

@@ -3,7 +3,7 @@ import type { KeptVideo } from '@/platform/companies/videos'
 import { main } from '../../addresses'
 import type { Area, Control } from '../../city/areas'
 import type { City } from '../../city/city'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { addPost, topics } from './posts'
 
 /** Endpoints for new posts. Recordings are uploaded to the main server, videos to an outside company. */
@@ -20,7 +20,7 @@ const isKnown = (topic: string) => topics.some(({ id }) => id === Number(topic))
 const reasonToRefuse = (text: string, topic: string) =>
   !text ? '内容不能为空' : !isKnown(topic) ? '标签不存在' : forbiddenWords.test(text) ? '内容含有敏感词' : undefined
 
-export const publishing: Family = {
+export const publishing: Endpoints = {
   'h5/Manage/audioUpload': signedIn(['audio', 'type'], async ({ city, files, fields }) => {
     const sound = Buffer.from(await files.audio[0].arrayBuffer())
     if (sound.length < 1000) return refused('录音太短，请重新录制')

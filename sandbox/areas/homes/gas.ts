@@ -1,5 +1,5 @@
 import type { GasBill } from '@/areas/homes/records'
-import { open, type Family } from '../../city/frame'
+import { openToGuests, type Endpoints } from '../../city/frame'
 import { monthAgo } from './months'
 
 const billOf = (monthsAgo: number, volume: number, lateFee = 0): GasBill => {
@@ -23,14 +23,14 @@ const paidBill = (bill: GasBill, day: string): GasBill => ({
 const isCustomer = (code: string) => /^\d{6}$/.test(code)
 const dueOf = (code: string) => (Number(code) % 2 ? [] : [billOf(1, 21), billOf(2, 18, 1.5)])
 
-export const gas: Family = {
-  'home/gas/getArrears': open(['yhbh'], ({ fields: { yhbh } }) => {
+export const gas: Endpoints = {
+  'home/gas/getArrears': openToGuests(['yhbh'], ({ fields: { yhbh } }) => {
     if (!isCustomer(yhbh)) return { code: 1 }
     const rows = dueOf(yhbh)
     const yjje = rows.reduce((sum, { qfje }) => sum + Number(qfje), 0).toFixed(2)
     return { code: 0, data: { Result: { yhxm: '苏**', yhbh, yhdz: '澄湾街道云杉路18号3幢502室', yjje, rows } } }
   }),
-  'home/gas/getCharge': open(['yhbh'], ({ fields: { yhbh } }) =>
+  'home/gas/getCharge': openToGuests(['yhbh'], ({ fields: { yhbh } }) =>
     isCustomer(yhbh)
       ? {
           code: 0,

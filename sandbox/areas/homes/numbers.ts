@@ -1,5 +1,5 @@
 import type { BoundAccount } from '@/areas/homes/records'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin } from '../../city/residents'
 
 declare module '../../city/residents' {
@@ -24,7 +24,7 @@ export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
 
 let lastId = 100
 
-export const numbers: Family = {
+export const numbers: Endpoints = {
   'my/number/getCode': signedIn(['type', 'page', 'pageSize'], ({ resident, fields }) =>
     done((resident.numbers[fields.type] ?? []).slice(0, Number(fields.pageSize))),
   ),

@@ -1,5 +1,5 @@
 import type { VegetablePrice } from '@/areas/homes/records'
-import { open, type Family } from '../../city/frame'
+import { openToGuests, type Endpoints } from '../../city/frame'
 import { daysAgo } from '../../times'
 
 const markets = ['澄湾农贸市场', '石桥菜市场', '望潮生鲜集市', '云杉早市']
@@ -21,12 +21,12 @@ const kinds: Record<string, [name: string, price: number, unit: string, style?: 
   ],
 }
 
-export const prices: Family = {
-  'home/vegetable/managelist': open([], () => ({
+export const prices: Endpoints = {
+  'home/vegetable/managelist': openToGuests([], () => ({
     code: 1,
     data: markets.map((name, index) => ({ id: index + 1, name, images: '' })),
   })),
-  'home/vegetable/marketmanage': open(['id'], ({ fields: { id } }) => {
+  'home/vegetable/marketmanage': openToGuests(['id'], ({ fields: { id } }) => {
     if (!markets[Number(id) - 1]) return { code: 0 }
     const rowOf = ([goods_name, price, unit, style = '', remark = '']: (typeof kinds)[string][number]): VegetablePrice => ({
       goods_name,

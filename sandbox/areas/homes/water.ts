@@ -1,6 +1,6 @@
 import type { WaterMonth } from '@/areas/homes/records'
 import type { Area } from '../../city/areas'
-import { open, type Family } from '../../city/frame'
+import { openToGuests, type Endpoints } from '../../city/frame'
 import { payingPage } from '../../outside/page'
 import { monthAgo } from './months'
 
@@ -24,8 +24,8 @@ function monthsOf(code: string) {
 
 const sum = (months: WaterMonth[], field: 'amount' | 'money') => months.reduce((total, month) => total + Number(month[field]), 0)
 
-export const water: Family = {
-  'home/water/arrears_new': open(['code'], ({ fields: { code } }) => {
+export const water: Endpoints = {
+  'home/water/arrears_new': openToGuests(['code'], ({ fields: { code } }) => {
     const due = monthsOf(code)?.filter(({ ispay }) => !ispay)
     if (!due) return { code: 1 }
     return {
@@ -33,7 +33,7 @@ export const water: Family = {
       data: { code, name: '苏**', amount: String(sum(due, 'amount')), money: sum(due, 'money').toFixed(2) },
     }
   }),
-  'home/water/history_new': open(['code'], ({ fields: { code } }) => ({ data: { detail: monthsOf(code) ?? [] } })),
+  'home/water/history_new': openToGuests(['code'], ({ fields: { code } }) => ({ data: { detail: monthsOf(code) ?? [] } })),
 }
 
 const pay = (code: string) => monthsOf(code)?.forEach(month => (month.ispay = true))

@@ -1,7 +1,7 @@
 import type { HospitalAppointment, HospitalOrder, RegistrationInfo } from '@/areas/hospital/records'
 import { outside } from '../../addresses'
 import type { Area, Control } from '../../city/areas'
-import { done, open, pageOf, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, pageOf, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { payingPage } from '../../outside/page'
 import { daysAgo, daysAhead, timeText } from '../../times'
@@ -104,7 +104,7 @@ const payments = new Map<string, () => void>()
 
 const bookingOf = ({ bookings }: Resident, id: string) => bookings.find(booking => String(booking.id) === id)
 
-export const bookings: Family = {
+export const bookings: Endpoints = {
   'home/Hospital_service/registration': signedIn(['iysbm', 'cpbbh'], ({ resident, fields: { iysbm, cpbbh } }) => {
     const data = summaryFor(resident, iysbm, cpbbh)
     return data ? { code: 1, data } : refusal('该时段已停诊')
@@ -135,12 +135,12 @@ export const bookings: Family = {
       return { code: 1, data }
     },
   ),
-  'home/hospitalService/alipay': open(['cyyh', 'money', 'cddh'], ({ fields: { cyyh } }) =>
+  'home/hospitalService/alipay': openToGuests(['cyyh', 'money', 'cddh'], ({ fields: { cyyh } }) =>
     payments.has(cyyh)
       ? { success: true, data: outside(`hospital/cashier?order=${cyyh}`) }
       : { success: false, error_msg: '订单不存在' },
   ),
-  'home/hospitalService/orderIsPay': open(['cyyh'], ({ fields: { cyyh } }) => ({ code: orders.get(cyyh)?.paid ? 1 : 0 })),
+  'home/hospitalService/orderIsPay': openToGuests(['cyyh'], ({ fields: { cyyh } }) => ({ code: orders.get(cyyh)?.paid ? 1 : 0 })),
   'home/hospitalService/refund': signedIn(['cjylsh', 'mje', 'cddh'], ({ resident, fields: { cjylsh, mje, cddh } }) => {
     const paid = resident.bookings.find(one => one.cddh === cddh && one.cjylsh === cjylsh && String(one.mje) === mje)
     if (!paid || paid.status === BOOKED) return { success: false, ...refusal('该订单不能退款') }

@@ -1,5 +1,5 @@
 import type { DoctorInfo, DoctorIntroduction, DoctorSlot, HospitalDepartment, HospitalDoctor } from '@/areas/hospital/records'
-import { open, type Family } from '../../city/frame'
+import { openToGuests, type Endpoints } from '../../city/frame'
 import { daysAhead } from '../../times'
 
 const groups: Record<string, string> = {
@@ -73,18 +73,18 @@ function weeksOf(): HospitalDoctor['time'] {
   return { 1: textOf(slots.filter(({ date }) => date <= sunday)), 2: textOf(slots.filter(({ date }) => date > sunday)) }
 }
 
-export const doctors = (countBookings: (cpbbh: string) => number): Family => ({
-  'home/Hospital_service/getOffice': open([], () => ({ code: 1, data: departments })),
-  'home/Hospital_service/doctorList': open(['cksbm'], ({ fields: { cksbm } }) => {
+export const doctors = (countBookings: (cpbbh: string) => number): Endpoints => ({
+  'home/Hospital_service/getOffice': openToGuests([], () => ({ code: 1, data: departments })),
+  'home/Hospital_service/doctorList': openToGuests(['cksbm'], ({ fields: { cksbm } }) => {
     const found = [`${cksbm}1`, `${cksbm}2`].flatMap(code => doctorOf(code) ?? [])
     if (!found.length) return { code: 0, msg: '没有这个科室' }
     return { code: 1, data: found.map(({ iysbm, name, room }) => ({ iysbm, name, time: weeksOf(), cksmc: room })) }
   }),
-  'home/Hospital_service/getDoctors': open(['iysbm'], ({ fields: { iysbm } }) => {
+  'home/Hospital_service/getDoctors': openToGuests(['iysbm'], ({ fields: { iysbm } }) => {
     const info = doctorOf(iysbm)
     return info ? { code: 1, data: { info, list: slotsOf(info, countBookings) } } : { code: 0, msg: '没有这位医生' }
   }),
-  'home/Hospital_service/introduce': open(['iysbm'], ({ fields: { iysbm } }) => {
+  'home/Hospital_service/introduce': openToGuests(['iysbm'], ({ fields: { iysbm } }) => {
     const doctor = doctorOf(iysbm)
     if (!doctor) return { code: 0, msg: '没有这位医生' }
     const { name, position, office, good } = doctor

@@ -1,5 +1,5 @@
 import type { DeliveryAddress } from '@/areas/mall/records'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 
 declare module '../../city/residents' {
@@ -48,7 +48,7 @@ const addressFrom = ({ user_name = '', user_phone = '', detail = '', is_default 
   ...region,
 })
 
-export const addressEndpoints: Family = {
+export const addressEndpoints: Endpoints = {
   'h5/Address/getList': signedIn([], ({ resident: { addresses } }) => done({ count: addresses.length, list: addresses })),
   'h5/Address/detail': signedIn([], ({ resident, fields: { id } }) =>
     done((id ? addressOf(resident, id) : resident.addresses.find(one => one.is_default == 1)) ?? []),

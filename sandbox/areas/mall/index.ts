@@ -1,6 +1,6 @@
 import { FROM_PRODUCT, PARCEL, UNLIMITED, type GoodDetail } from '@/areas/mall/records'
 import type { Area } from '../../city/areas'
-import { done, open } from '../../city/frame'
+import { done, openToGuests } from '../../city/frame'
 import { portraits } from '../news/readers'
 import { neighbours } from '../orders/teams'
 import { addressEndpoints, firstAddresses } from './addresses'
@@ -32,10 +32,10 @@ const opening = (page: string, given: object) => [`/hybrid/html/pages/${page}`, 
 
 /** The city's shop, group buying, and the residents' delivery addresses. */
 export default {
-  main: { ...shop, ...addressEndpoints, ...groupBuying, 'base/banner/getShopBanner': open([], () => done(banners)) },
+  main: { ...shop, ...addressEndpoints, ...groupBuying, 'base/banner/getShopBanner': openToGuests([], () => done(banners)) },
   pages: {
     ...invitations,
-    'static/h5/page/mall/mall_home.html': { title: '', text: '正在加载...', leads: 'mall/mall_home' },
+    'static/h5/page/mall/mall_home.html': { title: '', text: '正在加载...', opensPage: 'mall/mall_home' },
   },
   generatedFiles: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([

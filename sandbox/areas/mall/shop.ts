@@ -7,7 +7,7 @@ import {
   type ProductRow,
 } from '@/areas/mall/records'
 import { yuan } from '@/shared/texts'
-import { done, open, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, pageOf, refused, signedIn, type Endpoints } from '../../city/frame'
 import { MALL, placeOrder } from '../orders/book'
 import { categories, goods, goodsOf, lineOf, shopOf, variantOf, type Category, type Goods } from './goods'
 
@@ -63,21 +63,21 @@ const detail = (one: Goods): MallProduct => ({
 
 const notForSale = () => refused('商品已下架')
 
-export const shop: Family = {
-  'h5/ShoppingMall/getProductCat': open([], ({ fields: { type_id: id } }) => {
+export const shop: Endpoints = {
+  'h5/ShoppingMall/getProductCat': openToGuests([], ({ fields: { type_id: id } }) => {
     const listed = id ? categories.find(one => String(one.id) === id)?.subcategories : categories
     return listed ? done(listed.map(categoryRow)) : refused('没有找到该分类')
   }),
-  'h5/ShoppingMall/info': open(['type', 'page', 'pageSize'], ({ fields }) => {
+  'h5/ShoppingMall/info': openToGuests(['type', 'page', 'pageSize'], ({ fields }) => {
     const { type_id: category, name = '', type } = fields
     const found = goods.filter(one => (!category || String(one.category) === category) && one.name.includes(name))
     return done({ count: found.length, list: pageOf(found.sort(sortings[type]), fields).map(productRow) })
   }),
-  'h5/ShoppingMall/goodsDetail': open(['product_id'], ({ fields }) => {
+  'h5/ShoppingMall/goodsDetail': openToGuests(['product_id'], ({ fields }) => {
     const one = goodsOf(fields.product_id)
     return one ? done(detail(one)) : notForSale()
   }),
-  'h5/ShoppingMall/getPrice': open(['product_id', 'value_ids'], ({ fields }) => {
+  'h5/ShoppingMall/getPrice': openToGuests(['product_id', 'value_ids'], ({ fields }) => {
     const one = goodsOf(fields.product_id)
     const variant = one && variantOf(one, fields.value_ids)
     if (!variant) return notForSale()

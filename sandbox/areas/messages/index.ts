@@ -1,6 +1,6 @@
 import type { DealNotifyInfo, NoticeCategory, NoticeMessage } from '@/areas/messages/records'
 import type { Area } from '../../city/areas'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { dealOf, notices, noNotices, announcements, type Notices } from './notices'
 
@@ -45,7 +45,7 @@ function overview(resident: Resident): DealNotifyInfo {
   }
 }
 
-const endpoints: Family = {
+const endpoints: Endpoints = {
   'my/DealNotify/info': signedIn([], ({ resident }) => done(overview(resident))),
   'my/DealNotify/getList': listOf(1),
   'my/DealNotify/getLogisticsMessages': listOf(2),

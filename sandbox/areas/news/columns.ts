@@ -1,5 +1,5 @@
 import type { Channel } from '@/areas/news/records'
-import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
 import { publishMore } from './articles'
 import { pageAfter } from './channels'
@@ -56,11 +56,11 @@ export const initialColumns = (like: string): Set<number> =>
 const shownTo = (resident?: Resident): Channel[] =>
   columns.map(column => ({ ...column, subscriber_flag: resident?.columns.has(column.channal_id) ? 1 : 0 }))
 
-export const columnEndpoints: Family = {
-  'channal_articles/article/mySubscriber': open(['type'], ({ resident, fields }) =>
+export const columnEndpoints: Endpoints = {
+  'channal_articles/article/mySubscriber': openToGuests(['type'], ({ resident, fields }) =>
     fields.type === '1' && !resident ? refused('请先登录', 201) : done(shownTo(resident)),
   ),
-  'channal_articles/article/subscriberList': open(['pageSize', 'page'], ({ resident, fields }) => {
+  'channal_articles/article/subscriberList': openToGuests(['pageSize', 'page'], ({ resident, fields }) => {
     const { channal_id, type } = fields
     if (type === '1' && !resident) return refused('请先登录', 201)
     const isAsked = (column: number) =>
@@ -71,7 +71,7 @@ export const columnEndpoints: Family = {
     )
     return done(rows, { orderIndex })
   }),
-  'channal_articles/article/getSubscriberInfo': open(['channal_id', 'type'], ({ resident, fields }) => {
+  'channal_articles/article/getSubscriberInfo': openToGuests(['channal_id', 'type'], ({ resident, fields }) => {
     const column = shownTo(resident).find(({ channal_id }) => channal_id === Number(fields.channal_id))
     return column ? done(undefined, column) : refused('该栏目不存在')
   }),

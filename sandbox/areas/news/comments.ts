@@ -1,6 +1,6 @@
 import type { ArticleDetail, Comment } from '@/areas/news/records'
 import type { Area } from '../../city/areas'
-import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { addRemark, articleOf, findRemark, remarksOn, removeRemark, withoutWaiting, type Remark } from './remarks'
 
@@ -63,7 +63,7 @@ const likeEndpoint = (what: 'article' | 'comment', on: boolean) =>
     return done()
   })
 
-export const commentEndpoints: Family = {
+export const commentEndpoints: Endpoints = {
   'channal_articles/article/getComment': signedIn(['article_id', 'page', 'pageSize'], ({ resident, fields }) =>
     done(pageOf(withoutWaiting(remarksOn(Number(fields.article_id))), fields).map(remark => commentFor(resident, remark, 3))),
   ),

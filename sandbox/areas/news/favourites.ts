@@ -1,5 +1,5 @@
 import type { FavouriteItem } from '@/areas/news/records'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Endpoints } from '../../city/frame'
 import { daysAgo, timeText } from '../../times'
 import { longArticles, published, type Piece } from './articles'
 
@@ -16,7 +16,7 @@ const favouriteOf = ({ id, article }: Piece, update_time: string): FavouriteItem
 export const initialFavourites = () =>
   longArticles.slice(0, 15).map((piece, index) => favouriteOf(piece, daysAgo(index * 3, '20:15')))
 
-export const favouriteEndpoints: Family = {
+export const favouriteEndpoints: Endpoints = {
   'channal_articles/article/getUserCollect': signedIn(['page', 'pageSize'], ({ resident, fields }) =>
     done(pageOf(resident.favourites, fields)),
   ),

@@ -1,6 +1,6 @@
 import type { FavouriteItem } from '@/areas/news/records'
 import type { Area } from '../../city/areas'
-import type { Family } from '../../city/frame'
+import type { Endpoints } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { advertPictures } from './adverts'
 import { columnEndpoints, initialColumns } from './columns'
@@ -20,7 +20,7 @@ declare module '../../city/residents' {
   }
 }
 
-const endpoints: Family = {
+const endpoints: Endpoints = {
   ...readingEndpoints,
   ...columnEndpoints,
   ...commentEndpoints,

@@ -1,6 +1,6 @@
 import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
-import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Endpoints } from '../../city/frame'
 import { daysAgo } from '../../times'
 import { detailOf, longArticles, markupOf, published, shortArticles, type Piece } from './articles'
 import { asReadBy, commentEndpoints } from './comments'
@@ -45,8 +45,8 @@ function pageAfter<R extends { update_time: string }>(rows: R[], time: string | 
 const withSource = (content: string) =>
   `${content.replaceAll('http://city.localhost:PORT/platform', '')}<p>本文同时刊于<a href="${outside('paper/index.html')}"><b>Quistel日报</b></a></p>`
 
-const news: Family = {
-  'news/news/getNewsList': open(['page_cnt', 'is_recommend', 'type'], ({ fields }) => {
+const news: Endpoints = {
+  'news/news/getNewsList': openToGuests(['page_cnt', 'is_recommend', 'type'], ({ fields }) => {
     const { page, last } = pageAfter(kinds[fields.type] ?? [], fields.update_time, fields.page_cnt)
     const rows = page.map(({ piece: { id, article, story }, update_time }) => ({
       id,
@@ -57,7 +57,7 @@ const news: Family = {
     }))
     return done(rows, { update_time: last?.update_time, is_recommend: last?.is_recommend })
   }),
-  'news/news_detail/getDetailById': open(['news_id'], ({ resident, fields }) => {
+  'news/news_detail/getDetailById': openToGuests(['news_id'], ({ resident, fields }) => {
     const id = Number(fields.news_id)
     const piece = readableArticles().find(piece => piece.id === id)
     if (!piece) return refused('这条新闻已下线')
@@ -71,7 +71,7 @@ const news: Family = {
       { like_status: is_like === 1, collect_status: is_collect === 1 },
     )
   }),
-  'news/news/getComment': open(['page_cnt', 'article_id'], ({ fields }) => {
+  'news/news/getComment': openToGuests(['page_cnt', 'article_id'], ({ fields }) => {
     const remarks = withoutWaiting(remarksOn(Number(fields.article_id))).map(({ nickname, headimgurl, content, time }) => ({
       nickname,
       headimgurl,
@@ -134,14 +134,14 @@ const videoNews = () =>
     path: `upload/news/${story.scenes[0]}.webm`,
   }))
 
-const videos: Family = {
-  'news/qs_news/getList': open(['type1', 'type2', 'total'], ({ fields: { type1, type2, lastId, total } }) => {
+const videos: Endpoints = {
+  'news/qs_news/getList': openToGuests(['type1', 'type2', 'total'], ({ fields: { type1, type2, lastId, total } }) => {
     const [from, to] = type1.split(',')
     const matching = videoNews().filter(({ time }) => (!type1 || (from <= time && time <= to)) && time.startsWith(type2))
     const start = lastId ? matching.findIndex(({ id }) => id === Number(lastId)) + 1 : 0
     return done(matching.slice(start, start + Number(total)))
   }),
-  'news/qs_news/getDetail': open(['id'], ({ fields }) => {
+  'news/qs_news/getDetail': openToGuests(['id'], ({ fields }) => {
     const video = videoNews().find(({ id }) => id === Number(fields.id))
     return video ? done(video) : refused('这条视频已下线')
   }),
@@ -159,7 +159,7 @@ export const foundNews = allListed.map(({ piece: { id, article, story }, update_
   views: viewsOf(id),
 }))
 
-export const olderEndpoints: Family = { ...news, ...videos }
+export const olderEndpoints: Endpoints = { ...news, ...videos }
 
 /** The web pages behind shared links. */
 export const olderPages: Area['pages'] = Object.fromEntries([

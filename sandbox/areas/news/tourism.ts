@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { open, refused, type Family } from '../../city/frame'
+import { openToGuests, refused, type Endpoints } from '../../city/frame'
 import { daysAgo } from '../../times'
 import { sceneFile, type Scene } from './scenes'
 import { topicPages } from './topicPage'
@@ -108,17 +108,19 @@ function featureOf(id: number) {
 
 export const tourismPages = topicPages(Object.fromEntries(features.map(({ id }) => [id, featureOf(id)])))
 
-export const tourismEndpoints: Family = {
-  'home/feature/getList': open([], () => features.map(({ id, title, scene }) => ({ id, title, images: sceneFile(scene) }))),
-  'home/feature/detail': open(['id'], ({ fields }) =>
+export const tourismEndpoints: Endpoints = {
+  'home/feature/getList': openToGuests([], () =>
+    features.map(({ id, title, scene }) => ({ id, title, images: sceneFile(scene) })),
+  ),
+  'home/feature/detail': openToGuests(['id'], ({ fields }) =>
     features.some(({ id }) => id === Number(fields.id)) ? featureOf(Number(fields.id)) : refused('专题已下线'),
   ),
-  'home/feature/newsList': open(['len', 'type', 'uid'], ({ fields }) => {
+  'home/feature/newsList': openToGuests(['len', 'type', 'uid'], ({ fields }) => {
     const len = Number(fields.len)
     const rows = Number(fields.uid) === TEA_HILLS ? (rowsByType[fields.type] ?? []) : []
     return rows.slice(len, len + (len ? 6 : 10))
   }),
-  'home/feature/newsDetail': open(['id'], ({ fields }) => {
+  'home/feature/newsDetail': openToGuests(['id'], ({ fields }) => {
     const found = [...rowsByType[2], ...rowsByType[3]].find(({ id }) => id === Number(fields.id))
     return found ? { ...found, views: undefined } : refused('内容已下线')
   }),

@@ -2,7 +2,7 @@ import type { OrderCounts } from '@/areas/orders/records'
 import type { LogisticsTrack } from '@/areas/orders/refunds/records'
 import type { OrderLine, ServiceOrder, ShopBlock } from '@/areas/orders/centre/records'
 import { yuan } from '@/shared/texts'
-import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { passwordFault } from '../wallet/books'
@@ -142,7 +142,7 @@ const ofOrder = <F extends string>(
     return order ? answer(order, call as never) : refused('没有找到该订单')
   })
 
-export const centre: Family = {
+export const centre: Endpoints = {
   'my/order/orderList': signedIn([], ({ resident, fields }) => {
     const matches = (order: Order) =>
       [numberOf(order), ...linesOf(order).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))

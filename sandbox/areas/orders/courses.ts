@@ -3,7 +3,7 @@ import { validateIdCard } from '@/shared/identity'
 import { yuan } from '@/shared/texts'
 import type { Control } from '../../city/areas'
 import type { City } from '../../city/city'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { inDays } from '../../times'
 import { COURSES, orderOf, ordersOf, OrderStatus, placeOrder } from './book'
@@ -190,7 +190,7 @@ const missingIn = ({ fields = [] }: CourseData, answers: CourseField[]) =>
 const EARLIER_SIGNUP = 900
 let lastSignup = EARLIER_SIGNUP
 
-export const courseEndpoints: Family = {
+export const courseEndpoints: Endpoints = {
   'h5/Signup/list': signedIn(['shop_id'], ({ city, fields }) => {
     const list = courses.filter(({ shop }) => String(shop) === fields.shop_id).map(course => recordOf(course, city))
     return done({ count: list.length, list })

@@ -1,6 +1,6 @@
 import type { FeeBill, FeePreview, PaidFees, UnpaidFees } from '@/areas/orders/records'
 import { yuan } from '@/shared/texts'
-import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { feeOrders, fullNameOf, orderBills, periodOf, unpaidBills, units, type Bill } from './bills'
@@ -69,7 +69,7 @@ const ofOrder = (answer: (order: Order | undefined, resident: Resident) => objec
   )
 const hasId = ({ id }: Order, { order_id }: Record<string, string | undefined>) => String(id) === order_id
 
-export const fees: Family = {
+export const fees: Endpoints = {
   'my/PartyCost/all': listOf(DUES),
   'my/Schooling/all': listOf(TUITION),
   'my/PartyCost/getCompany': signedIn(['type'], ({ fields }) => {

@@ -102,7 +102,7 @@ const openings: Area['openings'] = {
 const serverPages = Object.fromEntries(
   ['order_list', 'order_detail', 'refund_list', 'refund_detail'].map(page => [
     `static/h5/page/mall/${page}.html`,
-    { title: '', text: '正在加载...', leads: `mall/${page}` },
+    { title: '', text: '正在加载...', opensPage: `mall/${page}` },
   ]),
 )
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { PayMethods, PayResult } from '@/areas/orders/records'
 import { services } from '@/areas/orders/services'
 import { yuan } from '@/shared/texts'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { book, deliverAnswer, pay, payBack, type Due, type Wallet } from '../wallet/books'
 import { isSoldOut, linesOf, numberOf, orderOf, OrderStatus, payFor, totalOf, type Order } from './book'
 import { isOpen } from './teams'
@@ -76,7 +76,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
   return deliverAnswer(wallet, fault ?? done(resultOf(order, due, PAID)))
 })
 
-export const paying: Family = {
+export const paying: Endpoints = {
   'my/wallet/payMethod': signedIn(['service_id'], () =>
     done({ ids: ['1', '2', '4', '20'], rate: String(RATE), config: [] } satisfies PayMethods & { config: unknown[] }),
   ),

@@ -1,6 +1,6 @@
 import type { RefundHistoryEntry, RefundInfo, RefundRecord, RefundRow } from '@/areas/orders/refunds/records'
 import { cents, yuan } from '@/shared/texts'
-import { done, pageOf, refused, signedIn, type Call, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
 import { payBack } from '../wallet/books'
@@ -204,7 +204,7 @@ const carriers: Record<string, [name: string, code: string][]> = {
 const companies = Object.values(carriers).flat()
 const companyOf = ([com, com_code]: [string, string]) => ({ com, com_code })
 
-export const refunds: Family = {
+export const refunds: Endpoints = {
   'my/order/refund': ask,
   'my/order/refundList': signedIn([], ({ resident, fields }) => {
     const rows = refundsOf(resident).map((refund): RefundRow => ({ ...recordOf(resident, refund), id: refund.id }))

@@ -1,6 +1,6 @@
 import { validateIdCard } from '@/shared/identity'
 import type { TuitionStudent } from '@/areas/orders/records'
-import { done, pageOf, refused, signedIn, type Family } from '../../city/frame'
+import { done, pageOf, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Bill } from './bills'
 
 /** The children whose school fees a resident pays. Schools know them by their identity numbers. */
@@ -45,7 +45,7 @@ const faultOf = ({ id_card, user_name }: Record<'id_card' | 'user_name', string>
 
 let lastStudent = 1
 
-export const students: Family = {
+export const students: Endpoints = {
   'my/Schooling/getStudents': signedIn([], ({ resident, fields }) => {
     const list = resident.students.map((student): TuitionStudent => ({
       id: student.id,

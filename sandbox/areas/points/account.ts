@@ -7,7 +7,7 @@ import {
   type PointsTask,
 } from '@/areas/points/records'
 import { isNumber } from '@/shared/texts'
-import { done, signedIn, type Family } from '../../city/frame'
+import { done, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 
 /** Residents earn points by a daily sign-in and by tasks. The points that they have stand in their profile. */
@@ -102,7 +102,7 @@ function infoOf({ profile, points, feedback }: Resident): PointsInfo {
   }
 }
 
-export const accountEndpoints: Family = {
+export const accountEndpoints: Endpoints = {
   'exchange/exchangelist/getIntegralInfo': signedIn([], ({ resident }) => infoOf(resident)),
   'exchange/exchangelist/addNewsShare': signedIn([], ({ resident }) => {
     if (resident.points.sharedToday < SHARES_PER_DAY) {

@@ -1,6 +1,6 @@
 import type { Coupon } from '@/areas/points/records'
 import type { Control } from '../../city/areas'
-import { done, signedIn, type Family } from '../../city/frame'
+import { done, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { daysAgo, inDays } from '../../times'
 
@@ -63,7 +63,7 @@ const isOver = ({ status, expired_date }: Coupon) => status === USED || expired_
 
 export const unusedCoupons = ({ coupons }: Resident) => coupons.filter(coupon => !isOver(coupon))
 
-export const couponEndpoints: Family = {
+export const couponEndpoints: Endpoints = {
   'my/Coupon/myCoupons': signedIn([], ({ resident, fields: { disable } }) => {
     const list = resident.coupons.filter(coupon => isOver(coupon) === (disable === '1'))
     return done({ list, count: list.length })

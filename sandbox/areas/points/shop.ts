@@ -1,5 +1,5 @@
 import type { PointsProduct, PointsShop } from '@/areas/points/records'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { goodsPictures, pictureOf, type Hue, type Thing } from '../mall/drawings'
 import { doDailySignIn } from './account'
@@ -49,7 +49,7 @@ export function decideExchanges({ profile, points }: Resident, reason?: string) 
   }
 }
 
-export const shopEndpoints: Family = {
+export const shopEndpoints: Endpoints = {
   'exchange/exchangelist/index': signedIn([], ({ resident, fields: { toSign } }): PointsShop => {
     const sign = toSign === 'true' ? doDailySignIn(resident) : undefined
     const data = { now: resident.profile.score, score: resident.points.collected, product: goods.map(rowOf) }

@@ -1,9 +1,9 @@
-import { done, type Family } from '../../city/frame'
+import { done, type Endpoints } from '../../city/frame'
 
 /** The page's address at the last tap on "导航过去", by device. */
 const lastTaps = new Map<string, string>()
 
-export const carShare: Family = {
+export const carShare: Endpoints = {
   'car/CarAddress/setAddress': {
     needs: ['clientId', 'address'],
     unsigned: true,

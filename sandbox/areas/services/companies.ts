@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { done, open, refused, type Family } from '../../city/frame'
+import { done, openToGuests, refused, type Endpoints } from '../../city/frame'
 import { outside } from '../../addresses'
 
 type CompanyRow = [
@@ -77,13 +77,15 @@ const companies = companyRows.map(([name, legal_person, time, money, address, te
 const summaryOf = ({ id, name, time, legal_person }: (typeof companies)[number]) => ({ id, name, time, legal_person })
 
 /** Endpoints of the company directory. Their answers have the data at the top level, beside `success`. */
-export const companyEndpoints: Family = {
-  'administration/administration/company': open([], () => done(undefined, { info: companies.slice(0, 6).map(summaryOf) })),
-  'administration/administration/fuzzyQuery': open(['condition'], ({ fields: { condition } }) => {
+export const companyEndpoints: Endpoints = {
+  'administration/administration/company': openToGuests([], () =>
+    done(undefined, { info: companies.slice(0, 6).map(summaryOf) }),
+  ),
+  'administration/administration/fuzzyQuery': openToGuests(['condition'], ({ fields: { condition } }) => {
     const info = companies.filter(({ name }) => name.includes(condition)).map(summaryOf)
     return done(undefined, { count: info.length, info })
   }),
-  'administration/administration/companyDetail': open(['id'], ({ fields }) => {
+  'administration/administration/companyDetail': openToGuests(['id'], ({ fields }) => {
     const found = companies.find(({ id }) => id === Number(fields.id))
     return found ? done(undefined, found) : refused('没有这家企业')
   }),

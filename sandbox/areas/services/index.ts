@@ -2,7 +2,7 @@ import type { MenuEntry } from '@/api/records'
 import { outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
-import { done, open, signedIn } from '../../city/frame'
+import { done, openToGuests, signedIn } from '../../city/frame'
 import { heyin, nuanzhou } from '../../city/residents'
 import { government } from './government'
 import { bannerPictures, banners } from './banners'
@@ -44,11 +44,11 @@ export default {
     ...companyEndpoints,
     ...searchEndpoints,
     ...publicToilets,
-    'base/banner/getbanner': open([], () => done(banners)),
-    'base/home/getApplicationNew': open(['user_id'], ({ city }) =>
+    'base/banner/getbanner': openToGuests([], () => done(banners)),
+    'base/home/getApplicationNew': openToGuests(['user_id'], ({ city }) =>
       done(groupsOf(city).map(group => ({ ...group, show_number: showNumbers[group.name] }))),
     ),
-    'base/home/getAllApplication': open([], ({ city }) =>
+    'base/home/getAllApplication': openToGuests([], ({ city }) =>
       done(groupsOf(city).map(group => ({ ...group, application: group.application.map(serviceFrom) }))),
     ),
     'base/home/customApplication': signedIn([], ({ city, resident }) => {

@@ -1,6 +1,6 @@
 import type { Area } from '../../city/areas'
-import { done, open, pageOf, type Call, type Family } from '../../city/frame'
-import { completed, inForum, nameOf } from '../forum/posts'
+import { done, openToGuests, pageOf, type Call, type Endpoints } from '../../city/frame'
+import { fullAddress, inForum, nameOf } from '../forum/posts'
 import { foundNews } from '../news/older'
 import { affairEndpoints } from './government/affairs'
 
@@ -21,7 +21,7 @@ const foundPosts = (call: Call) =>
 const foundVideos = () =>
   inForum()
     .filter(({ film }) => film)
-    .map(({ id, picture = '', content }) => ({ id, type: 1, cover_url: completed(picture), desc: content }))
+    .map(({ id, picture = '', content }) => ({ id, type: 1, cover_url: fullAddress(picture), desc: content }))
 
 const servicesOf = ({ city }: Call) =>
   city.menus.flatMap(({ application }) =>
@@ -57,14 +57,14 @@ function find(call: Call, word: string): Record<string, object[]> {
 
 const kindNames = ['', 'application', 'forum', 'news', 'videos', 'administration']
 
-export const searchEndpoints: Family = {
-  'search/SearchAll/index': open(['name'], call => {
+export const searchEndpoints: Endpoints = {
+  'search/SearchAll/index': openToGuests(['name'], call => {
     const found = Object.entries(find(call, call.fields.name)).filter(([, list]) => list.length)
     return done(
       Object.fromEntries(found.map(([code, list]) => [kindNames[+code], { second_type: code, list: list.slice(0, 3) }])),
     )
   }),
-  'search/SearchAll/AllDetail': open(['name', 'second_type'], call =>
+  'search/SearchAll/AllDetail': openToGuests(['name', 'second_type'], call =>
     done(pageOf(find(call, call.fields.name)[call.fields.second_type] ?? [], call.fields)),
   ),
 }

@@ -1,6 +1,6 @@
 import type { PublicToilet } from '@/areas/services/records'
 import { gcj_decrypt_exact } from '@/shared/coordinates'
-import { done, open, type Family } from '../../city/frame'
+import { done, openToGuests, type Endpoints } from '../../city/frame'
 import { fromMap, type Spot } from '../../places'
 
 /** Public toilets around the main square. A `Spot` is the distance from the square on the map. */
@@ -36,7 +36,7 @@ const toilets = toiletFacts.map(([name, spot, [man_squat, woman_squat, urinal], 
   }
 })
 
-export const publicToilets: Family = { 'home/toilet/toiletList': open([], () => done(toilets)) }
+export const publicToilets: Endpoints = { 'home/toilet/toiletList': openToGuests([], () => done(toilets)) }
 
 export const toiletPictures = Object.fromEntries(
   toiletFacts.flatMap(([, , , colour], id) => (colour ? [[`platform/${pathOf(id)}`, () => draw(colour)]] : [])),

@@ -2,7 +2,7 @@ import type { VersionInfo, WelcomeInfo } from '@/api/records'
 import { main, outside } from '../../addresses'
 import type { Area } from '../../city/areas'
 import type { City } from '../../city/city'
-import { done, open } from '../../city/frame'
+import { done, openToGuests } from '../../city/frame'
 import { versionAfter } from '../../packages'
 import { olderTabs, tabPictures } from './older'
 
@@ -30,8 +30,8 @@ export default {
   main: {
     // Older versions of the app send no fields, not even a signature.
     'home/Version/index': { needs: [], unsigned: true, answer: ({ city }) => versions(city) },
-    'base/home/getWelcomeInfo': open([], () => done(advert)),
-    'base/home/getApplicationByName': open(['applicationName'], ({ city, fields }) =>
+    'base/home/getWelcomeInfo': openToGuests([], () => done(advert)),
+    'base/home/getApplicationByName': openToGuests(['applicationName'], ({ city, fields }) =>
       done(city.menus.filter(({ name }) => name === fields.applicationName)),
     ),
   },

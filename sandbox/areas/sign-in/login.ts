@@ -1,6 +1,6 @@
 import type { SignedIn } from '@/areas/sign-in/records'
 import type { City } from '../../city/city'
-import { done, open, refused, signedIn, type Family } from '../../city/frame'
+import { done, openToGuests, refused, signedIn, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { unusedCoupons } from '../points/coupons'
 
@@ -60,11 +60,11 @@ function signInWith(city: City, service: 'weixin' | 'apple', id: string) {
 const answerIsFirst = (city: City, service: 'weixin' | 'apple', id: string) =>
   done(undefined, { is_first: linkedWith(city, service, id) ? 0 : 1 })
 
-export const login: Family = {
-  'login/front_user/checkUserIsExist': open(['username'], ({ city, fields }) =>
+export const login: Endpoints = {
+  'login/front_user/checkUserIsExist': openToGuests(['username'], ({ city, fields }) =>
     city.residents.has(fields.username) ? done() : refused('该用户名不存在,请重新输入', 40005),
   ),
-  'login/front_user/login': open(['username', 'password'], ({ city, fields }) => {
+  'login/front_user/login': openToGuests(['username', 'password'], ({ city, fields }) => {
     const resident = city.residents.get(fields.username)
     return resident?.password && resident.password === fields.password
       ? startSession(city, resident)
@@ -73,12 +73,12 @@ export const login: Family = {
   'login/front_user/checkAccessToken': signedIn([], ({ city, resident }) =>
     done({ coupons: unusedCoupons(resident) }, { user_token: city.signIn(resident) }),
   ),
-  'login/front_user/sendClientId': open(['client_id', 'userid'], () => done()),
+  'login/front_user/sendClientId': openToGuests(['client_id', 'userid'], () => done()),
 
-  'login/front_user/getVertify': open(['mobile'], ({ city, fields: { mobile } }) =>
+  'login/front_user/getVertify': openToGuests(['mobile'], ({ city, fields: { mobile } }) =>
     city.residents.has(mobile) ? refused('该手机号已经注册') : sendCode(city, mobile),
   ),
-  'login/front_user/register': open(['mobile', 'vertify', 'password'], ({ city, fields }) => {
+  'login/front_user/register': openToGuests(['mobile', 'vertify', 'password'], ({ city, fields }) => {
     const { mobile, vertify, password, unionid, nickname, other_invitation = '' } = fields
     if (unionid) return bind(city, 'weixin', unionid, mobile, vertify, nickname)
     if (city.residents.has(mobile)) return refused('该手机号已经注册')
@@ -92,16 +92,16 @@ export const login: Family = {
     return done()
   }),
 
-  'login/front_user/getpasswordvertify': open(['mobile'], ({ city, fields: { mobile } }) =>
+  'login/front_user/getpasswordvertify': openToGuests(['mobile'], ({ city, fields: { mobile } }) =>
     city.residents.has(mobile) ? sendCode(city, mobile) : refused('该用户不存在，请前往注册页面注册', 40005),
   ),
-  'login/front_user/checkvertifyiscorrect': open(['mobile', 'vertify'], ({ city, fields: { mobile, vertify } }) => {
+  'login/front_user/checkvertifyiscorrect': openToGuests(['mobile', 'vertify'], ({ city, fields: { mobile, vertify } }) => {
     const fault = checkCode(city, mobile, vertify)
     if (fault) return fault
     city.codes.accept(mobile)
     return done()
   }),
-  'login/front_user/changePassword': open(['mobile', 'password'], ({ city, fields: { mobile, password } }) => {
+  'login/front_user/changePassword': openToGuests(['mobile', 'password'], ({ city, fields: { mobile, password } }) => {
     const resident = city.residents.get(mobile)
     if (!resident || !city.codes.accepted(mobile)) return refused('验证码已失效，请重新获取', 40013)
     if (!passwordPattern.test(password)) return refused('密码必须为6-12位字母加数字组合')
@@ -112,15 +112,19 @@ export const login: Family = {
     return done()
   }),
 
-  'login/front_user/isFirstLogin': open(['unionid'], ({ city, fields }) => answerIsFirst(city, 'weixin', fields.unionid)),
-  'login/front_user/checkAppleUser': open(['appleId'], ({ city, fields }) => answerIsFirst(city, 'apple', fields.appleId)),
-  'login/front_user/weixinLogin': open(['openid', 'unionid'], ({ city, fields }) => signInWith(city, 'weixin', fields.unionid)),
-  'login/front_user/appleLogin': open(['appleId'], ({ city, fields }) => signInWith(city, 'apple', fields.appleId)),
-  'login/front_user/getWechatVertify': open(['mobile'], ({ city, fields }) => sendCode(city, fields.mobile)),
-  'login/front_user/updateWechatByMobile': open(['mobile', 'vertify', 'unionid'], ({ city, fields }) =>
+  'login/front_user/isFirstLogin': openToGuests(['unionid'], ({ city, fields }) => answerIsFirst(city, 'weixin', fields.unionid)),
+  'login/front_user/checkAppleUser': openToGuests(['appleId'], ({ city, fields }) =>
+    answerIsFirst(city, 'apple', fields.appleId),
+  ),
+  'login/front_user/weixinLogin': openToGuests(['openid', 'unionid'], ({ city, fields }) =>
+    signInWith(city, 'weixin', fields.unionid),
+  ),
+  'login/front_user/appleLogin': openToGuests(['appleId'], ({ city, fields }) => signInWith(city, 'apple', fields.appleId)),
+  'login/front_user/getWechatVertify': openToGuests(['mobile'], ({ city, fields }) => sendCode(city, fields.mobile)),
+  'login/front_user/updateWechatByMobile': openToGuests(['mobile', 'vertify', 'unionid'], ({ city, fields }) =>
     bind(city, 'weixin', fields.unionid, fields.mobile, fields.vertify, fields.nickname),
   ),
-  'login/front_user/updateAppleByMobile': open(['mobile', 'vertify', 'appleId'], ({ city, fields }) =>
+  'login/front_user/updateAppleByMobile': openToGuests(['mobile', 'vertify', 'appleId'], ({ city, fields }) =>
     bind(city, 'apple', fields.appleId, fields.mobile, fields.vertify),
   ),
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 
 /** Partner apps that residents may sign in to with their account, by `appId`. */
 const partners: Record<string, { app_name: string; icon: string }> = {
@@ -11,7 +11,7 @@ const partners: Record<string, { app_name: string; icon: string }> = {
 
 const unknownPartner = refused('该应用尚未接入，无法授权')
 
-export const partnerApps: Family = {
+export const partnerApps: Endpoints = {
   'personal/user/getAppName': signedIn(['appId'], ({ fields }) =>
     Object.hasOwn(partners, fields.appId) ? done(partners[fields.appId]) : unknownPartner,
   ),

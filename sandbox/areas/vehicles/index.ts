@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { done, refused, signedIn, type Family } from '../../city/frame'
+import { done, refused, signedIn, type Endpoints } from '../../city/frame'
 import { heyin, nuanzhou, type Resident } from '../../city/residents'
 
 /** Registered cars and driving licences, with their review. */
@@ -22,7 +22,7 @@ const UNCHANGED = 'noChange'
 let lastId = 40
 
 /** The endpoints for cars or for driving licences, below `path`. `numbers` are the fields besides name and photos. */
-function endpointsOf(path: string, numbers: string[]): Family {
+function endpointsOf(path: string, numbers: string[]): Endpoints {
   const needs = ['name', ...numbers, 'mainpath', 'backpath']
   const savingEndpoint = (isChange: boolean) =>
     signedIn([...needs, ...(isChange ? ['id'] : [])], ({ city, resident, fields }) => {

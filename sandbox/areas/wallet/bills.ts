@@ -1,6 +1,6 @@
 import type { WalletBill, WalletBillDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
-import { done, pageOf, refused, type Family } from '../../city/frame'
+import { done, pageOf, refused, type Endpoints } from '../../city/frame'
 import { deals } from '../messages/notices'
 import { ofUnlockedWallet } from './asked'
 import { BillKind, type Bill } from './books'
@@ -56,7 +56,7 @@ export const earlierBills = (): Bill[] =>
     time: pay_time,
   }))
 
-export const bills: Family = {
+export const bills: Endpoints = {
   'my/WalletOrder/logList': ofUnlockedWallet([], ({ wallet: { bills }, fields }) =>
     done({ list: pageOf(bills.map(rowOf), fields) }),
   ),

@@ -1,6 +1,6 @@
 import { banks, type BankCode } from '@/areas/wallet/banks'
 import type { BankCardDetail, SentCard } from '@/areas/wallet/records'
-import { done, refused, type Family } from '../../city/frame'
+import { done, refused, type Endpoints } from '../../city/frame'
 import { checkCode, sendCode } from '../sign-in/login'
 import { ofUnlockedWallet, ofWallet } from './asked'
 import type { Wallet } from './books'
@@ -79,7 +79,7 @@ const sendBindingCode = (purpose: 'add' | 'replace') =>
     return done({ id: card.id })
   })
 
-export const cardEndpoints: Family = {
+export const cardEndpoints: Endpoints = {
   // This works with a locked wallet too, because the pay desk needs the cards.
   'my/wallet/getCardList': ofWallet(['wallet_id'], ({ wallet: { cards }, fields: { type } }) =>
     done(cards.filter(card => type !== '1' || card.card_type === 'DC')),

@@ -1,5 +1,5 @@
 import type { Area } from '../../city/areas'
-import { done, open, refused, signedIn } from '../../city/frame'
+import { done, openToGuests, refused, signedIn } from '../../city/frame'
 import { heyin, type Resident } from '../../city/residents'
 import { BANKS_QUESTION, GestureTask, Recovery } from '@/areas/wallet/records'
 import { cents } from '@/shared/texts'
@@ -45,7 +45,7 @@ export default {
     ...transfers,
     // This works with a locked wallet too: the answer tells that the gesture lock is on.
     'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => done(infoOf(wallet))),
-    'h5/label/getList': open(['page', 'pageSize'], () => done([])),
+    'h5/label/getList': openToGuests(['page', 'pageSize'], () => done([])),
     'my/wallet/open': signedIn([], ({ resident }) => refusalFor(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {
       const password = decrypt(fields.password)

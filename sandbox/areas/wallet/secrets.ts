@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { cents } from '@/shared/texts'
-import { done, refused, type Family } from '../../city/frame'
+import { done, refused, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { checkCode, sendCode } from '../sign-in/login'
 import { ofUnlockedWallet, ofWallet } from './asked'
@@ -62,7 +62,7 @@ function setGesture(wallet: Wallet, encrypted: string) {
   return unlock(wallet)
 }
 
-export const secrets: Family = {
+export const secrets: Endpoints = {
   'my/wallet/verifyPass': ofUnlockedWallet(['wallet_id', 'password'], ({ wallet, fields: { password } }) => {
     const fault = passwordFault(wallet, password)
     if (!fault) noteProof(wallet)

@@ -1,6 +1,6 @@
 import type { WithdrawDetail } from '@/areas/wallet/records'
 import { cents, yuan } from '@/shared/texts'
-import { done, refused, type Family } from '../../city/frame'
+import { done, refused, type Endpoints } from '../../city/frame'
 import { ofUnlockedWallet } from './asked'
 import { addBill, BillKind, deliverAnswer, passwordFault, type Wallet } from './books'
 
@@ -33,7 +33,7 @@ function transfer(wallet: Wallet, kind: typeof BillKind.transferIn | typeof Bill
 
 const needs = ['wallet_id', 'total_money', 'password', 'card_id'] as const
 
-export const transfers: Family = {
+export const transfers: Endpoints = {
   'my/wallet/rechargeAmount': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
     deliverAnswer(wallet, transfer(wallet, BillKind.transferIn, fields)),
   ),

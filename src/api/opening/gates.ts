@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { ask, during, showAlert } from '@/platform/dialogs'
+import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { askBack, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
@@ -93,7 +93,7 @@ async function offerOrLeave(lack: Lack, caller: CallingPage) {
 }
 
 /** Refreshes the profile. Guests have none. */
-const refreshIfSignedIn = async () => void (read('jk_user_token') && (await during(refreshProfile())))
+const refreshIfSignedIn = async () => void (read('jk_user_token') && (await withIndicator(refreshProfile())))
 
 /** Whether all needs are met. If the stored profile says no, it is refreshed before the user is refused. */
 async function pass(

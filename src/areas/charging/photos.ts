@@ -3,7 +3,7 @@ import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/serve
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
 import { useUnmountSignal } from '@/composables/requests'
-import { during, toast } from '@/platform/dialogs'
+import { withIndicator, toast } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
 
@@ -29,7 +29,7 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 export function useImageUpload(type: PhotoKind) {
   const signal = useUnmountSignal()
   return async (photo: File) => {
-    const url = await during(uploadImage(photo, type), '图片上传中...')
+    const url = await withIndicator(uploadImage(photo, type), '图片上传中...')
     if (!signal.aborted) toast('图片上传成功')
     return url
   }

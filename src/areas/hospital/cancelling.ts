@@ -2,7 +2,7 @@ import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { useServer, useHeldTask } from '@/composables/requests'
-import { ask, during, showAlert } from '@/platform/dialogs'
+import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { unsettledIds } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
@@ -59,7 +59,7 @@ export function useCancelling(onDone = () => {}) {
       const question = `${fault}\n预约已取消，但退款还没有申请成功。`
       // An empty message means that the sign-in page has opened.
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
-      fault = await during(refund(booking))
+      fault = await withIndicator(refund(booking))
     }
     await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
     onDone()

@@ -1,6 +1,6 @@
 import { openWindow } from '@/api/opening/openers'
 import { tellUnsure } from '@/components/tellUnsure'
-import { during, showAlert, toast } from '@/platform/dialogs'
+import { withIndicator, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { send } from '@/platform/network'
 import { frontSignal } from '@/platform/pages'
@@ -20,7 +20,7 @@ export async function payOutside(url: string, order: HospitalOrder, onPaid: (ord
 }
 
 async function pay(url: string, order: HospitalOrder, channel: payment.Channel, onPaid: (order: HospitalOrder) => void) {
-  const { status, text, aborted } = await during(send(url, { signal: frontSignal() }))
+  const { status, text, aborted } = await withIndicator(send(url, { signal: frontSignal() }))
   if (aborted) return
   if (status !== 200) return showAlert('获取订单信息失败，请稍后再试！')
   try {

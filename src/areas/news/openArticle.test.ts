@@ -18,7 +18,11 @@ vi.mock('@/api/opening/openers', () => ({
 }))
 vi.mock('@/api/opening/targets', () => ({ openLocal: recordAs('local'), openOutsidePage: recordAs('outside') }))
 vi.mock('@/api/requests', () => ({ hybrid: { get: async () => ({ guangdian_user_token: 'a&b' }) } }))
-vi.mock('@/platform/dialogs', () => ({ during: (work: unknown) => work, showAlert: recordAs('told'), toast: recordAs('told') }))
+vi.mock('@/platform/dialogs', () => ({
+  withIndicator: (work: unknown) => work,
+  showAlert: recordAs('told'),
+  toast: recordAs('told'),
+}))
 vi.mock('@/platform/media/sound', () => ({ sharedPlayer: { pause: () => {} } }))
 vi.mock('@/platform/pages', () => ({
   frontSignal: () => undefined,

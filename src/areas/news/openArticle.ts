@@ -3,7 +3,7 @@ import { showOpenFault, openHosted, openRoute } from '@/api/opening/openers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { openLocal, openOutsidePage } from '@/api/opening/targets'
-import { during, showAlert } from '@/platform/dialogs'
+import { withIndicator, showAlert } from '@/platform/dialogs'
 import { frontSignal, hybridPage } from '@/platform/pages'
 import { baseUrl, livePlatform } from '@/settings'
 import { getUrlParam, isUnder, isWeb } from '@/shared/addresses'
@@ -72,7 +72,7 @@ async function openLive(param: { link: string }) {
   type Token = ApiResponse & { guangdian_user_token?: string }
   try {
     const options = { whole: true, say: showAlert, signal: frontSignal() } as const
-    const answer = await during(hybrid.get<Token>('broadcast/service/getToken', {}, options))
+    const answer = await withIndicator(hybrid.get<Token>('broadcast/service/getToken', {}, options))
     const token = textOf(answer.guangdian_user_token)
     const separator = param.link.includes('?') ? '&' : '?'
     await openOutsidePage({ ...param, link: `${param.link}${separator}${new URLSearchParams({ token })}` })

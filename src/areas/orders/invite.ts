@@ -1,7 +1,7 @@
 import type { Id } from '@/api/records'
 import { handleImgUrl } from '@/components/pictures'
 import { share, thumbnailOf } from '@/components/share'
-import { during } from '@/platform/dialogs'
+import { withIndicator } from '@/platform/dialogs'
 import { baseUrl } from '@/settings'
 
 const sharePage = (name: string, query: string) => `${baseUrl}static/h5/page/group_activity/${name}_share.html?${query}`
@@ -20,6 +20,6 @@ export interface Invitation {
 
 export async function inviteFriends({ title, content = title, picture, link }: Invitation) {
   const address = handleImgUrl(picture, 'pictures')
-  const thumbnail = address && (await during(thumbnailOf(address)))
+  const thumbnail = address && (await withIndicator(thumbnailOf(address)))
   await share({ title, text: content, link, picture: thumbnail }, 'friends')
 }

@@ -1,5 +1,5 @@
 import { showFault } from '@/api/answers'
-import { ask, during, showAlert } from '@/platform/dialogs'
+import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { unsettledIds } from '@/api/residents'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
@@ -24,7 +24,7 @@ export async function checkWechatPayment(unpaid: OrderIds, onChanged = () => {})
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
   const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
-  const order = await during(askOrder(known, {})).catch(showFault)
+  const order = await withIndicator(askOrder(known, {})).catch(showFault)
   if (!order) return false
   if (order.order_status !== OrderStatus.unpaid) {
     noteSettled(unpaid)

@@ -2,7 +2,7 @@ import { unansweredText, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import { getWalletInfo, storeWallet } from '@/areas/wallet/wallet'
 import { useServer } from '@/composables/requests'
-import { during, showAlert, toast } from '@/platform/dialogs'
+import { withIndicator, showAlert, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { pay } from '@/platform/companies/payment'
 import { useInFront } from '@/platform/pages'
@@ -75,7 +75,7 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }
-    const surplus = await during(surplusOf(order())).catch(() => '')
+    const surplus = await withIndicator(surplusOf(order())).catch(() => '')
     if (!surplus) toast('支付成功')
     await finish(way, result, surplus)()
   }

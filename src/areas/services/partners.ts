@@ -22,7 +22,7 @@ export interface PartnerPage {
  * What the app does for partner companies' pages: it shows their disclaimers, the way to a shared car, and the resident's own
  * electricity bill. `say` shows error messages.
  */
-export function usePartner(
+export function usePartnerPage(
   { link = '', life: disclaimer, isStorage: storeKey = '' }: Partial<WebviewParam>,
   say: (text: string) => unknown,
 ): PartnerPage {

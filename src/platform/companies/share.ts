@@ -7,7 +7,7 @@ import { settings } from '../settings'
 const clients = { chat: 'weixin', moments: 'weixin', weibo: 'sinaweibo' }
 export type Target = keyof typeof clients
 
-export interface Shared {
+export interface SharedContent {
   title?: string
   text?: string
   /** Without a link the picture itself is shared. */
@@ -29,7 +29,7 @@ export async function targets() {
  * Returns true if the target reports success, and false if the user has cancelled or it has failed. Rejects with `client` if the
  * target's app isn't installed, with `unavailable` if this build can't share, and with 403 if the company refuses this app.
  */
-export async function send(target: Target, what: Shared) {
+export async function send(target: Target, what: SharedContent) {
   if (!settings.sandbox) throw new PhoneError('unavailable')
   if (!isInstalled(clients[target])) throw new PhoneError('client')
   const { status, text } = await request(`${settings.sandbox}share`, { method: 'POST', fields: { target, ...what } })

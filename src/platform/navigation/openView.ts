@@ -1,12 +1,12 @@
 import { parseUrl } from '@/shared/addresses'
-import { during } from '../dialogs'
+import { withIndicator } from '../dialogs'
 import { PhoneError } from '../errors'
 import { findView, frontView, hybridPage } from './findView'
 import { drop } from '../lists'
 import { frameFor } from './frames'
 import { copy } from '../settings'
 import {
-  interrupted,
+  urgentPageShows,
   urgentPageClosed,
   newKey,
   outermost,
@@ -28,7 +28,7 @@ export interface Opening<E = object> {
 
 /** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
-  if (interrupted.value) await urgentPageClosed()
+  if (urgentPageShows.value) await urgentPageClosed()
   const page = topPage()
   const target = hybridPage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
@@ -41,7 +41,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
   const key = JSON.stringify([page.key, address, name, extras])
   const view = loading.get(key) ?? load(page, target, address, name, extras).finally(() => loading.delete(key))
   loading.set(key, view)
-  return waiting === undefined ? view : during(view, waiting)
+  return waiting === undefined ? view : withIndicator(view, waiting)
 }
 
 /** Views that don't show yet. A busy phone handles two taps before it draws anything: the second one must not open another view. */

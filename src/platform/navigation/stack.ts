@@ -130,10 +130,11 @@ export function remount({ remounts, views }: Page) {
 export const topPage = () => pages.at(-1)
 
 /** An urgent page, such as a call, is on top. Whatever would cover it waits until it closes. */
-export const interrupted = computed(() => !!topPage()?.options.urgent)
+export const urgentPageShows = computed(() => !!topPage()?.options.urgent)
 
 export async function urgentPageClosed() {
-  while (interrupted.value) await new Promise<unknown>(resolve => watch(interrupted, resolve, { once: true, flush: 'sync' }))
+  while (urgentPageShows.value)
+    await new Promise<unknown>(resolve => watch(urgentPageShows, resolve, { once: true, flush: 'sync' }))
 }
 
 /** The page that the calling component is in, and the web view if there is one. */

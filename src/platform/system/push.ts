@@ -92,4 +92,4 @@ export async function clearNotices() {
 }
 
 /** Sets the number on the app's icon. 0 removes it. */
-export const badge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})
+export const setBadge = (count: number) => void navigator.setAppBadge?.(count).catch(() => {})

@@ -9,7 +9,7 @@ import type {
   TeamOfLeader,
 } from '@/areas/mall/groups/records'
 import { yuan } from '@/shared/texts'
-import { done, open, pageOf, refused, signedIn, type Endpoint, type Family } from '../../../city/frame'
+import { done, openToGuests, pageOf, refused, signedIn, type Endpoint, type Endpoints } from '../../../city/frame'
 import type { Resident } from '../../../city/residents'
 import { timeText } from '../../../times'
 import { codesOf, GROUP_BUYING, linesOf, ordersOf, placeOrder, priceOf, totalOf, type OrderRequest } from '../../orders/book'
@@ -49,13 +49,13 @@ function openTeamsOf(activity: Activity) {
 }
 
 const ofActivity = (answer: (activity: Activity, fields: Record<string, string | undefined>) => object) =>
-  open(['act_id'], ({ fields }) => {
+  openToGuests(['act_id'], ({ fields }) => {
     const activity = activityOf(fields.act_id)
     return activity ? answer(activity, fields) : refused('没有找到该活动')
   })
 
 const ofTeam = (needs: 'team_id' | 'id', answer: (team: Team) => object) =>
-  open([needs], ({ resident, fields }) => {
+  openToGuests([needs], ({ resident, fields }) => {
     const team = teamOf(fields[needs], resident)
     return team?.members.length ? answer(team) : refused('没有找到该团')
   })
@@ -213,17 +213,17 @@ const invitation: Endpoint = {
   },
 }
 
-export const groupBuying: Family = {
+export const groupBuying: Endpoints = {
   'h5/GroupBooking/info': ofActivity(activity => done(info(activity))),
   'h5/GroupBooking/allGroup': ofActivity((activity, fields) =>
     done({ list: pageOf(openTeamsOf(activity), fields).map(teamRow) }),
   ),
   'h5/GroupBooking/actProduct': ofActivity(({ products }) => done({ list: products.map(productRow) })),
-  'h5/GroupBooking/getActivities': open([], ({ fields }) => {
+  'h5/GroupBooking/getActivities': openToGuests([], ({ fields }) => {
     const rows = activities.map(({ id, title, start, end }) => ({ id, act_title: title, start_time: start, end_time: end }))
     return done({ list: pageOf(rows, fields) })
   }),
-  'h5/GroupBooking/productDetail': open(['id'], ({ fields }) => {
+  'h5/GroupBooking/productDetail': openToGuests(['id'], ({ fields }) => {
     const product = activities.flatMap(({ products }) => products).find(({ id }) => String(id) === fields.id)
     if (!product) return refused('商品已下架')
     const { name, shop, facts } = product.goods

@@ -1,5 +1,5 @@
 import type { Affair, AffairGroup, AffairRef, GuideItem } from '@/areas/services/affairs'
-import { done, open, refused, type Family } from '../../../city/frame'
+import { done, openToGuests, refused, type Endpoints } from '../../../city/frame'
 import { iconFile, type Drawing, type Hue } from '../icons'
 
 /** The guide to administrative procedures. */
@@ -246,9 +246,9 @@ function detailOf(name: string): Affair {
   }
 }
 
-export const affairEndpoints: Family = {
-  'administration/administration/guide': open([], () => done(undefined, { ...guide, department })),
-  'administration/administration/guidelist': open(['id'], ({ fields }) => {
+export const affairEndpoints: Endpoints = {
+  'administration/administration/guide': openToGuests([], () => done(undefined, { ...guide, department })),
+  'administration/administration/guidelist': openToGuests(['id'], ({ fields }) => {
     const id = Number(fields.id)
     const office = officeNames[id - FIRST_OFFICE]
     if (office) return done(groupsOf(office))
@@ -257,11 +257,11 @@ export const affairEndpoints: Family = {
       ? done(namesWith({ category }).map((title): AffairRef => ({ id: idOf(title), title })))
       : refused('没有这一类事项')
   }),
-  'administration/administration/detail': open(['id'], ({ fields }) => {
+  'administration/administration/detail': openToGuests(['id'], ({ fields }) => {
     const name = names[Number(fields.id) - FIRST_PROCEDURE]
     return name ? done(undefined, detailOf(name)) : refused('该事项已取消')
   }),
-  'administration/administration/indexSearch': open(['search'], ({ fields: { search } }) => {
+  'administration/administration/indexSearch': openToGuests(['search'], ({ fields: { search } }) => {
     const found = names
       .filter(name => [name, ...procedures[name].documents, procedures[name].office].some(text => text.includes(search)))
       .map(name => ({ name, ref: { id: idOf(name), business_name: name } }))

@@ -1,5 +1,5 @@
 import type { Notice } from '@/areas/services/notices'
-import { done, open, refused, type Family } from '../../../city/frame'
+import { done, openToGuests, refused, type Endpoints } from '../../../city/frame'
 import { daysAgo } from '../../../times'
 import { sceneFile, type Scene } from '../../news/scenes'
 
@@ -92,12 +92,12 @@ const statistics: NoticeFacts[] = [
   ['居民时间利用调查', 260, 'Quistel市统计局', text('市民平均每天读书二十六分钟，散步四十一分钟，看手机三小时零五分。')],
 ]
 
-function channel(listPath: string, detailPath: string, notices: NoticeFacts[], firstId: number): Family {
+function channel(listPath: string, detailPath: string, notices: NoticeFacts[], firstId: number): Endpoints {
   const dateOf = (days: number) => daysAgo(days).slice(0, 10)
   const rows = notices.map(([title, days], index) => ({ id: firstId + index, title, time: dateOf(days) }))
   return {
-    [listPath]: open([], () => ({ ...rows, success: true })),
-    [detailPath]: open(['id'], ({ fields }) => {
+    [listPath]: openToGuests([], () => ({ ...rows, success: true })),
+    [detailPath]: openToGuests(['id'], ({ fields }) => {
       const found = notices[Number(fields.id) - firstId]
       if (!found) return refused('这条公告已撤下')
       const [title, days, publisher, content] = found
@@ -107,7 +107,7 @@ function channel(listPath: string, detailPath: string, notices: NoticeFacts[], f
   }
 }
 
-export const noticeEndpoints: Family = {
+export const noticeEndpoints: Endpoints = {
   ...channel('home/recruit/getCivil', 'home/recruit/getCivilDetail', civil, 501),
   ...channel('home/recruit/getGovernment', 'home/recruit/getGovernmentDetail', institution, 601),
   ...channel('home/statistic/getList', 'home/statistic/getDetail', statistics, 701),

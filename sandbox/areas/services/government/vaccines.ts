@@ -1,6 +1,6 @@
 import type { VaccineBatch, VaccineCheckResult } from '@/areas/services/vaccines'
 import { outside } from '../../../addresses'
-import { done, open, pageOf, refused, type Call, type Family } from '../../../city/frame'
+import { done, openToGuests, pageOf, refused, type Call, type Endpoints } from '../../../city/frame'
 
 /** Vaccines, their manufacturers and batches. */
 
@@ -63,20 +63,20 @@ const searchRows = (rows: object[], { fields }: Call) => {
   return done({ list: pageOf(found, fields) })
 }
 
-export const vaccineEndpoints: Family = {
-  'home/Vaccine/index': open(['page'], call =>
+export const vaccineEndpoints: Endpoints = {
+  'home/Vaccine/index': openToGuests(['page'], call =>
     searchRows(
       names.map(text => ({ text })),
       call,
     ),
   ),
-  'home/Vaccine/getSupplier': open(['page', 'name'], call =>
+  'home/Vaccine/getSupplier': openToGuests(['page', 'name'], call =>
     searchRows(
       Object.entries(manufacturers).map(([value, text]) => ({ value, text })),
       call,
     ),
   ),
-  'home/Vaccine/getList': open(['page', 'product_name'], call => {
+  'home/Vaccine/getList': openToGuests(['page', 'product_name'], call => {
     const { product_name, batch_number = '', manufacturer = '' } = call.fields
     const isWanted = (batch: VaccineBatch) =>
       batch.product_name === product_name &&
@@ -84,7 +84,7 @@ export const vaccineEndpoints: Family = {
       batch.manufacturer.includes(manufacturer)
     return searchRows(batches.filter(isWanted), call)
   }),
-  'home/Vaccine/getResult': open(['product_name', 'manufacturer', 'batch_number'], ({ fields }) => {
+  'home/Vaccine/getResult': openToGuests(['product_name', 'manufacturer', 'batch_number'], ({ fields }) => {
     const batch = batches.find(
       ({ product_name, batch_number }) => product_name === fields.product_name && batch_number === fields.batch_number,
     )

@@ -10,9 +10,9 @@ for (const button of document.querySelectorAll('[data-opens]'))
   button.onclick = () => app.open(button.dataset.opens, { extras: JSON.parse(button.dataset.extras) })
 
 addEventListener('given', ({ detail: { extras, session } }) => {
-  const { leads } = document.body.dataset
-  if (leads) {
-    app.open(leads, { extras })
+  const { opensPage } = document.body.dataset
+  if (opensPage) {
+    app.open(opensPage, { extras })
     return app.close()
   }
   const back = document.getElementById('back')
