@@ -1,4 +1,4 @@
-/** The city's sights, towns, dishes and goods, put together from a few drawings. They stay drawings: each weighs little. */
+/** The city's sights, towns, dishes and goods, put together from a few drawings. They stay SVG files, because each is small. */
 
 const skies = {
   day: ['#cfe8f5', '#f2f7ee'],

@@ -19,6 +19,7 @@ async function run() {
     home: '/pages/index/IndexMenu',
     routes,
     views,
+    // Only the app itself opens these pages, no link or web page.
     isReserved: async route => (await import('./reserved')).reserved.includes(route),
     servers: [baseUrl],
     session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),

@@ -3,6 +3,7 @@ import type { Route, WindowOptions } from './platform/start'
 /**
  * Every page of the newer layer that can be opened, the entry page first, with its window's options. A `still` page doesn't
  * bounce at its ends, a `fixed` one doesn't scroll as a whole, and one that `shrinks` makes room for the soft keyboard.
+ * Nothing may cover an `urgent` one.
  */
 const table: Record<string, WindowOptions> = {
   '/pages/index/index': {},

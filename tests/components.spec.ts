@@ -183,8 +183,8 @@ test('an article shows its pictures and videos, and none of its scripts run', as
 })
 
 test('a wide table of an article stays readable and scrolls sideways', async ({ page }) => {
-  const rows = ['单位', '地址', '服务时间', '联系电话', '负责人', '服务项目', '收费标准', '备注说明']
-  const cells = rows.map(head => `<td>${head}：云杉山社区卫生服务中心</td>`).join('')
+  const heads = ['单位', '地址', '服务时间', '联系电话', '负责人', '服务项目', '收费标准', '备注说明']
+  const cells = heads.map(head => `<td>${head}：云杉山社区卫生服务中心</td>`).join('')
   await answer(page, 'my/test/article', { data: `<table><tr><td>1</td>${cells}</tr></table>` })
   await open(page, 'Article')
   await expect(page.locator('td').first()).toBeVisible()

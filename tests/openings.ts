@@ -59,6 +59,7 @@ export async function arrive(page: Page, like: string) {
   const store = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
 
   return async (address: string) => {
+    // Some pages only show within another one, some of them after a tap on its button.
     const { within, tap } = openings.get(address) ?? {}
     const given = paramsFor(address)
     const target = within ?? address

@@ -61,6 +61,7 @@ test('in a browser of 2022 the app loads data, opens pages and goes back', async
   await expectTitle(page, '设置')
   await tap(page, '返回')
   await expect(tabBar(page)).toBeVisible()
+  // The browser's history is back at the tabs.
   await expect.poll(() => page.evaluate(() => history.state.layer)).toBe(0)
 })
 
@@ -99,6 +100,7 @@ test('going back closes a view that was opened over the only page, and the page 
   await expect(button(page, 'steps/Second')).toBeVisible()
 })
 
+/** How the page opens: as a route, in a web view within a route, or in one over it. */
 for (const way of ['route', 'hybrid', 'window'])
   test(`going back at the moment when a page appears closes that page (${way})`, async ({ page }) => {
     await page.goto(`/tests/workbench/index.html?Photos&${way}`)
@@ -134,9 +136,11 @@ test('dragging down reloads a page, except from within its web view; a picker th
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   }
   const expectPulls = (times: number) => expect(front(page).getByText(`Pulled ${times}`)).toBeVisible()
+  // This button is in the page's web view.
   await dragFrom('Start again')
   await dragFrom('Pick and go on')
   await expectPulls(1)
+  // Opens a picker, and the same page once more above it.
   await tap(page, 'Pick and go on')
   await expectPulls(0)
   await dragFrom('Pick and go on')

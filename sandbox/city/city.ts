@@ -30,6 +30,7 @@ export class City {
   constructor(
     readonly areas: FoundArea[],
     readonly port: number,
+    /** Codes and names of the home province and city, joined by "|". */
     readonly region: string,
     readonly appVersion: string,
   ) {

@@ -27,7 +27,7 @@ export interface Endpoint {
   /** Required fields and files. */
   needs: string[]
   /** Unsigned requests are answered too. */
-  unsigned?: boolean
+  withoutSignature?: boolean
   /** Only residents who are signed in get an answer. */
   session?: boolean
   answer(call: Call & { resident: Resident }): Answer
@@ -97,6 +97,7 @@ export function chargingCaller({ e_user_token, e_user_id }: Sent['fields'], { ch
   return isKnown ? { resident: session.resident } : { fault: refused('授权已失效，请重新授权', 2003) }
 }
 
+/** The resident's user id on the charging server. */
 export const driverId = ({ id }: Resident) => String(880000 + id)
 
 /** These endpoints report success by `error_code`, older ones by `success`. */
@@ -120,7 +121,7 @@ export async function answerTo(server: Server, path: string, sent: Sent, city: C
 function checkAndAnswer(server: Server, path: string, { fields, lists, files }: Sent, city: City): Answer | undefined {
   const endpoint = server.endpoints.get(path.replace(/^\/+/, ''))
   if (!endpoint) return
-  if (!endpoint.unsigned && !isSigned(server, path, fields.api_token))
+  if (!endpoint.withoutSignature && !isSigned(server, path, fields.api_token))
     return refused('请求签名无效，请检查手机的日期和时间', 10001)
 
   const { resident, fault } = server.caller(fields, city)

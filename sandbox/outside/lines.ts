@@ -7,15 +7,15 @@ import { mergeRecords, type FoundArea } from '../city/areas'
  * closes all connections.
  */
 export function serveWebSockets(server: Server, areas: FoundArea[]) {
-  const lines = mergeRecords(areas.map(area => area.lines))
+  const handlers = mergeRecords(areas.map(area => area.lines))
   const webSockets = new WebSocketServer({ noServer: true })
 
   server.on('upgrade', (request, socket, head) => {
     if (!request.headers.host?.startsWith('outside.')) return
     const { pathname, searchParams } = new URL(request.url!, 'http://outside.localhost')
-    const handler = lines.get(pathname.slice(1))
+    const handler = handlers.get(pathname.slice(1))
     if (!handler) return void socket.destroy()
-    webSockets.handleUpgrade(request, socket, head, line => handler(line, Object.fromEntries(searchParams)))
+    webSockets.handleUpgrade(request, socket, head, connection => handler(connection, Object.fromEntries(searchParams)))
   })
-  return () => webSockets.clients.forEach(line => line.terminate())
+  return () => webSockets.clients.forEach(connection => connection.terminate())
 }

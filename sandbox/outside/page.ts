@@ -1,4 +1,4 @@
-/** HTML pages of companies. */
+/** HTML pages of companies. The server replaces PORT in them by the app's port. */
 
 export const escaped = (text: string) => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`)
 

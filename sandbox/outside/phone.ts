@@ -7,6 +7,7 @@ const payPage =
   (company: string) =>
   ({ fields: { order = '' } }: Sent) =>
     choicePage<{ paid?: boolean; fault?: string }>(company, `订单：${escaped(order)}`, {
+      // `first` is requested before the app gets the answer.
       确认支付: { first: `/phone/paid?order=${encodeURIComponent(order)}`, paid: true },
       余额不足: { fault: '4000' },
       取消: {},

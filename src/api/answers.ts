@@ -117,7 +117,7 @@ export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 /** Like `listOf`, but `undefined` for anything but a list. */
 export const maybeList = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
-/** Shows the message of an error, if it has one. */
+/** Shows the message of an error, if it has one. If the wallet is locked, opens the gesture lock instead. */
 export function showFault(fault: unknown, say: Say = toast) {
   if (fault instanceof Refusal) return void (fault.say ?? say)(fault.message)
   if (fault instanceof WalletLocked) return void fault.unlock()

@@ -6,7 +6,7 @@ import { mainToken } from '@/shared/signature'
 /** A GET request that needs no session: its path and fields. */
 export type PublicRequest = [path: string, fields: Fields]
 
-/** The address and fields of the request as `$api` sends it. */
+/** The address and fields of the request as the client of the newer layer sends it. */
 export const signed = ([path, fields]: PublicRequest): [address: string, fields: Fields] => [
   baseUrl + path,
   { ...fields, version: read('old_wgtVer') || undefined, api_token: mainToken(path, signatureText) },

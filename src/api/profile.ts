@@ -115,7 +115,7 @@ function store(answer: SelfProfile, data: Profile) {
     jk_auditor: answer.grid_administrators_id || undefined,
     ...(isNumber(certification) && { jk_certification: certification, jk_certification_type: data.certificate_method }),
   })
-  // Care workers need these two to work offline after a restart.
+  // Care workers need these two to work offline, even after the phone has killed the app.
   if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
   if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
 }

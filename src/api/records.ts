@@ -84,6 +84,6 @@ export interface MenuGroup {
   id: Id
   name: string
   application: MenuEntry[]
-  /** Number of entries on the hybrid layer's home page. With 3 the last one is large. */
+  /** For the hybrid layer's home page. An even number limits the entries there; 3 makes the last one large. */
   show_number?: number | string
 }

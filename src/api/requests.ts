@@ -8,7 +8,7 @@ import type { RequestOptions } from './server'
 /** How a request is sent, and how its answer is judged. */
 export interface Options extends Judging, RequestOptions {}
 
-/** Only requests of `newer` take `thirdRequest`. */
+/** Only `newer` can ask servers outside the city, by `thirdRequest`. */
 export interface NewerOptions extends Options, Pick<ApiRequestOptions, 'thirdRequest'> {}
 
 /** The fields that an answer must have. Servers may send an empty record in place of a deleted one. */

@@ -74,7 +74,7 @@ export async function checkUpdate(onStored: () => unknown, askUser = offer, conn
   return info
 }
 
-/** The newest version and the address of its package. The version is '' if it isn't a number. */
+/** The newest version and the address to get it from. The version is '' if it isn't a number. */
 function newestIn({ iversion, iurl, aversion, aurl }: Partial<VersionInfo>) {
   const [newest, address] = (system === 'ios' ? [iversion, iurl] : [aversion, aurl]).map(textOf)
   return [/^\d/.test(newest) ? newest : '', address]

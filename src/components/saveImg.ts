@@ -26,11 +26,11 @@ async function saveImg(address: string) {
 const reasonOf = (fault: unknown) =>
   (fault as PhoneError).code === 'unavailable' ? '当前环境不支持保存图片' : '保存失败，请重试！'
 
-/** Offers to save a picture by a dialog, as the city's notices do. */
+/** Offers to save a picture by a dialog. */
 export async function askToSave(address: string) {
-  const front = frontSignal()
+  const pageSignal = frontSignal()
   if (!(await ask('是否保存该图片？', { title: '提示' }))) return
-  const say = (text: string) => !front?.aborted && showAlert(text)
+  const say = (text: string) => !pageSignal?.aborted && showAlert(text)
   try {
     const picture = await withIndicator(download(address))
     await saveToAlbum(new File([picture], system === 'ios' ? picture.name : `image${picture.name}`, { type: picture.type }))

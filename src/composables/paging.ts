@@ -64,7 +64,7 @@ const ROWS_PER_FRAME = 4
 /** Loads a list page by page. A reload aborts the request that is under way. */
 export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, initialRows: T[] = [], requestKey = () => '') {
   const rows = ref(initialRows) as Ref<T[]>
-  /** Key of the request whose rows are shown. */
+  /** The list's filter, as a text, when the shown rows were loaded. */
   let shownKey = requestKey()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)

@@ -36,6 +36,7 @@ export const fire = <E extends keyof AppEvents>(view: string | View, event: E, d
 export function fireAt(view: string | View, event: string, detail?: unknown) {
   const target = typeof view === 'string' ? findView(view) : (view as ShownView)
   if (!target) return
+  // For a page of the main server, which stands in an iframe.
   target.frame?.fire(event, copy(detail))
   // The caller may hold a proxy of the view, which equals no other object. Its signal is the same.
   tell(event, detail, listener => listener.view?.signal === target.signal)

@@ -88,6 +88,7 @@ export function onNetwork(handler: (state: NetworkState) => void) {
     if (before.type !== now.type || before.radio !== now.radio) report()
   }
   const measured = connection()
+  // `window.phone` fires "phone-network".
   const events = ['online', 'offline', 'phone-network']
   events.forEach(event => addEventListener(event, report))
   measured?.addEventListener('change', reportChange)

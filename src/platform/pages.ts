@@ -79,8 +79,8 @@ export const stack = computed(() => pages.map(page => page.route))
 let starts = 0
 
 /**
- * Opens a page on top, but not before an urgent page has closed. The new page doesn't open if `startAt` was called
- * while it loaded; nor, unless it is urgent itself, if the user has gone back meanwhile.
+ * Opens a page on top, but not before an urgent page, such as a call, has closed. The new page doesn't open if `startAt` was
+ * called while it loaded; nor, unless it is urgent itself, if the user has gone back meanwhile.
  */
 export function open(route: string, params?: object) {
   const start = starts
@@ -131,6 +131,7 @@ async function loadPage(address: string, params: object, place: (page: Page) => 
   const { default: component } = await load().catch(() => {
     throw new PhoneError('unavailable', url)
   })
+  // The browser's history can't take an entry for the new page while it steps back.
   await pendingStepsBack()
   await place(createPage(url, component, options, { ...decodedQuery(param), ...copy(params) }))
   await nextTick()
@@ -140,8 +141,8 @@ const decodedQuery = (query: Record<string, string>) =>
   Object.fromEntries(Object.entries(query).map(([name, text]) => [name, decoded(text)]))
 
 /**
- * Opens a page that a link, a message or a server's page names. The tab shell is never opened twice: if it is open, all pages
- * above it close.
+ * Opens a page that a link, a message or a server's page names. The home page, which has the tabs, is never opened
+ * twice: if it is open, all pages above it close.
  */
 export async function bringUp(route: string, params?: object) {
   const isHome = parseUrl(route).url === settings.home

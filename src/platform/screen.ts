@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 /** In px: the heights of the status bar (`top`) and of the gesture bar (`bottom`), and the app's size. */
 export const area = reactive({ top: 0, bottom: 0, width: 0, height: 0 })
 
-/** Converts layout units, as the app's styles use them, to px. The app is 750 units wide. */
+/** Converts layout units, `--u` in the styles, to px. The app is 750 units wide. */
 export const toPx = (units: number) => (units * area.width) / 750
 
 /** Settles after the next frame has been drawn. */

@@ -20,7 +20,7 @@ export interface Reply {
   /** The content type. */
   type: string
   text: string
-  /** The caller has aborted the request. */
+  /** The caller or `sendOnlyIf` has stopped the request. */
   aborted?: boolean
 }
 

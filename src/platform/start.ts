@@ -8,14 +8,15 @@ import { restore, write } from './storage'
 
 export type { PhoneSettings, Route, WindowOptions } from './settings'
 
-const onBackKey = () => pressBack('key', () => startAt(settings.home))
-const pressBackKey = () => void (backInFrame(onBackKey) || onBackKey())
+/** A browser's back button goes back in iframes by itself, and calls only this. */
+const backInApp = () => pressBack('key', () => startAt(settings.home))
+const pressBackKey = () => void (backInFrame(backInApp) || backInApp())
 
 /** Starts the platform layer. Has to settle before the first page opens. */
 export async function start(given: PhoneSettings) {
   configure(given)
   watchScreen()
-  watchBackButton(onBackKey)
+  watchBackButton(backInApp)
   keepOneSound()
   import('./taps').then(({ guardTaps }) => guardTaps())
   await restore()

@@ -48,7 +48,7 @@ export function readRecord<T>(key: string, otherwise: T): T {
  */
 const copies = onDisk('secured')
 
-/** The small script in the document already reads the copies, while the app's scripts are loading. */
+/** The script `src/prefetch.ts` already reads the copies, while the app's scripts are loading. */
 const atStart = prefetched('copies', () => {
   const secured = new Set<string>()
   if (!globalThis.indexedDB) return { secured, copied: Promise.resolve([]) }

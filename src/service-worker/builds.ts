@@ -26,7 +26,7 @@ export async function findFile(builds: Build[], path: string) {
   return hash ? (await openStore()).match(keyOf([path, hash]), { ignoreVary: true }) : undefined
 }
 
-/** Stores a build completely, or changes nothing. Files that are already stored aren't fetched again. */
+/** Stores a build, and lists it once it is complete. Files that are already stored aren't fetched again. */
 export async function keepBuild(build: Build, fetchFile: (path: string, hash: string) => Promise<Response>) {
   await fetchMissing(build, fetchFile)
   await withLock(async () => {

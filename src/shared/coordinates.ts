@@ -17,7 +17,7 @@ interface Rectangle {
 
 // The Krasovsky 1940 ellipsoid.
 const AXIS = 6378245
-const ECCENTRICITY = 0.00669342162296594323
+const SQUARED_ECCENTRICITY = 0.00669342162296594323
 /** The earth's mean radius in metres. */
 const EARTH = 6371000
 
@@ -88,8 +88,8 @@ export const transformLon = (x: number, y: number) =>
 /** The offset of a point on Chinese maps. */
 export function delta(lat: number, lon: number): Degrees {
   const [x, y] = [lon - 105, lat - 35]
-  const curvature = 1 - ECCENTRICITY * sin(radians(lat)) ** 2
-  const metresNorth = (AXIS * (1 - ECCENTRICITY)) / (curvature * sqrt(curvature))
+  const curvature = 1 - SQUARED_ECCENTRICITY * sin(radians(lat)) ** 2
+  const metresNorth = (AXIS * (1 - SQUARED_ECCENTRICITY)) / (curvature * sqrt(curvature))
   const metresEast = (AXIS / sqrt(curvature)) * cos(radians(lat))
   return {
     lat: (transformLat(x, y) * 180) / (metresNorth * PI),

@@ -49,7 +49,10 @@ export function validatePhoneNo(number: string): string {
 
 const chineseName = /^[\u4e00-\u9fa5]+(·[\u4e00-\u9fa5]+)*$/
 
-/** Hides the first one or two characters of a Chinese name, and `front` and `end` characters of any other text. */
+/**
+ * Hides the first one or two characters of a Chinese name, and `front` and `end` characters of any other text. Without these
+ * numbers such a text becomes ''.
+ */
 export function replaceStr(text: string, front?: number, end?: number): string {
   if (chineseName.test(text)) return text.length > 3 ? `**${text.slice(2)}` : `*${text.slice(1)}`
   if (front === undefined || end === undefined) return ''

@@ -1,6 +1,6 @@
 import { textOf } from './texts'
 
-/** Formats in order: with country code, mobile, with area code, service number, local number, hotline. */
+/** Formats in order: with country code, mobile, with area code, service number, local number, hotlines. */
 const NUMBERS = [
   String.raw`\+\d(?:[\s-]?\d){7,14}`,
   String.raw`1[3-9]\d(?:[\s-]?\d){8}`,

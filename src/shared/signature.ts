@@ -3,7 +3,7 @@ import { hex, md5 } from './md5'
 /** Cached signatures, because pages often send requests to the same addresses. */
 const tokens = new Map<string, string>()
 
-/** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the shared text. */
+/** The `api_token` that both servers ask for: two segments of the path, the day in UTC+8 and the secret `text` of the settings. */
 function signature(first: string, second: string, text: string, now = new Date()): string {
   const day = new Date(now.getTime() + 8 * 3600_000).toISOString().slice(0, 10).replaceAll('-', '/')
   const signed = first.toLowerCase() + second.toLowerCase() + day + text

@@ -3,7 +3,10 @@ import { textOf, twoDigits } from './texts'
 /** Waits for a time in ms. */
 export const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** A time as servers write it, "2024-03-05 09:30:00", as the phone's clock would show it; an invalid date for anything else. */
+/**
+ * Reads a server's time, "2024-03-05 09:30:00", as the phone's local time, so that it is shown as written. An invalid date for
+ * anything else.
+ */
 export const serverTime = (time: unknown) =>
   new Date(typeof time === 'string' && /^\d{4}-/.test(time) ? time.replace(' ', 'T') : NaN)
 

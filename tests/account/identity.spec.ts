@@ -30,6 +30,7 @@ const UPLOAD = 'home/snapshot/setPic'
 const SENT = '提交成功，您的信息将在3个工作日内完成审核，请耐心等待'
 const papers = ['身份证证件照（正面）', '身份证证件照（反面）', '手持证件照']
 
+/** Requests a code by SMS. In the invented city it is always 202612. */
 async function getCode(page: Page) {
   await tap(page, '获取验证码')
   await expect(front(page).getByText('s)后重新获取')).toBeVisible()
@@ -123,6 +124,7 @@ test('a resident without a phone number binds one, is refused the certification,
 })
 
 const UNDER_REVIEW = '您的实名认证正在审核中，请耐心等待。'
+/** `method` 2: by bank card, 3: by face. */
 const cases = [
   { certification: 'none', state: -1, method: 0, phone: true, nextPage: '实名认证', message: '' },
   { certification: 'by face, under review', state: 0, method: 3, phone: true, nextPage: '', message: UNDER_REVIEW },

@@ -153,6 +153,7 @@ test('answers that come after signing out change nothing and open nothing', asyn
       await route.fulfill({ json, headers: { 'Access-Control-Allow-Origin': '*' } }).catch(() => {})
     })
   await tap(page, 'Kestrun')
+  // The second visit to the tab "我的" requests only the profile, the third also the orders.
   for (const visit of ['我的', 'Kestrun', '我的', '设置']) await tap(page, visit)
   await signOut(page)
   release()

@@ -3,7 +3,7 @@ import config from '../../playwright.config'
 import { addPhoto, beginVisit, finishVisit, withMicrophone } from '../care/visiting'
 import { closeAlert, fillStore, back, button, expect, front, outside, tap, test, expectTitle } from '../city'
 
-/** The worker's app and the office's page run in separate browser contexts. */
+/** The worker's app (`page`) and the office's page (`desk`) run in separate browser contexts. */
 
 test.use(withMicrophone)
 
@@ -60,7 +60,7 @@ async function openOffice(browser: Browser, worker: string) {
   return page
 }
 
-/** Waits for a hint, and forgets that hint and the earlier ones. */
+/** Waits for a hint with this text. Then forgets the text and all earlier hints. */
 async function expectHint(page: Page, text: string) {
   await page.waitForFunction(wanted => window.hints.some(hint => hint.includes(wanted)), text)
   await page.evaluate(wanted => {

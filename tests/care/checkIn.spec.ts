@@ -98,6 +98,7 @@ test('the server gets the services, duration and exception that the worker has c
     .toMatchObject({
       items: '1,2',
       minutes: 45,
+      // Too far away, by a position from a good network.
       exceptionCodes: ServiceExceptionCode.farAtStart.good,
       startPoint: '119.9,31.00974',
       elder: { id: unplannedVisit.elderId },

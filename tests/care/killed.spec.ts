@@ -15,10 +15,11 @@ const withholdAnswer = (page: Page, action: string, { reachesServer = false } = 
   })
 
 test('if the phone dies at any moment of a visit, nothing that was shown as done is lost, and nothing is doubled', async ({
-  page: office,
+  page: city,
 }) => {
   test.setTimeout(300_000)
-  const worker = await newcomer(office, careWorker)
+  // The app runs on `phone`. The test's own page only sends requests to the city.
+  const worker = await newcomer(city, careWorker)
   const phone = await mortalPhone()
   const startPhone = async () => {
     const page = await phone.start()
@@ -38,7 +39,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     await row(page, plannedVisit.xm).click()
     await expectTitle(page, '开始服务')
   }
-  const earlierIds = (await visitsAtServer(office, worker.username)).map(({ id }) => id)
+  const earlierIds = (await visitsAtServer(city, worker.username)).map(({ id }) => id)
 
   await test.step('while the start is being sent', async () => {
     const page = await startPhone()
@@ -92,7 +93,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
   const page = await startPhone()
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
-  const newVisits = (await visitsAtServer(office, worker.username)).filter(({ id }) => !earlierIds.includes(id))
+  const newVisits = (await visitsAtServer(city, worker.username)).filter(({ id }) => !earlierIds.includes(id))
   expect(newVisits).toEqual([
     expect.objectContaining({ end: expect.any(String), recording: expect.stringMatching(/mp3$/), satisfied: 1 }),
   ])

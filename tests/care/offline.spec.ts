@@ -282,7 +282,7 @@ test('a visit whose position has no address can be submitted too', async ({ page
   expect(await reportedVisits(page, username)).toMatchObject([{ startPoint: '100.5,35.5' }])
 })
 
-/** Brings an offline visit right before its end, with the network back. Gives the worker's number. */
+/** Brings an offline visit right before its end, with the network back. Returns the worker's username. */
 async function prepareEndOnline(page: Page, visit: Partial<OfflineServiceRecord> = {}) {
   const { username } = await enterOffline(page)
   await openFromList(page, (await storeVisit(page, visit)).start_time)

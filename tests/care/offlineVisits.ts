@@ -127,6 +127,7 @@ const waitUntilMessageGone = (page: Page) => expect(successMessage(page)).toHave
 
 async function awaitOutcome(page: Page) {
   const done = successMessage(page)
+  // The question whether a short visit may end is no objection. It may still be closing.
   const objection = page.getByRole('dialog').filter({ hasNotText: '实际服务时长' })
   await expect(done.or(objection)).toBeVisible({ timeout: 20_000 })
   if (await done.isVisible()) return true
@@ -134,6 +135,6 @@ async function awaitOutcome(page: Page) {
   return false
 }
 
-/** The offline visits that have reached the server. */
+/** The offline visits that have reached the server. Only they name the `phone` that has recorded them. */
 export const reportedVisits = async (page: Page, username: string) =>
   ((await control(page, 'care', { username })) as Visit[]).filter(({ phone }) => phone)

@@ -134,7 +134,7 @@ test('the form keeps its values after a refusal or without an answer', async ({ 
   await expect(front(page).getByPlaceholder('请输入详细原因')).toHaveValue('台风')
 })
 
-test('a plan counts as moved once the server has moved it, also when its answer was lost', async ({ page }) => {
+test('a plan counts as changed once the server has changed it, also when its answer was lost', async ({ page }) => {
   await openCareHome(page)
   await button(page, todaysPlan.elder.xm).first().click()
   await tap(page, '修改')

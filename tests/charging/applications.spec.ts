@@ -46,7 +46,7 @@ async function openApplications(page: Page) {
   return username
 }
 
-/** Takes a photo that is large enough for text recognition. */
+/** Chooses a picture of a written page from the album. */
 async function photograph(page: Page, what: string | Locator) {
   const lines = Array.from({ length: 40 }, (_, index) => `<path d="M0 ${index * 9}h${200 + index * 3}v4H0z"/>`).join('')
   await (typeof what === 'string' ? button(page, what).first() : what).click()
@@ -309,7 +309,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
   await expectToast(page, '网络超时')
 
-  // The new photo has arrived too, and another field is corrected.
+  // The corrected number has reached the server too, and is corrected once more.
   await back(page)
   await type(page, '请输入车架号码', 'LQTEV9D11P0062078')
   await tap(page, '提交')

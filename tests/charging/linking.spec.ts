@@ -87,7 +87,7 @@ test('an expired link to the charging operator is renewed once, and only within 
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
-  // The tabs don't lie below a page that a link has opened.
+  // A page opened from outside, without the tabs below it, asks for the authorisation too.
   await control(page, 'chargers', { username, expire: '1' })
   await openLink(page, 'pages/electric/e_my/index')
   await expectTitle(page, '授权登录')

@@ -28,6 +28,7 @@ import { chargeServer } from './steps'
 const endpointUrl = (path: string) => chargeServer + path
 const open = (page: Page, route: string) => page.evaluate(to => window.phone!.open(to), `/pages/electric/${route}`)
 const comeBack = (page: Page) => page.evaluate(() => window.phone!.comeBack())
+/** The balance of the general account, with the 20 yuan that a running session freezes. */
 const balanceOf = async (page: Page, username: string) => (await control(page, 'chargers', { username })).general
 
 async function openRecharge(page: Page) {

@@ -131,6 +131,7 @@ test('small payments need no password once the driver has agreed, and the switch
 test('the default limit for payments without a password exists also in a short list; without limits they stay off', async ({
   page,
 }) => {
+  // The default is the third limit, or else the last.
   const info = { error_code: 0, data: { user_info: {}, charge_no_secret_config: [20, 30] } }
   await answer(page, `${chargeServer}user/userInfo`, info)
   await openMyCharging(page)

@@ -26,6 +26,7 @@ test('a code without a charger’s number keeps the number that was typed into a
   await type(page, '请输入终端号', '8601180202')
   await tap(page, '立即扫码')
   await tap(page, '取消')
+  // In the address of a charger, its number is `gun`, not `id`.
   for (const text of ['https://weixin.example/r/86011802', 'https://charging.example/pile?id=8601180101']) {
     await chooseCode(page, renderSVG(text))
     await expectToast(page, '充电桩编号有误，请重新上传')

@@ -21,6 +21,7 @@ import { chargeServer, onTab } from './steps'
 
 const endpointUrl = (path: string) => chargeServer + path
 
+/** The driver's car charges there from the start. */
 const FAST_CHARGER = '8601180101'
 const SLOW_CHARGER = '8601180201'
 /** Takes some seconds to start. */
@@ -51,8 +52,8 @@ async function leaveAndReturn(page: Page, meanwhile: () => Promise<unknown> = as
 }
 
 interface ChargeAccount {
+  /** Balance of the general account. */
   general: number
-  special?: number
   /** `charging_status` 2: charging, 4: ended; `pay_flag` 1: paid. */
   sessions: { eq_no: string; charging_status: number; pay_flag: number; order_amount_total: string }[]
 }

@@ -197,6 +197,7 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await tap(page, '客服')
   await expectTitle(page, '客服电话')
 
+  // No link may say what a station costs.
   await openLink(page, `pages/electric/e_map/feeDetail?siteData=${encodeURIComponent(JSON.stringify(freeStation))}`)
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })

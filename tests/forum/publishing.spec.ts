@@ -290,6 +290,7 @@ test('a video upload survives network failures, and the form survives a refusal'
   const { username } = await enter(page, '13800000002')
   const signatures: string[] = []
   page.on('request', request => void (request.url().includes('h5/video/signature') && signatures.push(request.url())))
+  // Counts as 15 seconds, because cameras stop slightly late.
   await chooseVideo(page, 15.2)
   await tap(page, '发布')
   await expectToast(page, '请输入视频描述')

@@ -26,7 +26,7 @@ async function openNumbers(page: Page, fee: string) {
   await tap(page, fee)
 }
 
-/** A random customer number of the water company, which no other test uses. Odd numbers owe two months. */
+/** A random customer number of the water company, which no other test uses. It is odd, and so owes two months. */
 const newNumber = () => `3${String(Math.random()).slice(2, 8)}1`
 
 test('a new water number is added, its debt is paid, and the debt is gone', async ({ page }) => {
@@ -150,6 +150,7 @@ test('a new customer number can have a custom group; a changed group shows only 
   await expectTitle(page, '选择分组')
   await page.unrouteAll()
   await tap(page, '下一步')
+  // The server misspells "亲戚" as "亲威".
   await expect(front(page).getByText(`当前绑定户号：${number} 亲威`)).toBeVisible()
   await back(page)
   await expect(row(page, `户号：${number} 亲威`)).toBeVisible()

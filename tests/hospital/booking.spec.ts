@@ -57,7 +57,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await tap(page, '确认预约')
   await tapFramed(page, '稍后到账')
   await expect(framed(page).getByText('银行处理中')).toBeVisible()
-  // The payment page has opened another one in its frame. One press of the back key closes both, and a second one nothing more.
+  // The payment page has opened another one in its frame. The first press of the back key closes both, the second one nothing.
   await framed(page)
     .locator('body')
     .evaluate(() => location.assign('/hospital/cashier?order=0'))
@@ -113,7 +113,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await tap(page, '稍后')
   await page.unrouteAll()
 
-  // As after a kill that has lost the latest stored data. Then the resident signs in again.
+  // The phone kills the app, and the latest stored data is lost. Then the resident signs in again.
   await page.evaluate(() => {
     for (const key of Object.keys(localStorage)) if (key.startsWith('resident.')) localStorage.removeItem(key)
   })

@@ -130,7 +130,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
   page,
   browser,
 }) => {
-  // Runs three browsers.
+  // Runs the app on three phones.
   test.slow()
   const username = await startTeam(page, AFTERNOON_TEA, '湖畔双人下午茶')
   await tap(page, '邀请好友拼团')

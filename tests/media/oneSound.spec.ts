@@ -5,6 +5,7 @@ test('only one player sounds at a time, and covered or hidden pages are silent e
   await page.goto('/tests/workbench/index.html?Sounds')
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
   const play = (player: string) => page.locator(`#app ${player}`).evaluate((found: HTMLMediaElement) => found.play())
+  /** The web page with live television. */
   const frame = () => page.frames()[1]
 
   // Live television starts automatically.
@@ -43,7 +44,7 @@ test('only one player sounds at a time, and covered or hidden pages are silent e
 
 test('in the background videos pause, and the radio plays on', async ({ page }) => {
   await page.goto('/tests/workbench/index.html?Sounds')
-  // The broadcast in the frame starts automatically.
+  // Live television starts automatically.
   await expectSound(page, 'lake-dawn')
   await page.locator('#app video').evaluate((video: HTMLVideoElement) => video.play())
   await expectSound(page, 'bells')

@@ -28,7 +28,7 @@ import {
 } from '../city'
 import { signIn } from '../sign-in/steps'
 
-/** Comments are shared by all residents, so each test uses another article. */
+/** Published comments show to all residents, so tests that publish some use different articles, or texts with the author's name. */
 
 const COMMENTS = 'channal_articles/article/getComment'
 const ADD = 'channal_articles/article/commentAdd'
@@ -299,7 +299,7 @@ test('scripts in an article do not run, comments are plain text, and a malformed
   expect(await page.title()).toBe('Morvane')
 })
 
-test('likes and deletions in a thread show on the article below it', async ({ page }) => {
+test('favourites and deletions in a thread show on the article below it', async ({ page }) => {
   const reply = { id: 5, nickname: '慢慢', content: '同意', like: 0 }
   const nameless = { id: 6, nickname: null, content: '我也是', like: 0 }
   const replies = { count: 2, data: [reply, nameless] }

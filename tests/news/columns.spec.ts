@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import {
   answer,
   back,
@@ -19,6 +19,8 @@ import {
 const articlePath = 'channal_articles/article/'
 
 const article = (page: Page, title: string) => front(page).getByRole('article').filter({ hasText: title })
+/** The button of an article's column, which stands above the article. */
+const columnOf = (article: Locator) => article.locator('xpath=preceding-sibling::button[1]')
 const columns = (page: Page) => front(page).getByRole('listitem')
 const followedColumns = (page: Page) => front(page).locator('section').filter({ hasText: '我的订阅' }).getByRole('button')
 const tab = (page: Page, name: string) => front(page).getByRole('tab', { name })
@@ -138,7 +140,7 @@ test('the latest articles load while scrolling, and their list keeps its scroll 
   expect(requests[0]).not.toHaveProperty('orderIndex')
 
   await farArticle.scrollIntoViewIfNeeded()
-  await farArticle.locator('xpath=preceding-sibling::button[1]').click()
+  await columnOf(farArticle).click()
   await expectTitle(page, '社区里的人')
   const reload = page.waitForResponse(/subscriberList\?.*type=0/)
   await back(page)
@@ -159,8 +161,7 @@ test('unfollowing a column removes its articles, and keeps the scroll position',
   const current = articles.nth(11)
   await current.scrollIntoViewIfNeeded()
   const title = await current.getByRole('button').innerText()
-  /** The button of an article's column, which stands above the article. */
-  const column = (index: number) => articles.nth(index).locator('xpath=preceding-sibling::button[1]')
+  const column = (index: number) => columnOf(articles.nth(index))
   const currentColumn = await column(11).innerText()
   let index = 10
   while ((await column(index).innerText()) === currentColumn) index--

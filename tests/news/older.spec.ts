@@ -31,6 +31,7 @@ function collectRequests(page: Page, path: string) {
   return requests
 }
 
+/** Opens a page of the news outside the news tab. */
 async function open(page: Page, address: string, extras: object = {}) {
   const link = `/hybrid/html/pages/news_list/${address}`
   await page.evaluate(params => window.phone!.open('/pages/WebviewTemplateNoHeader', params), { link, extras })
@@ -141,7 +142,7 @@ test('an article’s markup runs no scripts, its pictures load, and its links op
   await expect(pictures.first()).toHaveAttribute('src', mainServer.replace('platform', 'pictures') + 'upload/a.png')
   await expect(pictures.last()).toHaveAttribute('src', 'https://pictures.example/b?wx=5')
 
-  // The answer doesn't tell whether the reader has liked or collected the article.
+  // The answer doesn't tell whether the reader has liked or collected the article, so a tap sends nothing.
   const likes = collectRequests(page, 'Like')
   await row(page, '点赞').click()
   await front(page).getByText('日报').click()

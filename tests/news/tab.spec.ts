@@ -91,6 +91,7 @@ test('entries and adverts open their targets, or explain why not', async ({ page
   await tap(page, 'Pictorn')
   await expectTab(page, '爱生活')
   await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')
+  // This key has made "爱生活" open the forum, and may do so only once.
   expect(await stored(page, 'showForum')).toBeNull()
   await tabBar(page).getByRole('button', { name: 'Kestrun' }).click()
   await button(page, '更多').first().click()

@@ -51,6 +51,7 @@ test('an order is paid, sent, tracked and received', async ({ page }) => {
   await tap(page, '返回')
   await expect(button(page, '待付款 3')).toBeVisible()
 
+  // The shop sends the tea.
   await control(page, 'orders', { username, order: '61020' })
   await tap(page, '待收货/使用 6')
   await cardButton(page, '云杉山明前茶', '查看物流').click()
@@ -243,6 +244,7 @@ test('friends are invited to a team while it is open', async ({ page }) => {
     await tap(page, target)
     expect(Object.fromEntries(new URLSearchParams((await shared).postData()!))).toMatchObject({ link, text })
   }
+  // Neighbours fill the team.
   await control(page, 'orders', { username, order: '61019' })
   await front(page).getByRole('tab', { name: '待收货/待使用' }).click()
   await expect(card(page, '新米')).toContainText('买家已付款')

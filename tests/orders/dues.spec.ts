@@ -232,6 +232,7 @@ test('a resident without a wallet opens one first, and pays a bill by WeChat', a
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
   await expectPaid(page)
+  // WeChat Pay adds a fee.
   expect(await payments(page, username)).toMatchObject([{ amount: 3019, type: WECHAT }])
 })
 

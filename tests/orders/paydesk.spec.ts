@@ -201,7 +201,7 @@ test('an unfinished payment in WeChat is remembered after a kill and after a sig
   const { username, password } = await enter(page)
   await openPayDesk(page)
   await openWechat(page)
-  // A kill may lose the latest writes to the store.
+  // If the phone kills the app, the latest stored data may be lost.
   await page.evaluate(() =>
     Object.keys(localStorage)
       .filter(key => key.includes('jk_wechat_order'))
@@ -356,6 +356,7 @@ test('nothing leads away from a running payment, and its secrets are stored nowh
   await back(page)
   await expectPaid(page)
   const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state]))
+  // The password, and the card's security code and expiry date.
   for (const text of [stored, ...logged]) expect(text).not.toMatch(/135790|cvn2|2907/)
   expect(await payments(page, username)).toMatchObject([{ type: CARD }])
 })

@@ -114,6 +114,7 @@ test('a refund is requested only once if the answer gets lost, and can be reques
   await page.unrouteAll()
   await tap(page, '提交')
   await expectState(page, '等待商家处理')
+  /** Number of refunds, of which the resident has three from the start. */
   const count = async () => (await control(page, 'refunds', { username })).refunds.length
   expect(await count()).toBe(4)
   await tap(page, '返回')
@@ -209,6 +210,7 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
 
 test('the refund of a group order is the discounted price', async ({ page }) => {
   const { username } = await enter(page)
+  // Neighbours fill the team.
   await control(page, 'orders', { username, order: '61019' })
   await openHybrid(page, 'mall/order_detail', { orderId: 61019, orderStatus: OrderStatus.paid, serviceType: GROUP_BUYING })
   await tap(page, '退款')

@@ -3,7 +3,7 @@ import { OrderStatus } from '../../src/areas/orders/centre/standing'
 import { DUES } from '../../src/areas/orders/services'
 import { button, control, enter, expect, openLink, front, pick, stored, tap, expectTitle } from '../city'
 
-/** Opens the bills of a resident who is certified and has a wallet. */
+/** Opens the bills for party dues, as a resident who is certified and has a wallet. */
 export async function openBills(page: Page) {
   const { username } = await enter(page)
   await tap(page, '我的')
@@ -38,7 +38,7 @@ export async function answerDialog(page: Page, text: string, choice = '确定') 
 /** Expects the receipt of a payment. */
 export const expectPaid = (page: Page) => expect(front(page).getByRole('heading', { name: '支付成功', level: 2 })).toBeVisible()
 
-/** Completes a payment in WeChat after the app has left it. `wechat` is the URL of WeChat's page. */
+/** Completes a payment in WeChat whose page has closed. `wechat` is the URL of that page. */
 export const payAtWechat = (page: Page, wechat: string) =>
   page.request.get(`http://127.0.0.1:${process.env.PORT}/phone/paid`, {
     params: { order: new URL(wechat).searchParams.get('order')! },

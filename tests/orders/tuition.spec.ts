@@ -131,6 +131,7 @@ test('a student whose identity number was changed without an answer is not taken
   await page.unrouteAll()
   await tap(page, '删除')
   await tap(page, '确定')
+  // The server refuses: no student has the old number any more.
   await expectToast(page, '该学生已删除')
   await back(page)
   await expect(front(page)).toContainText('860181201609120032')

@@ -30,6 +30,7 @@ interface CityPage {
   app: { open(address: string, opening: object): void }
 }
 
+/** `life`: the text of a disclaimer. `isStorage`: the store key for its confirmation. */
 type ViewerParams = { title: string; link: string; life?: string; isStorage?: string }
 
 /** The viewer pages of both layers. */
@@ -156,6 +157,7 @@ for (const [layer, show] of Object.entries(viewers))
     await expect(framed(page).getByRole('status')).toContainText('"extras":{},"session":{}')
     await expectTitle(page, '幸运大抽奖')
     await expect(page).toHaveURL('/')
+    // Each start of the app writes this entry. The link leads to the app, which mustn't start in an iframe.
     await page.evaluate(() => localStorage.removeItem('jk_local_path'))
     await tapFramed(page, '到 Morvane 里领取')
     await framed(page)

@@ -117,6 +117,7 @@ export async function installOn(page: Page, system: 'android' | 'ios', settings:
 
   await page.exposeFunction('toPhone', receiveCall)
   page.on('request', sent => sent.isNavigationRequest() && sent.frame() === page.mainFrame() && listeners.clear())
+  // The bridge sends GET requests to this address, and all others through the plugin `CapacitorHttp`.
   await page.route('**/_capacitor_http_interceptor_?*', route =>
     route.continue({ url: new URL(route.request().url()).searchParams.get('u')! }),
   )

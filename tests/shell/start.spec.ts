@@ -225,6 +225,7 @@ test('the back key closes the offer of a new version, but not the page that a me
 })
 
 test('after a start without answers the radio plays once the network is back', async ({ page }) => {
+  // This answer also names the radio's stream.
   await failRequests(page, VERSIONS)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))
   await enter(page)

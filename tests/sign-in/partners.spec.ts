@@ -79,6 +79,7 @@ for (const session of ['no', 'an expired'])
 
 test('after "暂不登录" a partner’s request doesn’t open sign-in again', async ({ page }) => {
   await openSignIn(page)
+  // Only iOS offers "暂不登录".
   await page.evaluate(() => window.phone!.system('ios'))
   await page.reload()
   await closeAdvert(page)

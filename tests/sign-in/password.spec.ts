@@ -85,6 +85,7 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
 
 test('a sign-in or sign-out counts even if the phone dies right afterwards', async ({ page }) => {
   const { username, password } = await newcomer(page)
+  // A killed browser loses what it has written to `localStorage` within the last minute.
   const restartWithStore = async (store: object) => {
     await page.evaluate(entries => {
       localStorage.clear()

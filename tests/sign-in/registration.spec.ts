@@ -127,6 +127,7 @@ test('a refused form says why and keeps what was typed', async ({ page }) => {
   await type(page, '验证码', CODE)
   await expectRefusal('下一步', '请先获取验证码')
   await enterCode(page, '请输入手机号', username)
+  // The SMS codes expire too.
   await control(page, 'expire', { username })
   await expectRefusal('下一步', '验证码超时,请重新获取')
 })

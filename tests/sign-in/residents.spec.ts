@@ -68,7 +68,7 @@ test('a second tab whose scripts load slowly keeps the resident who has signed i
   release()
   await closeAdvert(secondTab)
   await expect(tabBar(secondTab)).toBeVisible()
-  // A window restarts when somebody else has signed in. This one hasn't.
+  // If the second tab had brought the first resident back, this tab would have restarted, without the text.
   await expect(front(page).getByPlaceholder('电话/QQ/邮箱')).toHaveValue(secondResident.username)
   expect(await stored(secondTab, 'jk_user_id')).toBe(String(secondResident.uid))
 })

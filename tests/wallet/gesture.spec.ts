@@ -66,6 +66,7 @@ test('an expired wallet token opens the lock over the page that needs it, never 
   const username = await openWallet(page, '14789')
   await draw(page, '14789')
   await expectTitle(page, '我的钱包')
+  // A new pattern expires the token of the old one.
   await control(page, 'wallet', { username, gesture: '321' })
   const release = await delayAnswers(page, 'my/WalletOrder/logList')
   await tap(page, '账单明细')

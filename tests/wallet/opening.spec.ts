@@ -254,6 +254,7 @@ test.describe('the keypad', () => {
 
   test('without a valid key no password is sent, and the user is told', async ({ page }) => {
     const checks = recordRequests(page, 'my/wallet/verifyPass')
+    // This answer lacks the key that encrypts passwords.
     await answer(page, 'my/wallet/getWallet', { error_code: 0, data: { balance: 1 } })
     await open(page)
     await press(page, '135790')

@@ -32,11 +32,12 @@ export async function draw(page: Page, pattern: string) {
   await page.mouse.up()
 }
 
+/** Taps keys of the keypad, by default those of the payment password. */
 export async function enterKeys(page: Page, keys = '135790') {
   for (const key of keys) await tap(page, key)
 }
 
-/** The first steps of each recovery: a code by text message, and the last digits of the identity number. */
+/** The first steps of recovering the payment password or the gesture: a code by text message, and the last digits of the identity number. */
 export async function proveIdentity(page: Page) {
   await expectTitle(page, '验证手机号')
   await front(page).getByPlaceholder('请输入验证码').fill('202612')

@@ -62,6 +62,7 @@ test('money is moved into the wallet from the chosen card, within its limit', as
 test('after a lost answer a transfer is not repeated by itself', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
+  // ¥3.20 of the balance can't be transferred.
   await expect(front(page).getByText('¥1283.30')).toBeVisible()
   await expect(amountField(page)).toBeFocused()
   await amountField(page).fill('1283.31')

@@ -24,7 +24,7 @@ const courseSignup = {
   payFee: 1,
 }
 
-const visitedBy = (as: string, pages: string[], given = {}) =>
+const openedBy = (as: string, pages: string[], given = {}) =>
   Object.fromEntries(pages.map(page => [`/hybrid/html/pages/${page}`, { as, given }]))
 
 export default {
@@ -36,17 +36,17 @@ export default {
     [CARD_PAGE]: { title: '居民名片', text: '这位居民也在用 Morvane。' },
   },
   openings: {
-    ...visitedBy(mubai, ['my/user-4-1']),
-    ...visitedBy('13800000002', [
+    ...openedBy(mubai, ['my/user-4-1']),
+    ...openedBy('13800000002', [
       'my/user-4',
       'realname_certification/certification',
       'realname_certification/face_certification',
       'realname_certification/unionpay_certification',
     ]),
-    ...visitedBy('13800000002', ['realname_certification/face_detail'], { link: outside('face/check'), biz_no: '1' }),
-    ...visitedBy(nuanzhou, ['my/user-9', 'my/user-9-1']),
-    ...visitedBy(heyin, ['my/modify-mobile-index', 'my/modify-mobile-1'], { mobile: heyin }),
-    ...visitedBy(nuanzhou, ['my/modify-mobile-result', 'my/modify-mobile-detail'], {
+    ...openedBy('13800000002', ['realname_certification/face_detail'], { link: outside('face/check'), biz_no: '1' }),
+    ...openedBy(nuanzhou, ['my/user-9', 'my/user-9-1']),
+    ...openedBy(heyin, ['my/modify-mobile-index', 'my/modify-mobile-1'], { mobile: heyin }),
+    ...openedBy(nuanzhou, ['my/modify-mobile-result', 'my/modify-mobile-detail'], {
       mobile: nuanzhou,
       // The office has refused the change.
       status: -1,

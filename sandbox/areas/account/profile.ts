@@ -30,5 +30,6 @@ export const profile: Endpoints = {
     resident.password = fields.new_password
     return done()
   }),
+  // The numbers of the linked accounts (water, gas, housing fund), and the invitation codes.
   'home/water/info_new': signedIn([], ({ resident }) => ({ code: 0, data: resident.codes })),
 }

@@ -20,8 +20,8 @@ declare module '../../city/residents' {
 }
 
 /**
- * `sex` 1: male, 2: female. `certification` 1: passed. `certificate_method` 1: by identity card, 3: by face. `card` is the
- * identity number, `wallet` the id of the resident's wallet.
+ * `sex` 1: male, 2: female. `certification` -1: none, 1: passed. `certificate_method` 1: by identity card, 3: by face. `card` is
+ * the identity number, `wallet` the id of the resident's wallet.
  */
 const profiles: Record<string, (region: string) => Partial<Profile>> = {
   [heyin]: city => ({

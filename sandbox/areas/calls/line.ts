@@ -22,6 +22,7 @@ let latestId = 0
 /** Signalling of the call service: messages and invitations between users who are online. */
 export function line(socket: WebSocket, { app, user }: Record<string, string>) {
   online.enter(user, socket, app)
+  // Tells the user's phone or page that it is connected.
   say(socket, {})
   socket.on('message', data => {
     const { message, invite, invitation } = JSON.parse(String(data)) as Sent

@@ -46,7 +46,7 @@ function pointTextOf(address: string, town: string) {
 
 const portrait = (number: number) => `upload/elders/${number}.png`
 
-/** Elders without a visit so far: the server has neither portrait nor point. */
+/** Elders without a visit so far: the server lacks their portrait, address and position. */
 const newcomers = ['叶素芬', '严巧云']
 
 const initialElders = elderLines

@@ -65,9 +65,9 @@ export const visitEndpoints: Endpoints = {
   'zhyl/service/fillInfo': forCareWorkers(['log_id', 'host'], ({ city, care, fields, files }) => {
     const visit = runningVisit(care, fields.log_id)
     if (!visit) return refuseEnded()
-    return keepProof().then(path => (path === undefined ? refused('最多只能上传6张图片') : done({ new_image: path })))
+    return updateFiles().then(path => (path === undefined ? refused('最多只能上传6张图片') : done({ new_image: path })))
 
-    async function keepProof() {
+    async function updateFiles() {
       const [photo, record] = [files.img?.[0], files.record?.[0]]
       if (photo) {
         if (visit!.pictures.length >= MAX_PICTURES) return

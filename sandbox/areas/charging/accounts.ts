@@ -16,7 +16,7 @@ export interface Account {
   passwordOpenUntil: number
   /** Payments up to this amount in yuan need no password. */
   noPasswordLimit: number
-  /** The company that has authorised the resident's car. */
+  /** The company that pays for the resident's charging, or grants a discount. */
   company?: EmpowerInfo
   /** The latest first. */
   feedback: ChargeFeedback[]

@@ -10,7 +10,7 @@ export const TOP_UP = 2
 export const WITHDRAWAL = 3
 const REFUND = 4
 
-/** Values of `pay_channel`. */
+/** Values of `pay_channel`. 2 is the special account. */
 const GENERAL_ACCOUNT = 1
 export const WECHAT = 3
 export const ALIPAY = 4

@@ -13,7 +13,7 @@ export interface Charger {
   slow?: boolean
   /** Seconds until a session begins. */
   startDelay?: number
-  /** The car isn't plugged in, although the charger may show so. */
+  /** Sessions start, but find no car plugged in. */
   unplugged?: boolean
   /** The message with which the charger refuses to start. */
   refusal?: string

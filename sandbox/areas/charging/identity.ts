@@ -1,6 +1,6 @@
 import { done, driverId, openToGuests, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 
-/** Linking the resident's account, and whether it has a payment password. */
+/** Sign-in with a code by which the resident grants access to the city account, and whether there is a payment password. */
 export const identity: ChargingEndpoints = {
   'login/empower': openToGuests(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)

@@ -113,7 +113,7 @@ export const invoices: ChargingEndpoints = {
 
 const buyer = { buyername: 'Quistel澄湾茶舍', taxnum: '91860118MA0Q7T5K2X', email: 'su.heyin@mail.example' }
 
-/** An invoice without a document, one that has failed, and an old one for a top-up. */
+/** An invoice whose PDF doesn't exist yet, one that has failed, and an old one for a top-up. */
 export const invoicesOf = (like: string): Invoice[] =>
   like === heyin
     ? [

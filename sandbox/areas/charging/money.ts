@@ -51,6 +51,7 @@ export const money: ChargingEndpoints = {
   'order/recharge': signedIn(['wallet_id', 'charge_amount', 'pay_type', 'return_url'], ({ city, resident, fields }) => {
     const amount = Number(fields.charge_amount)
     const company = companies[fields.pay_type]
+    // `wallet_id` 3: the charging wallet.
     if (fields.wallet_id !== '3' || !company || !(amount > 0)) return refused('充值信息有误')
     const topUp: TopUp = { resident, amount, returnUrl: fields.return_url }
     const out_trade_no = city.startPayment(() => {

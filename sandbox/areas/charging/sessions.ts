@@ -8,7 +8,7 @@ import { billOf, EXPENSE, oldBills, type Bill } from './bills'
 import { chargers, periods, pileOf, terminalOf, type Charger } from './chargers'
 import { everyCharger } from './stations'
 
-/** Charging sessions and accounts of a resident. Residents never see each other at a charger. */
+/** Charging sessions and accounts of a resident. A session doesn't occupy its charger for other residents. */
 export interface ChargeBook {
   /** The latest first. */
   sessions: Session[]

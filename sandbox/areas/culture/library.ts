@@ -1,6 +1,6 @@
 import type { Area } from '../../city/areas'
 
-/** Pages of the two sites of the city's library. The catalogue's site, `opac`, forbids frames. */
+/** Pages of the two sites of the city's library. The catalogue, `opac`, has a subdomain of its own, which forbids frames. */
 
 const page = (title: string, text: string) => () =>
   `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title>

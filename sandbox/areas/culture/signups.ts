@@ -97,7 +97,7 @@ export const signupEndpoints: Endpoints = {
   }),
   'forum/activity/detail': {
     needs: [],
-    unsigned: true,
+    withoutSignature: true,
     answer({ fields }) {
       const found = forumActivities.find(({ id }) => id === Number(fields.pageid))
       return found ? done([{ title: found.name, text: found.text }]) : refused('活动已结束')

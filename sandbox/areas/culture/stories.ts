@@ -5,7 +5,7 @@ import { daysAhead } from '../../times'
 import { sceneFile } from '../news/scenes'
 import { cultureDone, detailOf, entries, inAllSpellings, listOf } from './office'
 
-/** Notices, news, videos, troupes and associations. */
+/** Notices of coming activities, news, videos, troupes and associations. */
 
 export const activityTypes = ['演出', '体育', '讲座', '亲子'].map((name, index) => ({ id: index + 1, name }))
 

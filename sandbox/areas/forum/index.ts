@@ -18,6 +18,7 @@ export default {
   outside: videoCompany,
   controls: { videos: refuseVideos },
   openings: {
+    // `type`: the id of a topic. `publishType` 1: a video from the album.
     '/pages/publish/AudioNew': { given: { type: 3 } },
     '/pages/publish/VideoNew': { given: { publishType: 1 } },
     '/hybrid/html/pages/forum/audio_new': { within: '/pages/publish/AudioNew', given: { type: 3 } },

@@ -39,7 +39,8 @@ const lists: Record<string, (call: PageCall) => Post[]> = {
   },
 }
 
-const forAnybody = (answer: (call: PageCall) => object) => ({ needs: [], unsigned: true, answer })
+/** Unlike the app, web pages don't sign their requests. */
+const forAnybody = (answer: (call: PageCall) => object) => ({ needs: [], withoutSignature: true, answer })
 
 const forPost = (answer: (post: Post, call: PageCall) => object) =>
   forAnybody(call => {
@@ -74,6 +75,7 @@ export const forumEndpoints: Endpoints = {
   }),
 }
 
+/** `untitled` pages leave it to the app to show their title. */
 const page = (title: string, kind: string, { untitled = false } = {}) => ({
   title,
   untitled,

@@ -13,7 +13,7 @@ interface Booking extends HospitalAppointment {
   paid?: boolean
   /** How often the fee has been refunded. */
   refunded: number
-  /** The resident has removed it from the older list. */
+  /** The resident has removed it from the older list, `orderList`. */
   hidden?: boolean
 }
 

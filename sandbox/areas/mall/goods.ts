@@ -26,6 +26,7 @@ export interface Goods {
   name: string
   category: number
   shop: [id: number, name: string]
+  /** How buyers get them, such as "parcel". */
   kind: NonNullable<OrderRequest['goods']>
   pictures: string[]
   price: number
@@ -45,14 +46,14 @@ const rowsOf = ({ goods }: Range) =>
     .trim()
     .split('\n')
     .map(line => {
-      const [kind, thing, ...prices] = line.trim().split(' ')
-      return { kind, thing: thing as Thing, prices: prices.map(text => text.split('=')) }
+      const [type, thing, ...prices] = line.trim().split(' ')
+      return { type, thing: thing as Thing, prices: prices.map(text => text.split('=')) }
     })
 
 export const categories = ranges.map((range, index): Category => {
-  const subcategories = rowsOf(range).map(({ kind, thing }, row) => ({
+  const subcategories = rowsOf(range).map(({ type, thing }, row) => ({
     id: (index + 1) * 100 + row + 1,
-    name: kind,
+    name: type,
     picture: pictureOf(thing, hueNames[row % hueNames.length]),
     subcategories: [],
   }))
@@ -60,11 +61,11 @@ export const categories = ranges.map((range, index): Category => {
 })
 
 const goodsWithoutVariants = ranges.flatMap((range, rangeIndex) =>
-  rowsOf(range).flatMap(({ kind, thing, prices }, row) =>
+  rowsOf(range).flatMap(({ type, thing, prices }, row) =>
     prices.map(([name, price], index) => ({
       range,
       category: rangeIndex + 1,
-      name: `${name}${kind}`,
+      name: `${name}${type}`,
       price: cents(price),
       pictures: [0, 1, 2].map(number => pictureOf(thing, hueNames[(row + index * 3 + number) % hueNames.length])),
     })),

@@ -37,6 +37,7 @@ export default {
     ...invitations,
     'static/h5/page/mall/mall_home.html': { title: '', text: '正在加载...', opensPage: 'mall/mall_home' },
   },
+  // Neighbours are simulated members of teams.
   generatedFiles: { ...goodsPictures, ...bannerPictures, ...portraits(neighbours.map(({ name }) => name)) },
   openings: Object.fromEntries([
     ...groupOpenings,

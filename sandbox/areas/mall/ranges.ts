@@ -9,7 +9,7 @@ export interface Range {
   choices?: Record<string, Record<string, number>>
   facts: Record<string, string>
   /**
-   * Each line is a kind of goods: its name, its drawing, and its goods with their prices. A full name ends with the kind:
+   * Each line is a type of goods: its name, its drawing, and its goods with their prices. A full name ends with the type:
    * "禾下新大米".
    */
   goods: string

@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { breakOff, radio } from './radio'
 
 export default {
-  // No page of the app leads to the live rooms, so they need an icon on the first screen.
+  // No page of the app leads to the live rooms, so they need an icon on the first screen, "Kestrun".
   menus: { Kestrun: [{ name: '直播间', img: 'upload/menus/live.svg', newPath: '/pages/live/Index' }] },
   generatedFiles: { 'platform/static/radio.mp3': radio },
   controls: {

@@ -37,8 +37,8 @@ export const notices = (): Notices => ({
 })
 
 /**
- * `kind` 1: payment, 2: top-up, 3: withdrawal, 4: refund, 5: rebate. For top-ups and rebates the last three columns are complete
- * lines of text.
+ * `kind` 1: payment, 2: top-up, 3: withdrawal, 4: refund, 5: rebate. `service` 1: shop, 2: online, 3: party dues, 4: tuition,
+ * 5: group buying, 7: mall, 8: courses. For top-ups and rebates the last three columns are complete lines of text.
  */
 const dealRows: [
   days: number,

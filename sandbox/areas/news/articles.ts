@@ -44,7 +44,7 @@ export const shortArticles = headlines.map((story, index) =>
 /** Everything ever published, by its global id. */
 export const published = new Map([...longArticles, ...shortArticles].map(piece => [piece.article.globalId, piece]))
 
-/** Publishes articles from other files: adverts, columns, videos. Their ids count down from `firstId`. */
+/** Publishes further articles, such as adverts and videos. Their ids count down from `firstId`. */
 export function publishMore(stories: Story[], firstId: number): Piece[] {
   const pieces = stories.map((story, index) => publish(story, firstId - index, daysAgo(index, '12:00')))
   for (const piece of pieces) published.set(piece.article.globalId, piece)

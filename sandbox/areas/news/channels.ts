@@ -44,6 +44,7 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24105, channal_name: '夜色里的Quistel', ...cover('lanterns-night', 70) },
   ]),
   under(24101, channelsOf(24101)),
+  // In no list. Its page asks for its cover.
   under(0, [{ channal_id: 31608, channal_name: '文明实践', ...cover('park-day', 40) }]),
   under(31608, channelsOf(31608)),
   // The tab "云Quistel".

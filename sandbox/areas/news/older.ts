@@ -101,6 +101,7 @@ const news: Endpoints = {
   }),
   'news/news/setComment': signedIn(['article_id', 'content'], ({ resident, fields: { article_id, content } }) => {
     if (/加微信|代开|刷单/.test(content)) return refused('您的评论含有敏感词，请修改后再提交')
+    // Here comments appear without a review.
     addRemark(resident, content, Number(article_id)).waits = false
     return done()
   }),

@@ -25,14 +25,14 @@ export interface Remark {
 
 export const readerPortraits = portraits([...talk.matchAll(/^ *(.+?)[>：]/gm)].map(([, name]) => name))
 
-const articles = new Map<number, Remark[]>()
+const remarksByArticle = new Map<number, Remark[]>()
 let lastNumber = 0
 const newId = (article: number) => article * 100_000 + ++lastNumber
 export const articleOf = (id: number | string) => Math.floor(Number(id) / 100_000)
 
-/** An article's comments, the newest first. Each article gets a different part of `talk`. */
+/** An article's comments, the newest first. Each article gets a different part of `talk`, the invented comments. */
 export function remarksOn(article: number): Remark[] {
-  const known = articles.get(article)
+  const known = remarksByArticle.get(article)
   if (known) return known
   const threads = talk.trim().split(/\n(?! )/)
   const count = article % 5 ? 4 + ((article * 7) % (threads.length - 4)) : threads.length
@@ -43,7 +43,7 @@ export function remarksOn(article: number): Remark[] {
     for (const reply of replies) remark.replies.push(remarkFrom(reply, article, index, remark.replies))
     return remark
   })
-  articles.set(article, remarks)
+  remarksByArticle.set(article, remarks)
   return remarks
 }
 
@@ -94,5 +94,6 @@ export function addRemark({ number, profile }: Resident, content: string, articl
 
 /** Approves waiting comments, either those of `username` or all. */
 export const publishComments: Control = ({ fields: { username } }) => {
-  for (const remark of [...articles.keys()].flatMap(listsOf).flat()) if (!username || remark.by === username) remark.waits = false
+  for (const remark of [...remarksByArticle.keys()].flatMap(listsOf).flat())
+    if (!username || remark.by === username) remark.waits = false
 }

@@ -53,7 +53,6 @@ const companies: ArticleRow[] = [
   ['青石巷老茶行', 'oldTown-night', '柜台还是民国时候的，账本换成了电脑，秤没有换。'],
 ]
 
-const origin = '/platform/'
 const recordsOf = (rows: ArticleRow[], firstId: number, days: number, publisher?: string) =>
   rows.map(([title, scene, ...text], index) => ({
     id: firstId - index,
@@ -62,7 +61,7 @@ const recordsOf = (rows: ArticleRow[], firstId: number, days: number, publisher?
     views: 260 + ((index * 419) % 3000),
     create_time: daysAgo(1 + index * days, '09:00').slice(0, 10),
     publisher,
-    content: text.map(line => `<p>${line}</p>`).join(`<p><img src="${origin}${sceneFile(scene)}"></p>`),
+    content: text.map(line => `<p>${line}</p>`).join(`<p><img src="/platform/${sceneFile(scene)}"></p>`),
   }))
 
 /** Rows of the topic about the tea hills, by `type`: 2 news, 3 companies. */

@@ -47,7 +47,7 @@ export interface Shop {
   received?: boolean
 }
 
-/** What is needed to place an order. `goods` is missing for bills. */
+/** What is needed to place an order. `goods` is missing for bills and courses. */
 export interface OrderRequest {
   service: number
   shops: Shop[]

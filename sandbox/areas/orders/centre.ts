@@ -36,7 +36,7 @@ const at = (moment?: number) => (moment ? timeText(new Date(moment)) : '')
 
 const isBill = ({ service }: Order) => service === DUES || service === TUITION
 
-/** Filters of the tabs, by the `status` of the request. */
+/** Filters of the tabs, by the `status` of the request. `unshared` orders wait for team members. */
 const tabs: Record<string, (order: Order) => boolean> = {
   [OrderStatus.unpaid]: ({ status }) => status === OrderStatus.unpaid,
   [OrderStatus.unshared]: ({ status }) => status === OrderStatus.unshared,

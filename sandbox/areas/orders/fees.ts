@@ -6,8 +6,10 @@ import { timeText } from '../../times'
 import { feeOrders, fullNameOf, orderBills, periodOf, unpaidBills, units, type Bill } from './bills'
 import { change, COURSES, DUES, linesOf, OrderStatus, totalOf, TUITION, type Line, type Order } from './book'
 import { institutions } from './courses'
-import { feeOf, isPaidByWechat } from './paying'
+import { feeOf as wechatFeeOf, isPaidByWechat } from './paying'
 import { schools } from './students'
+
+/** Party dues and tuition: the bills, and the orders that pay them. */
 
 const money = (amount: number) => yuan(amount / 100)
 const distinct = (texts: (string | undefined)[]) => [...new Set(texts)].join('、')
@@ -121,7 +123,7 @@ export const fees: Endpoints = {
       return done({
         company: unitOf(order),
         amount: money(totalOf(order)),
-        rate_money: isPaidByWechat(order) ? feeOf(totalOf(order)) / 100 : 0,
+        rate_money: isPaidByWechat(order) ? wechatFeeOf(totalOf(order)) / 100 : 0,
         pay_channel: Number(paid.type),
         pay_channel_describe: paid.means,
         user_name: distinct(bills.map(({ person }) => person ?? fullNameOf(resident))),

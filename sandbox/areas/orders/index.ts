@@ -3,13 +3,18 @@ import { done, signedIn } from '../../city/frame'
 import { heyin } from '../../city/residents'
 import { duesOf, orderBills, paidDues, paidOrder, THIS_MONTHS_BILL, units, UNPAID_ORDER } from './bills'
 import { advance, DUES, hurry, orderOf, ordersOf, payFor, redeem, TUITION } from './book'
-import { centre } from './centre'
+import { centre as orderCentre } from './centre'
 import { courseEndpoints, courseFields, earlierSignups, fillCourse } from './courses'
 import { fees } from './fees'
 import { formTeams, orders } from './orders'
 import { paying } from './paying'
 import { earlierRefunds, hurryRefund, refunds, refundsOf, setState } from './refunds'
 import { billOfLastYear, billsOfStudent, students, xiaoman } from './students'
+
+/**
+ * Id of the first resident's unpaid order of tuition. `UNPAID_ORDER` is that of party dues. Paid orders have the ids before.
+ */
+const UNPAID_TUITION = 61300
 
 const receipt = {
   serviceId: DUES,
@@ -21,16 +26,14 @@ const receipt = {
   shop_name: units[0],
 }
 
-/** Id of the first resident's unpaid order of tuition. */
-const UNPAID_TUITION = 61300
-const [, term] = billsOfStudent(xiaoman)
+const [, secondTerm] = billsOfStudent(xiaoman)
 const paidTuition = {
   ...receipt,
   serviceId: TUITION,
   orderId: UNPAID_TUITION - 1,
   pay_name: '学费',
   pay_money: '680.00',
-  shop_name: term.unit,
+  shop_name: secondTerm.unit,
 }
 
 const productInfo = { product_name: '桂花红茶礼盒', format_name: '两罐装', front_cover: 'goods/tea.svg', order_detail_id: 7105 }
@@ -63,7 +66,7 @@ const openings: Area['openings'] = {
   '/hybrid/html/pages/party/unpay_detail': { given: { orderId: UNPAID_ORDER } },
   '/hybrid/html/pages/party/pay_success': { given: receipt },
   '/hybrid/html/pages/party/pay_detail': { given: { detailId: THIS_MONTHS_BILL + 6, source: 1 } },
-  '/hybrid/html/pages/tuition/pay': { given: { ids: String(term.id) } },
+  '/hybrid/html/pages/tuition/pay': { given: { ids: String(secondTerm.id) } },
   '/hybrid/html/pages/tuition/unpay_detail': { given: { orderId: UNPAID_TUITION } },
   '/hybrid/html/pages/tuition/pay_success': { given: paidTuition },
   '/hybrid/html/pages/tuition/pay_detail': { given: { detailId: UNPAID_TUITION - 1, source: 2 } },
@@ -108,7 +111,7 @@ const serverPages = Object.fromEntries(
 
 export default {
   main: {
-    ...centre,
+    ...orderCentre,
     ...refunds,
     ...fees,
     ...students,
@@ -158,14 +161,14 @@ export default {
   resident({ id, like }) {
     const [lastYear, ...dues] = duesOf(id)
     if (like !== heyin) return { dues, students: [], orders: paidDues(dues), refunds: [], courseSignups: [] }
-    const [term] = billsOfStudent(xiaoman)
+    const [firstTerm] = billsOfStudent(xiaoman)
     const all = [
       ...formTeams(orders(), { id, name: '禾音', picture: 'upload/portraits/heyin.svg' }),
       paidOrder(UNPAID_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2),
       ...paidDues(dues),
     ]
     orderBills({ orders: all }, DUES, [lastYear]).id = UNPAID_ORDER
-    orderBills({ orders: all }, TUITION, [term]).id = UNPAID_TUITION
+    orderBills({ orders: all }, TUITION, [firstTerm]).id = UNPAID_TUITION
     return {
       dues: [lastYear, ...dues],
       students: [{ ...xiaoman }],

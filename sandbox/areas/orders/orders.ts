@@ -44,6 +44,7 @@ const voucher = (shop: Shop, remark?: string): OrderRequest => ({ service: MALL,
 const groupOrder: OrderRequest = { ...parcel(shop(302, '禾下粮铺', rice)), service: GROUP_BUYING, discount: 600 }
 const twoParcels = parcel({ ...shop(301, '澄湾茶舍', jasmine, gift), freight: 800 }, shop(304, '云杉书屋', book))
 
+/** `unreceived` orders have been sent, `unshared` ones wait for team members. */
 const rows: [id: number, daysAgo: number, status: number, request: OrderRequest][] = [
   [61024, 0, OrderStatus.unpaid, groupOrder],
   [61020, 0, OrderStatus.unpaid, parcel(shop(301, '澄湾茶舍', tea))],

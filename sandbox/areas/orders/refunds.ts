@@ -19,6 +19,7 @@ export interface Refund {
   id: number
   order: number
   line: number
+  /** 1: only the money goes back, 2: the goods too. */
   type: 1 | 2
   amount: number
   reason: string
@@ -28,6 +29,7 @@ export interface Refund {
   status: number
   created: number
   changed: number
+  /** When the shop acts next. */
   next?: number
   /** Why the shop has refused. */
   refusal?: string

@@ -1,12 +1,12 @@
 import { done, type Endpoints } from '../../city/frame'
 
-/** The page's address at the last tap on "导航过去", by device. */
+/** The address of the car company's page at the last tap on its "导航过去", by device. The app asks for it, to show the way. */
 const lastTaps = new Map<string, string>()
 
 export const carShare: Endpoints = {
   'car/CarAddress/setAddress': {
     needs: ['clientId', 'address'],
-    unsigned: true,
+    withoutSignature: true,
     answer({ fields }) {
       lastTaps.set(fields.clientId!, fields.address!)
       return done()
@@ -14,7 +14,7 @@ export const carShare: Endpoints = {
   },
   'car/CarAddress/getAddress': {
     needs: ['clientId'],
-    unsigned: true,
+    withoutSignature: true,
     answer: ({ fields }) => done(lastTaps.get(fields.clientId!) ?? 0),
   },
 }

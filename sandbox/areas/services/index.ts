@@ -8,7 +8,7 @@ import { government } from './government'
 import { bannerPictures, banners } from './banners'
 import { carShare } from './carShare'
 import { companyEndpoints, directoryOpenings } from './companies'
-import { grid } from './grid'
+import { grid as powerCompany } from './grid'
 import { groupNames, icons, menus } from './groups'
 import { partners } from './partners'
 import { searchEndpoints, searchOpenings } from './search'
@@ -29,7 +29,7 @@ const servicesOf = (city: City) => groupsOf(city).flatMap(({ application }) => a
 /** Converts a menu entry to one of the list of all services, where two fields have other names. */
 const serviceFrom = ({ img, ...entry }: MenuEntry) => ({ ...entry, icon: img, title: entry.name })
 
-/** The groups' `show_number`: how many services the older shell's first tab shows. With 3 it shows all, the last one large. */
+/** The groups' `show_number`: how many services the page `index/main_1` shows. With 3 it shows all, the last one large. */
 const showNumbers: Record<string, number> = { 便民缴费: 8, 政务办事: 6, 文化旅游: 3 }
 
 /** Names of the services in the residents' own lists. */
@@ -75,7 +75,7 @@ export default {
   },
   menus,
   generatedFiles: { ...icons, ...bannerPictures, ...toiletPictures },
-  outside: { ...partners, ...cityArticle, ...grid, ...travel },
+  outside: { ...partners, ...cityArticle, ...powerCompany, ...travel },
   openings: {
     '/hybrid/html/pages/executive_housekeeper/vaccine_name_company': { given: { vaccineName: '' } },
     ...travelOpenings,

@@ -6,7 +6,7 @@ import { offices } from './government/offices'
 export const site = (title: string, body: string) =>
   page(title, `${body}<script src="/bridge.js"></script><script src="/opened.js"></script>`)
 
-/** Sites of companies that the services link to. */
+/** Sites of offices and companies that the services link to. */
 const sites: Record<string, [title: string, text: string]> = {
   ...offices,
   'bus/index.html': ['实时公交', '7路 · 开往云杉山：下一班还有2站，约4分钟。'],

@@ -3,7 +3,7 @@ import { gcj_decrypt_exact } from '@/shared/coordinates'
 import { done, openToGuests, type Endpoints } from '../../city/frame'
 import { fromMap, type Spot } from '../../places'
 
-/** Public toilets around the main square. A `Spot` is the distance from the square on the map. */
+/** Public toilets around the main square. `spot`: how far east and south of it, in px of the map at zoom 16. */
 const toiletFacts: [name: string, spot: Spot, counts: [men: number, women: number, urinals: number], colour?: string][] = [
   ['市民广场公厕', [-70, 48], [6, 10, 8], '#1b7a48'],
   ['钟楼街公厕', [-132, -150], [3, 5, 4], '#a85300'],
@@ -22,12 +22,12 @@ const pathOf = (id: number) => `upload/toilets/${id}.svg`
 
 const toilets = toiletFacts.map(([name, spot, [man_squat, woman_squat, urinal], colour], id): PublicToilet => {
   const { lng, lat } = fromMap(spot)
-  const position = gcj_decrypt_exact(lat, lng)
+  const gps = gcj_decrypt_exact(lat, lng)
   const pictures = colour ? pathOf(id) : ''
   return {
     name,
-    lat: position.lat.toFixed(6),
-    lng: position.lon.toFixed(6),
+    lat: gps.lat.toFixed(6),
+    lng: gps.lon.toFixed(6),
     pictures,
     pictures_thumb: pictures,
     man_squat,

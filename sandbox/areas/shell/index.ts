@@ -29,7 +29,7 @@ const advert: WelcomeInfo = { image: 'upload/adverts/autumn-tea.svg', url: outsi
 export default {
   main: {
     // Older versions of the app send no fields, not even a signature.
-    'home/Version/index': { needs: [], unsigned: true, answer: ({ city }) => versions(city) },
+    'home/Version/index': { needs: [], withoutSignature: true, answer: ({ city }) => versions(city) },
     'base/home/getWelcomeInfo': openToGuests([], () => done(advert)),
     'base/home/getApplicationByName': openToGuests(['applicationName'], ({ city, fields }) =>
       done(city.menus.filter(({ name }) => name === fields.applicationName)),

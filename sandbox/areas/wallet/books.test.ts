@@ -25,8 +25,10 @@ test('a card pays only with its own security code', () => {
   expect(wallet.balance).toBe(10000)
 })
 
+const [WRONG, LOCKED] = [-100, -400]
+
 test('after five wrong passwords the right one is refused too', () => {
   const wallet = newWallet()
   const codes = ['1', '2', '3', '4', '5', '135790'].map(typed => passwordFault(wallet, encrypted(typed))?.error_code)
-  expect(codes).toEqual([-100, -100, -100, -100, -400, -400])
+  expect(codes).toEqual([WRONG, WRONG, WRONG, WRONG, LOCKED, LOCKED])
 })

@@ -40,6 +40,7 @@ export const transfers: Endpoints = {
   'my/wallet/withdraw': ofUnlockedWallet([...needs], ({ wallet, fields }) =>
     deliverAnswer(wallet, transfer(wallet, BillKind.transferOut, fields)),
   ),
+  // Here `balance` is what can be transferred, and `available` all that the wallet holds.
   'my/wallet/withdrawDetail': ofUnlockedWallet(['wallet_id'], ({ wallet }) =>
     done({ balance: yuan(transferable(wallet) / 100), available: yuan(wallet.balance / 100) } satisfies WithdrawDetail),
   ),

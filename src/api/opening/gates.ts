@@ -9,7 +9,7 @@ import { ownPhone, refreshProfile } from '../profile'
 import { openSignIn } from './signIn'
 
 /**
- * Checks before an action, such as certification. They return true if the user may go on. Otherwise they explain why not, and offer
+ * Checks before an action, such as whether the user is certified. They return true if the user may go on. Otherwise they explain why not, and offer
  * the page that helps.
  */
 
@@ -131,7 +131,7 @@ export const checkTrueNameIdentify = (comma = ',') =>
 export const checkCertificate = () => checkTrueNameIdentify('，')
 
 /**
- * For pages with personal data of the authorities. They close if the user declines. Resolves with `undefined` in place of false,
+ * For pages that only certified users may use, such as the housing fund. The page closes if the user declines. Resolves with `undefined` in place of false,
  * because `useLoaded` then counts as failed.
  */
 export const certification = async (what: string, { needsPhone = true } = {}) =>

@@ -48,7 +48,7 @@ function follow(target: string) {
 let storing = Promise.resolve()
 
 /** Settles once the link that has started the app, if there is one, is stored for the tab bar. */
-export const startLinkStored = () => storing
+export const waitForStartLink = () => storing
 
 export function listenToLinks() {
   onLink(link => handleDeepLink(link))

@@ -18,7 +18,7 @@ import { isWeb } from '@/shared/addresses'
  * - `openOutsidePage`: an outside site, under a title bar
  * - `openEntry`: a menu entry as the server sends it
  * - `openTarget`: what an advert or an article names; sign-in, certification, permission, disclaimer and fallback come with it
- * - `jumpPage`: what a link or a message from outside names, for which reserved pages don't exist
+ * - `jumpPage`: what a link or a message from outside names, unless only the app itself may open it
  */
 
 /** The route that shows a page of the hybrid layer on the whole screen. */

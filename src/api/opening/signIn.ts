@@ -23,7 +23,7 @@ import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
 export const SIGN_IN = '/hybrid/html/pages/login/login'
 
-/** The page that the app starts with. */
+/** The page that the app starts with. `settings.home` is the one with the tabs. */
 export const START_PAGE = '/pages/index/index'
 
 let opening: Promise<unknown> | undefined

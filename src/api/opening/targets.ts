@@ -35,7 +35,7 @@ export interface Target {
 
 /** Options for the different sources of targets. */
 export interface OpenerRules {
-  /** A link or message from outside may have named the target. Reserved pages don't open for it. */
+  /** A link or message from outside may have named the target. Pages that only the app itself may open stay closed. */
   fromOutside?: boolean
   /** A menu of the city names it: sign-in comes before every kind of target, and partners' pages learn who is signed in. */
   ofMenu?: boolean

@@ -9,7 +9,7 @@ import { absolute } from '@/shared/addresses'
 
 /** Shared by the pages that edit the resident's profile. */
 
-/** What has changed. `userText` is the signature, `userTrueName` the certification. */
+/** What has changed. `userText` is the signature, `userTrueName` the certification, `wallet` a new wallet. */
 export type ProfileChange =
   | { userImg: string }
   | { userName: string }

@@ -13,6 +13,7 @@ declare module '@/platform/pages' {
     'my/modify-mobile-result': { mobile: string; status: number | string }
     /** `isPreload` 1: the page loads before its tab is selected. */
     'my/my': { isPreload?: number }
+    /** `type` is the kind of insurance, a key of `insurances`. */
     'my/security-info': { title?: string; type?: string }
     'my/security-info-endowment': { title?: string }
     'my/server-activity-detail': { detail_id: Id }

@@ -43,6 +43,7 @@ export async function refreshCertification(
 export async function certificationPage(signal?: AbortSignal) {
   if (!read('jk_certification')) await refreshProfile({ signal })
   const state = read('jk_certification')
+  // Binding a phone number comes first.
   if (read('jk_mobile') === NO_PHONE) return 'my/user-4-1'
   if (state === '-1') return 'realname_certification/certification'
   const isByIdentityCard = read('jk_certification_type') === '1'

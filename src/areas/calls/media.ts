@@ -8,6 +8,7 @@ import { connectionTexts, errorText, pictureTexts, warningText } from './mediaTe
 const CONNECTED = 3
 const FAILED = 5
 
+/** The video that the worker sends. `bitrate` is in kbit/s. */
 const picture = { width: 480, height: 640, frameRate: 15, bitrate: 500 }
 
 /**
@@ -33,6 +34,7 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
 
   const tellOfficeLost = () => tellHint('对方网络异常', 'warn')
 
+  /** `entered`: the worker is in the channel. `joined` and `left` tell of the office. */
   function follow(change: Change) {
     if (['joined', 'left', 'connection'].includes(change.what)) officeJoined.value = change.what === 'joined'
     switch (change.what) {
@@ -46,7 +48,7 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
         tellHint(['连接成功', ...(earlyProblems ?? [])])
         return void (earlyProblems = undefined)
       case 'left':
-        // After a hang-up the office's message ends the call at once. The timeout is for a lost message.
+        // After a hang-up (`reason` 0) the office's message ends the call at once. The timeout is for a lost message.
         if (change.reason) tellOfficeLost()
         return wait(10_000, onBroken)
       case 'connection':

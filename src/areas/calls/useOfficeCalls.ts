@@ -17,7 +17,7 @@ let line: EffectScope | undefined
 /** States of that connection. */
 const SIGNED_IN = 3
 const OVER = 5
-/** Why it is `OVER`: the app has signed out by itself. */
+/** Why it is `OVER`: the app itself has signed out. */
 const SIGNED_OUT = 6
 
 /**

@@ -75,11 +75,12 @@ interface VisitFacts {
   end_time?: string | null
   /** Paths of the photos, joined by ",". */
   service_pics?: string | null
+  /** Path of the sound recording. */
   service_rec?: string | null
   /** 1: the elder was satisfied. */
   service_result?: Value
   remark?: string | null
-  /** -1: void; 1: judged, as `exception_status` tells. */
+  /** -1: void; 1: `exception_status` tells the judgement. */
   status?: Value
   /** 1 or 2: valid, 0: not judged yet, -1: void. */
   exception_status?: Value

@@ -42,6 +42,7 @@ declare module '@/platform/pages' {
     '/pages/electric/e_scan/scanPage': { type?: number | string }
     '/pages/electric/e_terminal/index': { terminalData: ChargeTerminal }
   }
+  /** What a page returns that was opened to pick something. */
   interface PagePicks {
     /** The fields about the car, as far as they are filled in. */
     '/pages/electric/e_apply/carInfo': Partial<ApplicationRecord>

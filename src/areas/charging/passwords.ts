@@ -74,7 +74,7 @@ export interface PasswordSteps {
   fromHome?: number | string
 }
 
-/** Why a password is set. */
+/** The steps for each reason to set a password. */
 export const passwordSteps = {
   first: { type: 1, fromHome: 1 },
   forgotten: { type: 1, fromHome: 2 },

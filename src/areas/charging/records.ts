@@ -54,7 +54,7 @@ export interface Priced extends Prices {
   server_time?: string
 }
 
-/** One plug of a charger. */
+/** One plug of a charger. Its number, `eq_no`, is what drivers type or scan as the charger's. */
 export interface ChargeTerminal extends Priced {
   pile_id: Id
   eq_no: string

@@ -17,7 +17,7 @@ const special = { value: 2, text: '专用账户' }
 export function usePayers() {
   const { get } = charging
   const {
-    record: counts,
+    record: wallets,
     failed,
     reload,
   } = useLoaded(async signal => {
@@ -25,8 +25,8 @@ export function usePayers() {
     // An answer without any payer counts as failed.
     return wallet_count.user || wallet_count.company ? wallet_count : undefined
   })
-  const payers = computed(() => [...(counts.value?.user ? [personal] : []), ...(counts.value?.company ? [company] : [])])
-  const accounts = computed(() => (counts.value?.user?.length === 2 ? [general, special] : [general]))
+  const payers = computed(() => [...(wallets.value?.user ? [personal] : []), ...(wallets.value?.company ? [company] : [])])
+  const accounts = computed(() => (wallets.value?.user?.length === 2 ? [general, special] : [general]))
 
   const payer = ref<number>()
   const account = ref<number>()

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { balanceOf, dateFormat, entryIn, monthFormat, sinceLastYear, yllFormat } from './texts'
+import { balanceOf, dateFormat, rowOf, monthFormat, sinceLastYear, yllFormat } from './texts'
 
 test.each([
   ['12,345.60', '1,000.40', '13,346.00'],
@@ -22,9 +22,7 @@ describe('records', () => {
 
   test('appear in the lists of their kind', () => {
     const kinds = [deposit, interest, depositAndWithdrawal].map(record =>
-      [entryIn.all(record), entryIn.deposits(record), entryIn.withdrawals(record)].map(
-        shown => shown && shown.month + shown.amount,
-      ),
+      [rowOf.all(record), rowOf.deposits(record), rowOf.withdrawals(record)].map(shown => shown && shown.month + shown.amount),
     )
     expect(kinds).toEqual([
       ['5月+100.00', '5月+100.00', undefined],
@@ -35,7 +33,7 @@ describe('records', () => {
 
   test('with null fields still show the other fields', () => {
     const record = JSON.parse('{ "zc": "9.00", "cllxname": null, "hjny": null, "qrrq": null }')
-    expect(entryIn.all(record)).toMatchObject({ month: '', amount: '-9.00' })
+    expect(rowOf.all(record)).toMatchObject({ month: '', amount: '-9.00' })
   })
 
   test('of last year are limited to the past twelve months', () => {

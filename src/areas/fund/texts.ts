@@ -36,6 +36,7 @@ export const yllFormat = (rate = '') => rate && `${yuan(Number(rate) / 100)}%`
 export const sinceLastYear = (records: FundRecord[], serverTime: string) =>
   records.filter(({ qrrq }) => qrrq && Number(qrrq.slice(5, 7)) >= Number(serverTime.slice(4, 6)))
 
+/** A change of the balance, as lists show it. */
 export interface Change {
   month: string
   balance?: string
@@ -58,7 +59,7 @@ const withdrawalOf = ({ qrrq, ye, cllxname, zc }: FundRecord): Change => ({
 })
 
 /** What each list shows of a record. `undefined` leaves the record out. */
-export const entryIn = {
+export const rowOf = {
   all(record: FundRecord): Change {
     if (record.sr) return incomeOf(record)
     const month = monthFormat(record.hjny || record.qrrq)

@@ -11,7 +11,9 @@ interface SavedAccount {
 declare module '@/platform/pages' {
   interface PageParams {
     'life_housekeeper/detail': Partial<WebviewParam> & {
+      /** Names the city service that the page belongs to. */
       pathId?: string
+      /** For the main server's pages of forum posts and small videos. */
       postId?: string
       videoId?: string
       videoType?: string
@@ -30,6 +32,7 @@ declare module '@/platform/pages' {
     'my/cable-tv': { group: string }
     'my/cable-tv-edit': SavedAccount
     'my/select_group': {
+      /** 1: water, 2: gas, 3: television. */
       type: number | string
       /** 1: the number is saved already, so the page also saves the group. */
       flag?: number | string

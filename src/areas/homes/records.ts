@@ -1,9 +1,10 @@
 import type { Id, Yuan } from '@/api/records'
 
-/** A customer number that the resident has saved, with the name of its group. */
+/** A customer number that the resident has saved. */
 export interface BoundAccount {
   id: Id
   code: string
+  /** Whose home it is for, such as "我家", or a name that the resident has made up. */
   group: string
 }
 

@@ -138,5 +138,5 @@ export const suppliesByType: Partial<Record<number | string, Supply>> = { 1: wat
 export const chooseGroup = ({ type }: Supply, saved?: { code: string; codeId: Id }) =>
   openWindow('my/select_group', { extras: { type, flag: saved ? 1 : 0, ...saved } })
 
-/** The servers misspell "亲戚" (relatives) as "亲威". */
+/** The groups that every resident has. The servers misspell "亲戚" (relatives) as "亲威". */
 export const groups = ['朋友', '亲威', '租房', '我家']

@@ -7,6 +7,7 @@ import { isBooked } from './bookings'
 import type { HospitalAppointment, HospitalOrder } from './records'
 
 interface PlacedOrder extends HospitalOrder {
+  /** The slot's code. */
   slot: string
   placedAt: number
   /** The hospital's complete answer, which the payment request needs. */

@@ -28,7 +28,7 @@ declare module '@/platform/pages' {
     'mall/good_detail': { goodId: Id }
     'mall/mall_search': { searchinfo?: string }
     'mall_address/editaddress': { addressId: DeliveryAddress['id'] }
-    /** `source`: `FROM_PRODUCT` or `FROM_ORDER`, if the buyer is to pick an address. */
+    /** `source`: the page for which the buyer picks an address. 1: the product's, 2: the order's. */
     'mall_address/index': { source?: number | string }
   }
 }

@@ -73,6 +73,7 @@ export interface ServiceInfo {
   front_cover?: string
 }
 
+/** An announcement, with its sender's portrait and name. */
 export interface NoticeMessage {
   headimgurl: string
   nickname: string

@@ -1,6 +1,7 @@
 import { listOf } from '@/api/answers'
 import type { Article } from './records'
 
+/** Where an article's pictures stand: a large one or a row below the title, or one at its side. "title" has none. */
 type Shape = 'video' | 'title' | 'large' | 'row' | 'side'
 
 const shapes: Record<number, Shape> = { 0: 'title', 40: 'large', 50: 'large', 110: 'large', 80: 'row', 90: 'row' }

@@ -29,23 +29,24 @@ interface ColumnQuery {
 }
 
 /** Restarts a running reload of columns when one is followed or unfollowed, because its answer may be outdated. */
-export const useReloadOnFollow = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
+export const useRestartedLoadOnFollow = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
   onEvent('subscribed', () => void (loading.value && reload()))
 
-/** The city's columns. */
+/** The city's columns: news channels that residents can follow. */
 export function useSubscribeList({ pick = columns => columns, waiting, ...fields }: ColumnQuery) {
   const { get } = useServer()
   const columns = useLoaded(async signal => {
     const all = await get<Channel[]>('channal_articles/article/mySubscriber', fields, { needs: true, signal })
     return pick(validChannels(all))
   }, waiting)
-  useReloadOnFollow(columns)
+  useRestartedLoadOnFollow(columns)
   return columns
 }
 
 /** The answer holds the column's fields beside `success`, not in `data`. */
 type SubInfo = ApiResponse & Partial<Channel>
 
+/** A column, and whether the resident follows it. */
 export function useSubInfo(channal_id: Channel['channal_id']) {
   const { get } = useServer()
   return useLoaded(signal => {

@@ -51,6 +51,7 @@ const cases: [Partial<Article>, unknown[]][] = [
     ['route', '/pages/microvideo/videoDetail', { globalId: 'g', channalId: 7, articleType: 40, summary: '50% off' }],
   ],
   [{ articleType: 60 }, ['route', '/pages/publish/Topic', { param: { channelId: 7, channelName: '茶' } }]],
+  // 70: a live broadcast.
   [{ articleType: 70, href: 'https://a.test' }, []],
   [{ articleType: 20 }, []],
   [{ articleType: 20, href: mallHome }, ['hosted', mallHome]],

@@ -36,6 +36,7 @@ declare module '@/platform/pages' {
     '/pages/subscribe/columnHome': { channal_id: number }
     'news_list/column_list': { channalId: string }
     'news_list/detail': { detail_id: Id }
+    /** `isRecommend` "true" shows the front page of the news in place of a channel. */
     'news_list/news_list_template': { channelId?: string; channelType?: string; isRecommend?: string }
     /** `type`: 1 for the columns that the resident follows, 0 for all. */
     'news_list/subscribe_list': { type: string }

@@ -69,6 +69,7 @@ export interface ArticleDetail {
   likes: number
   /** 1: liked by the resident. */
   is_like: number
+  /** 1: one of the resident's favourites. */
   is_collect: number
   /** HTML of a text article; JSON of a video or of pictures. */
   content: string

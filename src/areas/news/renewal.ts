@@ -3,9 +3,7 @@ import { onNetwork, networkState, type NetworkState } from '@/platform/network'
 
 const HOUR = 3_600_000
 
-/**
- * Reloads a news list when the app returns after more than an hour in the background, or as soon as there is a network.
- */
+/** Reloads a news list when the app returns after more than an hour in the background, as soon as there is a network. */
 export function useRenewal(renew: () => unknown) {
   let leftAt = Date.now()
   let isDue = false

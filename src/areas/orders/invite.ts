@@ -6,6 +6,7 @@ import { baseUrl } from '@/settings'
 
 const sharePage = (name: string, query: string) => `${baseUrl}static/h5/page/group_activity/${name}_share.html?${query}`
 
+/** Where friends find an offer of group buying. */
 export const activityLink = (activityId: Id) => sharePage('activity_index', `activityId=${activityId}`)
 /** Where friends join a team. */
 export const teamLink = (activityId: Id, teamId: Id) => sharePage('activity_team', `activityId=${activityId}&teamId=${teamId}`)

@@ -20,7 +20,7 @@ export const noteSettled = ({ orderId }: OrderIds) => pendingIds.end(orderId)
  * Call this before an order is cancelled, or paid in another way. If WeChat may still collect money for it, the user is asked to
  * cancel that first. Returns whether to go on. `onChanged` runs if the order is no longer unpaid.
  */
-export async function checkWechatPayment(unpaid: OrderIds, onChanged = () => {}) {
+export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () => {}) {
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
   const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }

@@ -120,6 +120,7 @@ export interface PayResult {
 /** Parameters of the receipt page. */
 export type Receipt = Omit<PayResult, 'status' | 'auth_code'> &
   Omit<PayDeskOrder, 'totalMoney'> & {
+    /** The payment method, as `payWays.ts` numbers it. */
     type: number
     /** Set if WeChat has collected money although the order didn't need it any more: the reason. */
     surplus?: string

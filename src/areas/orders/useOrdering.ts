@@ -36,6 +36,7 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
 
   const unpaidState = { order_status: OrderStatus.unpaid, service_type: serviceId }
   async function unpaidIds() {
+    // `type` 0, as the page of all orders sends it.
     const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
     return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
   }

@@ -56,8 +56,8 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
     const extras: Receipt = { ...order(), ...result, type, surplus }
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
-      const name = services[order().serviceId]?.receipt
-      if (!(await openWindow(address, { name, extras, fresh: true }))) toast('支付成功')
+      const viewName = services[order().serviceId]?.receipt
+      if (!(await openWindow(address, { name: viewName, extras, fresh: true }))) toast('支付成功')
       view.close()
     }
   }

@@ -3,6 +3,7 @@ import type { Coupon } from '@/areas/points/records'
 /** A coupon whose type, status and dates are texts to show. */
 export interface ShownCoupon extends Omit<Coupon, 'coupon_type' | 'status'> {
   coupon_type: string
+  /** Shown only when the coupon can't be used any more. */
   status: string
 }
 

@@ -1,4 +1,4 @@
-import type { ApiResponse, Id, Yuan } from '@/api/records'
+import type { ApiResponse, Id } from '@/api/records'
 
 declare module '@/platform/events' {
   interface AppEvents {
@@ -63,7 +63,7 @@ export interface PointsProduct {
   /** Pieces in stock. */
   left: number | string
   /** Price in points. */
-  price: Yuan
+  price: number | string
 }
 
 export interface PointsProductDetail extends Omit<PointsProduct, 'id'> {

@@ -75,6 +75,7 @@ export const getAffair = (id: Id, signal: AbortSignal) =>
 export const getAffairs = async <R>(id: Id, signal: AbortSignal) =>
   listOf((await askAdministration<{ data?: R[] }>('guidelist', { id }, { signal })).data)
 
+/** A procedure as a row of a `LinkList`. */
 export const linkTo = ({ title, business_name }: AffairRef) => ({ text: title ?? business_name ?? '' })
 
 export const openAffair = ({ id }: AffairRef) =>

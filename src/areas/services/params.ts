@@ -29,6 +29,7 @@ declare module '@/platform/pages' {
     /** `isPreload` 1: the page loads before its tab is selected. */
     'index/entire': { name?: string; isPreload?: number }
     'index/main_search_detail': { link: string; urlId: string }
+    /** `type` is the number of a kind of results, such as news or services. */
     'index/main_search_list': { type: number; searchWord: string }
     'index/tourist': { topicId: Id; title?: string }
     'travel/buy_detail': { buy_id: Id }

@@ -25,7 +25,7 @@ export interface ServiceGroup extends Omit<MenuGroup, 'application'> {
   application: Service[]
 }
 
-/** The coordinates are plain GPS (WGS-84), unlike those of the map. */
+/** The coordinates are plain GPS (WGS-84). Those of the app's map are GCJ-02. */
 export interface PublicToilet {
   name: string
   lat: number | string

@@ -1,4 +1,4 @@
-import { startLinkStored } from '@/api/opening/links'
+import { waitForStartLink } from '@/api/opening/links'
 import { openTarget } from '@/api/opening/targets'
 import { read, remove } from '@/platform/storage'
 
@@ -9,11 +9,13 @@ export interface AdvertTarget {
   isOther?: string
 }
 
-/** Opens what had to wait for the tabs: the target of a link or advert from before sign-in, and of the advert tapped now. */
+/**
+ * Opens what had to wait for the tabs: the link that has started the app, a link or advert from before sign-in, and the advert
+ * tapped now.
+ */
 export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
-  await startLinkStored()
-  // Without a stored type the target counts as an outside page.
-  const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
+  await waitForStartLink()
+  const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') }
   remove('forward_page', 'forward_page_type')
   await openTarget(forward, { fromOutside: true })
   await openTarget({ href: gotoUrl, isThirdParty: isOther }, { fromOutside: true })

@@ -9,9 +9,9 @@ export interface TabComponent {
   refreshPage?(force?: boolean): Promise<unknown> | void
   /** Like `refreshPage`, for "我的". */
   init?(force?: boolean): Promise<unknown> | void
-  /** Shows the web view of the page that the tab hosts. */
+  /** The tab has been selected. Retries what has failed to load. */
   showNativeView?(): void
-  /** Stops the hosted page's video and hides its web view. */
+  /** Another tab has been selected. Stops the video of the page that this tab hosts. */
   hideNativeView?(): void
   /** Reloads the news columns. The resident may have subscribed to one on another page. */
   refreshSubscribe?(): void

@@ -29,5 +29,6 @@ export function forgetUser({ except = [] }: { except?: string[] } = {}) {
  */
 export async function forgetOthers() {
   await forgetUser({ except: ['jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured)] })
+  // `OWNER` tells whose data the store holds.
   write(OWNER, read('jk_user_id'))
 }

@@ -36,6 +36,7 @@ export function useOutsideSignIn() {
 function enter(user: SignedIn) {
   storeSession(user)
   storeInvitation(user)
+  // Stores whether notices about deals are muted.
   getNoticeEnableStatus()
   registerDevice(user.uid)
   return enterApp()

@@ -19,6 +19,7 @@ function enter(user: SignedIn) {
   storeSession(user)
   storePortrait(user)
   storeCoupons(user)
+  // Stores whether notices about deals are muted.
   getNoticeEnableStatus()
   registerDevice(user.uid)
   return enterApp()

@@ -2,7 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import { showFault } from '@/api/answers'
 import { refreshProfile } from '@/api/profile'
 import type { Options } from '@/api/requests'
-// Declares the event `pageflowrefresh`.
+// Declares the event `pageflowrefresh`: a change of the profile has been saved.
 import type {} from '@/areas/account/changes'
 import { storedGender } from '@/areas/account/gender'
 import { refreshCodes } from '@/areas/account/profile'
@@ -44,6 +44,7 @@ export function useUserCentre(isSelected: () => boolean) {
   const refreshing = ref(false)
 
   const withoutMessage = { say: () => {} }
+  /** Loads the invitation codes and the linked accounts for water, gas and the housing fund. */
   const getPersonalAccount = (options: Options) => refreshCodes({ ...options, ...withoutMessage }, get)
 
   async function getPersonalBaseInfo(options: Options) {

@@ -10,7 +10,7 @@ declare module '@/platform/pages' {
     /** Debit cards are "DC", credit cards "CC". */
     'wallet/card_bind_verify_mobile': CardToBind & { cardType: string; bankCode: string; bankName: string }
     'wallet/card_detail': { cardId: string }
-    /** `source` 2: a transfer into the wallet needs a card, 3: a transfer out of it does. */
+    /** Offers to bind a card. `source` 2: for a transfer into the wallet, 3: for one out of it. */
     'wallet/card_unbind': { source?: number }
     /** `index`: the question whose answer is open at first. */
     'wallet/common_question': { index?: number }

@@ -4,7 +4,7 @@ export interface WalletInfo {
   balance: string
   /** Number of the wallet's account at the bank. */
   sub_acc: string
-  /** "1": the payment code is switched on. */
+  /** "1": the code for paying in shops is switched on. */
   payment_code: string
   /** 1: a bank card is bound. */
   is_bind: number | string

@@ -3,7 +3,7 @@ import { send } from '../network'
 import { settings } from '../settings'
 import { pause } from '@/shared/times'
 
-/** Uploads small videos to the company that stores them for the city. */
+/** Uploads the forum's small videos ("小视频") to the company that stores them for the city. */
 
 interface Upload {
   video: File

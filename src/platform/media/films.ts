@@ -36,7 +36,10 @@ function seek(player: HTMLVideoElement, second: number) {
 /** The length of a sound or video in seconds. */
 export const lengthOf = (media: Blob) => withPlayer(media, async ({ duration }) => duration)
 
-/** The length of a video in seconds, and as its cover the picture at the given second, if this phone can draw that. */
+/**
+ * The length of a video in seconds, and its cover, if this phone can draw one: the picture at the given second, or in the middle
+ * of a short video.
+ */
 export const describeVideo = (film: Blob, second: number) =>
   withPlayer(film, async player => ({
     seconds: player.duration,

@@ -45,6 +45,7 @@ let openedAt = 0
 
 /** The input element stays in the document until it has reported the files: otherwise some phones lose them. */
 async function chooseFiles(how: { accept?: string; capture?: string; multiple?: boolean }): Promise<File[]> {
+  // Camera and album must not cover a call from the home care office.
   await urgentPageClosed()
   if (navigator.userActivation?.isActive === false) throw new PhoneError('untouched')
   // The second tap of a double tap opens nothing, and its promise never settles.

@@ -8,7 +8,7 @@ const SAMPLE_RATE = 44_100
 /** In kbit/s. */
 const BIT_RATE = 64
 
-/** In ms. */
+/** In ms: how long the microphone may take to deliver its first samples. */
 const TIMEOUT = 5000
 
 /** Starts a recording, which is encoded while it runs. If `signal` aborts before `stop` is called, the recording is dropped. */
@@ -49,7 +49,7 @@ export async function startRecording(signal?: AbortSignal) {
   }
 }
 
-/** Settles when the first samples have arrived, so that the user's first word isn't lost. */
+/** Passes on what the microphone hears. Settles when the first samples have arrived, so that the user's first word isn't lost. */
 const startHearing = (context: AudioContext, microphone: MediaStream, onSamples: (samples: Int16Array) => void) =>
   new Promise<void>((resolve, reject) => {
     const node = new AudioWorkletNode(context, 'hearing', { channelCount: 1, channelCountMode: 'explicit' })

@@ -39,6 +39,7 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   // While the handlers were running, another press may have closed the page.
   if (page !== topPage() || view !== frontView(page)) return
   const isCovered = page.openedViews.length > 0
+  // Once the page's own web view has closed, the last view over it counts as the page.
   const isLast = pages.length === 1 && page.openedViews.length <= (page.ownViewClosed ? 1 : 0)
   if (isLast && by === 'key') quit()
   else if (view && isCovered) outermost(view).close()
@@ -59,6 +60,7 @@ const REDIRECT_TIME = 8000
 export function backInFrame(leave: () => void) {
   const view = frontView(topPage())
   const frame = !dialogs.value.length && !topOverlay() && view?.frame
+  // A view with `closesWhole` closes at once, even if its iframe has navigated.
   if (!frame || outermost(view).closesWhole || (pages.length === 1 && frame.loads < 2)) return false
   const { loads } = frame
   const pressedAt = Date.now()

@@ -28,6 +28,7 @@ export interface Opening<E = object> {
 
 /** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
 export async function open(address: string, { name = '', extras = {}, waiting, fresh }: Opening = {}): Promise<View> {
+  // An urgent page is a call, which nothing may cover.
   if (urgentPageShows.value) await urgentPageClosed()
   const page = topPage()
   const target = hybridPage(address)

@@ -66,7 +66,7 @@ export interface ShownView extends View {
   post(message: object): void
 }
 
-/** A view that `open` has put over a page. It may still be loading. */
+/** A view that was opened over a page. It may still be loading. */
 export interface OpenedView {
   key: number
   address: string

@@ -83,7 +83,7 @@ function pointFrom(location: unknown): Point | undefined {
   return lng ? { lng: Number(lng), lat: Number(lat) } : undefined
 }
 
-/** Map apps expect the coordinates of GPS (WGS-84). */
+/** Map apps expect the coordinates of GPS (WGS-84), not the map vendor's (GCJ-02). */
 function toGps({ lng, lat }: Point) {
   const place = gcj_decrypt_exact(lat, lng)
   return `${place.lat.toFixed(6)},${place.lon.toFixed(6)}`

@@ -31,7 +31,7 @@ export async function locate({ orLastAfter }: { orLastAfter?: number } = {}): Pr
   return { lng: lon, lat }
 }
 
-/** Asks for no new position, only for the permission. */
+/** Asks for no new position, only for the permission. Android's web view can ask for only one permission at a time. */
 const requestPermission = () => getPosition({ maximumAge: Infinity, timeout: 0 }).catch(() => {})
 let permissionRequest: Promise<unknown> | undefined
 

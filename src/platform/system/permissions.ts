@@ -51,6 +51,7 @@ export async function openSettings(page: 'app' | 'location') {
   if (!settings.sandbox) return false
   const grants = { ...simulatedPhone.grants }
   for (const [permission, grant] of Object.entries(grants))
+    // `off`: the location service is switched off.
     if ((grant === 'off') === (page === 'location')) grants[permission as Permission] = 'granted'
   changeSimulatedPhone({ grants })
   window.open(`${settings.sandbox}settings`, '_blank', 'noopener')

@@ -18,7 +18,7 @@ export interface Activity {
   /** How long a team stays open. */
   hours: number
   products: Product[]
-  /** How many teams of neighbours are open at any time. */
+  /** How many teams of simulated neighbours are open at any time. */
   openTeams: number
   /** Neighbours join teams by themselves, one after the other. */
   lively: boolean

@@ -201,7 +201,7 @@ const history = signedIn([], ({ resident, fields }) => {
 /** Content of the web page that invites friends to an activity or a team. Only the app can sign requests, not this page. */
 const invitation: Endpoint = {
   needs: ['activityId'],
-  unsigned: true,
+  withoutSignature: true,
   answer({ fields }) {
     const activity = activityOf(fields.activityId)
     const team = teamOf(fields.teamId)

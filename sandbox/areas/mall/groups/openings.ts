@@ -15,6 +15,7 @@ const team = { activityId, teamId, title, content: title, teamLimitCount: 3 }
 const link = `http://city.localhost:PORT/platform/static/h5/page/group_activity/activity_team_share.html?activityId=41&teamId=5101`
 const voucher = { coupon_name: '湖畔双人下午茶', effect_date: inDays(-1, '').trim(), expired_date: inDays(59, '').trim() }
 
+/** `buyType` 2: in a team. `type` 1: paid from the wallet. `finishFlag` "0": the team is still open. */
 const extrasByPage = {
   'group_activity/activity_index': { activityId },
   'group_activity/activity_team': { activityId, teamId },

@@ -3,7 +3,7 @@ import { affairEndpoints } from './affairs'
 import { noticeEndpoints } from './notices'
 import { vaccineEndpoints } from './vaccines'
 
-const schools: Record<string, [name: string, subdistrict: string, streets: string][]> = {
+const schools: Record<string, [name: string, subdistrict: string, details: string][]> = {
   middle_school: [
     ['第一中学', '云杉街道', '云杉路、书院路、桂花巷'],
     ['澄湾中学', '澄湾街道', '澄湾街、码头路、南大街双号'],
@@ -23,7 +23,7 @@ const schools: Record<string, [name: string, subdistrict: string, streets: strin
 }
 
 const districtsHtml = (rows: (typeof schools)[string]) =>
-  rows.map(([name, subdistrict, streets]) => `<article><h2>${name}</h2><p>${subdistrict}：${streets}</p></article>`).join('')
+  rows.map(([name, subdistrict, details]) => `<article><h2>${name}</h2><p>${subdistrict}：${details}</p></article>`).join('')
 
 const PAGES = '/hybrid/html/pages/executive_housekeeper/'
 

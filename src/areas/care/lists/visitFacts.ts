@@ -30,7 +30,7 @@ const judgements: Record<string, string> = { '1': '有效', '2': '有效', '0': 
 
 /** The text that tells whether a visit counts as working time; '' while that isn't known. */
 export function formatStatus({ status, exception_status }: Pick<ServiceLogRecord, 'status' | 'exception_status'>) {
-  // `status` -1: void, 1: judged, as `exception_status` tells.
+  // `status` -1: void, 1: `exception_status` tells the judgement.
   if (textOf(status) === '-1') return judgements['-1']
   return textOf(status) === '1' ? (judgements[textOf(exception_status)] ?? '') : ''
 }

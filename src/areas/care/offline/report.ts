@@ -58,7 +58,7 @@ async function deliver(given: OfflineServiceRecord) {
     throw new NotReported('unsure', FAILED)
   })
   const firstAnswer = await submitRequest(form)
-  // The identity number under which the visit was first sent, if no answer came then.
+  // The elder's identity number under which the visit was first sent, if no answer came then.
   const { sentFor = visit.idCard } = visit
   if (!firstAnswer) await changeVisit(visit, { sentFor }).catch(() => {})
   const answer = firstAnswer ?? (await submitRequest(form))

@@ -17,5 +17,6 @@ test('a visit gets the phone’s last known position if no new one can be found'
   const stored = storePosition(visit, 'start_point')
   await vi.advanceTimersByTimeAsync(15_000)
   await stored
+  // The phone's position, converted from WGS-84 to GCJ-02.
   expect(changeVisit).toHaveBeenCalledWith(visit, { start_point: expect.stringMatching(/^120\.0047\d*,30\.9978\d*$/) })
 })

@@ -11,6 +11,7 @@ export interface OfflineServiceRecord {
   start_time: string
   /** Photo of the worker. */
   start_face: string
+  /** Identity number of the elder. */
   idCard: string
   items: string
   items_name: string
@@ -22,6 +23,7 @@ export interface OfflineServiceRecord {
   /** Address of `start_point`. */
   address?: string
   service_pics?: string
+  /** Sound recording. */
   service_rec?: string
   remark?: string
   /** 1: the elder was satisfied. */
@@ -41,7 +43,7 @@ const readBook = () => readRecord<Book>(VISITS, {})
 /** Counts the writes. The store isn't reactive, so computed values read this too, to follow each write. */
 const writes = ref(0)
 
-/** If the phone can't write the new book, the previous one is restored. */
+/** Settles once the new book is on disk. If the phone can't write it, the previous one is restored. */
 async function storeBook(book: Book) {
   const before = read(VISITS)
   const text = JSON.stringify(book)

@@ -13,6 +13,7 @@ const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[
 /** Photos of a running online visit. The server stores them. */
 export function usePhotos(visit: ServiceDetail, loadedVisit?: LoadedVisit) {
   const photos = ref(photosOf(visit))
+  /** Shows the server's photos. Returns whether their number has changed. */
   const updateFrom = (running: ServiceDetail) => {
     const before = photos.value.length
     photos.value = photosOf(running)

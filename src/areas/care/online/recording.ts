@@ -25,6 +25,7 @@ export function useRecording({ visitId, service_rec }: ServiceDetail, loadedVisi
   const sourceAtServer = absolute(service_rec, baseUrl)
   readFile(path).then(show, () => sourceAtServer && (recording.value = { source: sourceAtServer }))
 
+  /** Shows the server's recording, unless there is an unsent one. Returns whether that has changed anything. */
   const updateFrom = (running: ServiceDetail) => {
     const source = absolute(running.service_rec, baseUrl)
     if (recording.value?.unsent || !recording.value === !source) return false

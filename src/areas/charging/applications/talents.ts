@@ -1,6 +1,6 @@
 import type { Section } from '@/components/agreement'
 
-/** The classes of talents, the highest first. */
+/** The classes of officially recognised talents, the highest first. */
 const classes = [
   {
     title: 'A类',

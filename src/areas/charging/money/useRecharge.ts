@@ -109,6 +109,7 @@ export function useRecharge() {
   onResumed(payCallback)
   onReturned(payCallback)
 
+  /** `Referer` header for WeChat's page, which finds the way back to the app in it. */
   const referer = `${chargeBaseUrl}index/backToApp?return_url=${encodeURIComponent(RETURN)}`
   return { payWebview, referer, rechangeResult, requestRechange }
 }

@@ -53,7 +53,7 @@ export interface GroupTeam {
   nicknames?: string[]
 }
 
-/** A team as its invitation shows it. */
+/** A team as its invitation shows it, with its leader's name and portrait. */
 export interface TeamOfLeader {
   username: string
   headimgurl?: string

@@ -17,8 +17,8 @@ const request = <A extends object>(action: string, fields: Fields, signal: Abort
 const kinds = { news: 2, companies: 3 }
 
 /** `len`: number of rows already loaded. */
-export const getTopicRows = (uid: string, kind: keyof typeof kinds, len: number, signal: AbortSignal) =>
-  request<PlainNews[]>('newsList', { len, type: kinds[kind], uid }, signal, Array.isArray)
+export const getTopicRows = (topicId: string, kind: keyof typeof kinds, len: number, signal: AbortSignal) =>
+  request<PlainNews[]>('newsList', { len, type: kinds[kind], uid: topicId }, signal, Array.isArray)
 
 /** A topic in the list of topics. */
 export interface FeatureTopic {

@@ -8,7 +8,7 @@ export interface ServiceOrder {
   order_no: string
   /** One of `OrderStatus`. */
   order_status: number
-  /** The service's number in `services.ts`. */
+  /** The service's number in `../services.ts`. */
   service_type: number
   /** 1: delivered at once, 2: by a parcel service. */
   product_type?: number
@@ -20,6 +20,7 @@ export interface ServiceOrder {
   send_off_time?: string
   /** Time of the last change of state. */
   update_time?: string
+  /** The payment method, as `../payWays.ts` numbers it. */
   pay_channel?: number
   /** Name and last digits of the bank card that has paid. */
   card_num?: string

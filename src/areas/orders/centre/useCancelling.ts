@@ -1,6 +1,6 @@
 import { useServer, useHeldTask } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
-import { checkWechatPayment } from '../leftAtWechat'
+import { confirmNoWechatPayment } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
@@ -14,6 +14,6 @@ export function useCancelling(onCancelled = () => {}) {
   })
   return async (order: ServiceOrder) => {
     const unpaid = { orderId: order.order_id, serviceId: order.service_type }
-    if ((await ask('确定取消订单吗')) && (await checkWechatPayment(unpaid))) run(order)
+    if ((await ask('确定取消订单吗')) && (await confirmNoWechatPayment(unpaid))) run(order)
   }
 }

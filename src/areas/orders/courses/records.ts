@@ -80,6 +80,7 @@ export interface EnrollmentDetail {
 /** What the sign-up form needs to know of a course. */
 export interface CourseOffer {
   shopId: Id
+  /** The course's id. */
   classId: Id
   left: number
   fields?: string
@@ -96,6 +97,7 @@ export interface EnteredSignup {
   mobile: string
   productCount: number
   shopId: Id
+  /** The course's id. */
   projectId: Id
   fields: CourseField[]
   /** Price of all places, if the course costs a fee. */

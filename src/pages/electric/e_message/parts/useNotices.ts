@@ -6,6 +6,7 @@ import { setBadge, clearNotices } from '@/platform/system/push'
 
 /** Loads the notices at `path`. Marks all as read by a request to `readPath`, and clears the phone's notifications. */
 export function useNotices<T>(path: string, readPath: string) {
+  // Other pages then renew their counts of unread notices.
   charging.get(readPath).then(() => announce('refreshMessage'), showRefusal)
   clearNotices()
   setBadge(0)

@@ -48,7 +48,7 @@ function matchesText({ title }: ForumPost, { text }: Draft) {
 
 /**
  * Publishes a post without duplicates. After a lost answer, and before every retry, it looks for the post among the resident's
- * own. If the resident has changed the text since, the new post may replace the first one. Leaving during the upload needs a
+ * own. If the resident has changed the draft since, the new post may replace the first one. Leaving during the upload needs a
  * confirmation.
  */
 export function usePublishing<M>({ upload, request }: Steps<M>) {

@@ -6,8 +6,8 @@ import { canShow } from '@/platform/views'
 import { isWeb } from '@/shared/addresses'
 
 /**
- * The tabs of the older tab shell, the page `index/index_menu`. Each takes its page and its icons from the entry of the server's
- * menu at the same position.
+ * The tabs of the older tab shell, the page `index/index_menu`. The server's menu has two entries for each, in the same
+ * order: one with its page and icon, and one with "选中" in its name, whose icon shows while the tab is selected.
  */
 
 export const tabNames = ['首页', '论坛', '消息', '我的']

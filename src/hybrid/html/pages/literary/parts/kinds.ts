@@ -93,7 +93,7 @@ export const newsRowOf = (kind: Kind, row: CultureRow & { status?: unknown }) =>
   over: kind === kinds.activities && row.status == 4 ? '已结束' : '',
 })
 
-/** Options of all requests about culture and sports. */
+/** Options of requests that need no session. */
 export const guestOptions = { tokenRequest: false } as const
 
 export const openDetail = ({ page, extrasOf }: Kind, { id }: CultureRow) =>

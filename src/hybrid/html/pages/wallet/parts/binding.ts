@@ -25,10 +25,11 @@ export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId,
 
   /** Whether an earlier try got no answer, so that the card may be bound already. */
   let maybeBound = false
+  /** A new card has the id of the request that sent its code. */
   const isBound = async () =>
     (await getCardList({}, options)).some(({ id, bank_card }) => (isNew ? id === String(verifyId) : cardNo.endsWith(bank_card)))
 
-  /** Makes all pages that show cards reload them, and the pay desk select the new card. */
+  /** Makes all pages that show cards reload them. An order that is being paid selects the new card. */
   function tellPages(isCertain = true) {
     announce('refreshCardList', isCertain && isNew ? { cardId: String(verifyId) } : undefined)
     announce('updateCardBindFlag')
