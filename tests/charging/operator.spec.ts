@@ -7,6 +7,7 @@ import {
   control,
   expect,
   front,
+  delayAnswers,
   loseAnswer,
   newcomer,
   pick,
@@ -74,6 +75,24 @@ test('unread notices are counted until their list opens, lead to their order, an
   await tapNotice(page, { type: 12, title: '充电已结束' })
   await expectTitle(page, '授权登录')
   await expect(page.getByText('停止原因')).toHaveCount(0)
+})
+
+test('a tab that is still loading says and opens nothing while another one shows', async ({ page }) => {
+  const showStations = await delayAnswers(page, 'site/searchSites', route =>
+    route.fulfill({ json: { error_code: 0, data: { count: 0, data: [] } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  const showUser = await delayAnswers(page, 'user/userInfo')
+  await openMyCharging(page)
+  await tap(page, '支付管理')
+  await tap(page, '订单')
+  showStations()
+  const answered = page.waitForResponse(/user\/userInfo/)
+  showUser()
+  await answered
+  await expect(front(page).getByText('暂无推荐充电站')).toHaveCount(1)
+  expect(await page.getByRole('alert').count()).toBe(0)
+  await tap(page, '我的')
+  await expectTitle(page, '支付管理')
 })
 
 test('feedback arrives once although its answer gets lost, and shows the reply', async ({ page }) => {

@@ -9,6 +9,8 @@ import {
   enter,
   expect,
   front,
+  delayAnswers,
+  openLink,
   loseAnswer,
   failRequests,
   tap,
@@ -17,7 +19,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { chargeServer, onTab } from './steps'
+import { chargeServer, onTab, openMyCharging } from './steps'
 
 const endpointUrl = (path: string) => chargeServer + path
 
@@ -219,6 +221,20 @@ test('a session isn’t stopped while its state can’t be looked up', async ({ 
   await expect(front(page).getByRole('button', { name: '查看详情' }).first()).toBeVisible()
 })
 
+test('a session ends although the driver goes back while it is being looked up', async ({ page }) => {
+  const username = await openMyCharging(page)
+  await tap(page, '首页')
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(button(page, '结束充电')).toBeEnabled()
+  const release = await delayAnswers(page, 'record/recordDetail')
+  await tap(page, '结束充电')
+  await expect(front(page).getByText('停止中...')).toBeVisible()
+  await back(page)
+  await onTab(page, '首页')
+  release()
+  await expect.poll(() => latestSession(page, username)).toMatchObject({ charging_status: 4 })
+})
+
 for (const [what, leave] of [
   ['page', back],
   ['app', (page: Page) => page.reload()],
@@ -292,6 +308,23 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   await control(page, 'chargers', { username, end: '1' })
   await page.clock.fastForward('00:31')
   await expect(session.getByRole('button', { name: '查看订单' })).toBeVisible()
+})
+
+test('a charger that has started says so, and its page closes, only once no other page covers that', async ({ page }) => {
+  await openMyCharging(page)
+  await findCharger(page, SLOW_CHARGER)
+  await expect(button(page, '专用账户')).toBeVisible()
+  const release = await delayAnswers(page, 'record/recordDetail')
+  await tap(page, '启动充电')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const answered = page.waitForResponse(/recordDetail/)
+  release()
+  await (await answered).finished()
+  await back(page)
+  await expectTitle(page, '终端详情')
+  await expectToast(page, '启动成功')
+  await onTab(page, '我的')
 })
 
 test('the home tab polls running sessions silently when the network fails', async ({ page }) => {

@@ -2,8 +2,8 @@ import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
-import { useUnmountSignal } from '@/composables/requests'
 import { withIndicator, toast } from '@/platform/dialogs'
+import { useInFront } from '@/platform/pages'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
 
@@ -27,10 +27,10 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 
 /** The `upload` function of a `PhotoField`. */
 export function useImageUpload(type: PhotoKind) {
-  const signal = useUnmountSignal()
+  const inFront = useInFront()
   return async (photo: File) => {
     const url = await withIndicator(uploadImage(photo, type), '图片上传中...')
-    if (!signal.aborted) toast('图片上传成功')
+    if (inFront()) toast('图片上传成功')
     return url
   }
 }

@@ -6,7 +6,7 @@ import { useTask } from '@/composables/requests'
 import { ask, showAlert, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
-import { usePage } from '@/platform/pages'
+import { useInFront, usePage } from '@/platform/pages'
 import { pause } from '@/shared/times'
 import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
@@ -18,7 +18,7 @@ const CHARGING = [2, 6]
 /** An error code of the operator. */
 const INSUFFICIENT_BALANCE = 2012
 
-type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
+type Charger = Partial<Pick<ChargeTerminal, 'pile_id' | 'eq_no'>>
 
 /**
  * Starts and stops charging sessions. Chargers are slow, so the session is polled until its status changes. After a stop, the
@@ -28,6 +28,7 @@ type Charger = Pick<ChargeTerminal, 'pile_id' | 'eq_no'>
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
   const { signal, leave } = usePage()
+  const inFront = useInFront()
 
   const progress = ref('')
   const { run, running } = useTask(async (text: string, work: () => Promise<unknown>) => {
@@ -73,10 +74,8 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   async function afterEnd(session: ChargeRecord, text: string) {
     progress.value = ''
-    if (!signal.aborted) {
-      toast(text, { time: 1000 })
-      renew()
-    }
+    if (inFront()) toast(text, { time: 1000 })
+    if (!signal.aborted) renew()
     await makeOrder(session).finally(() => announce('sessionsChanged'))
   }
 
@@ -90,11 +89,11 @@ export function useCharging(renew: () => Promise<unknown>) {
     const latest = await untilStatus(session.record_id, [...CHARGING, ENDED, NOT_PLUGGED_IN], signal)
     const state = Number(latest.charging_status)
     if (state === ENDED) return afterEnd(latest, '充电已结束')
-    progress.value = ''
-    if (state === NOT_PLUGGED_IN) return void toast('未插枪，请插枪后重试', { time: 1000 })
-    toast('启动成功', { time: 1500 })
-    await pause(2000)
-    leave()
+    if (state === NOT_PLUGGED_IN) return () => toast('未插枪，请插枪后重试', { time: 1000 })
+    return async () => {
+      await toast('启动成功', { time: 1500, blocks: true })
+      leave()
+    }
   }
 
   async function stop(charger: Charger) {
@@ -104,9 +103,13 @@ export function useCharging(renew: () => Promise<unknown>) {
     const latest = await untilStatus(session.record_id, [ENDED])
     const isPaid = latest.pay_flag == 1
     await afterEnd(latest, isPaid ? '支付成功' : '停止成功')
-    if (!isPaid) return
-    await pause(1500)
-    leave()
+    return isPaid && (() => pause(1500).then(leave))
+  }
+
+  /** The session may have ended, and another one may be running at the charger. If the lookup fails, nothing is stopped. */
+  async function stopSession(record_id: ChargeRecord['record_id']) {
+    const session = await get<ChargeRecord>('record/recordDetail', { record_id }, { needs: 'charging_status' })
+    return session.charging_status == ENDED ? afterEnd(session, '停止成功') : stop(session)
   }
 
   async function offerRecharge({ message }: Refusal) {
@@ -130,5 +133,6 @@ export function useCharging(renew: () => Promise<unknown>) {
     progress,
     startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(explainFailedStart)),
     stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),
+    stopSession: (record_id: ChargeRecord['record_id']) => run('停止中...', () => stopSession(record_id)),
   }
 }
