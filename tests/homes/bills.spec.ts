@@ -2,11 +2,13 @@ import {
   answer,
   back,
   button,
+  delayAnswers,
   enter,
   expect,
   framed,
   front,
   openHybrid,
+  openLink,
   row,
   tap,
   test,
@@ -50,6 +52,22 @@ test('only a customer number with debts can pay for water, and an unusable answe
     await expect(button(page, '前往缴费')).toHaveCount(canPay ? 1 : 0)
     await page.unrouteAll()
   }
+})
+
+test('a late answer without a bill says nothing over another page', async ({ page }) => {
+  await enter(page)
+  await answer(page, 'home/water/arrears_new', { code: 1 })
+  const release = await delayAnswers(page, 'home/water/arrears_new', route => route.fallback())
+  await openHybrid(page, 'life_housekeeper/user_water_query', { code: '1' })
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const answered = page.waitForResponse(/arrears_new/)
+  release()
+  await answered
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await back(page)
+  await expect(front(page).getByText('查询失败，请修改户号绑定')).toBeVisible()
 })
 
 test('a gas debt of several months shows the total and each bill', async ({ page }) => {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   closeAlert,
+  delayAnswers,
   answer,
   back,
   button,
@@ -10,6 +11,7 @@ import {
   front,
   loseAnswer,
   openHybrid,
+  openLink,
   row,
   failRequests,
   tap,
@@ -213,4 +215,20 @@ test('a failed list can be reloaded, and declining certification returns to the 
   await expect(page.getByRole('dialog')).toContainText('您尚未进行实名认证，无法进行水费查询')
   await tap(page, '稍后认证')
   await expectTitle(page, '缴费服务')
+})
+
+test('a list whose certification was still being asked for when a message opened loads on the way back', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'charge/index')
+  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  await page.evaluate(() => localStorage.removeItem('jk_certification'))
+  await tap(page, '水费')
+  await expectTitle(page, '水费')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const answered = page.waitForResponse(/getselfprofile/)
+  release()
+  await answered
+  await back(page)
+  await expect(row(page, '户号：20260418 我家')).toBeVisible()
 })

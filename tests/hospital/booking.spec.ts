@@ -14,6 +14,7 @@ import {
   launch,
   loseAnswer,
   openHybrid,
+  openLink,
   row,
   failRequests,
   tabBar,
@@ -86,6 +87,21 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await expect(framed(page).getByText('澄湾湖灯会现场')).toBeVisible()
   await front(page).getByRole('tab', { name: '挂号' }).click()
   await expect(button(page, '取消预约')).toHaveCount(2)
+})
+
+test('a payment that arrives while a message is open is not called failed', async ({ page }) => {
+  await enter(page)
+  await chooseSlot(page)
+  await tap(page, '确认预约')
+  await tapFramed(page, '稍后到账')
+  await back(page)
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  await expect(page.getByText('支付金额：18.00元')).toBeAttached()
+  await back(page)
+  await expect(front(page).getByText('支付金额：18.00元')).toBeVisible()
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
 test('a booking is cancelled and refunded once, whichever answer gets lost', async ({ page }) => {

@@ -270,6 +270,22 @@ test('a new default address is used once it is saved; the old one stays until th
   await expect(row(page, '配送')).toContainText('石桥镇桥东路26号')
 })
 
+test('an order shows an address that is saved only after its form has closed', async ({ page }) => {
+  await openProduct(page, PEARS)
+  await tap(page, '立即购买')
+  await row(page, '苏禾音').click()
+  await tap(page, '编辑 澄湾街道云杉路18号3幢502室')
+  await type(page, '街道、楼牌号等', '云杉路20号')
+  const release = await delayAnswers(page, 'h5/Address/edit')
+  await tap(page, '保存')
+  await back(page)
+  await expectTitle(page, '地址管理')
+  await back(page)
+  await expect(row(page, '苏禾音')).toContainText('云杉路18号')
+  release()
+  await expect(row(page, '苏禾音')).toContainText('云杉路20号')
+})
+
 test('a resident without an address is led to the address book, and one without certification can’t order', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })

@@ -124,6 +124,24 @@ test('after a payment without a result, the order is reloaded before it can be p
   await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
 })
 
+test('a payment in WeChat during which a message is opened shows its receipt on the way back', async ({ page }) => {
+  await orderNewestBill(page)
+  await row(page, '付款方式').click()
+  await row(page, '微信支付').click()
+  await tap(page, '立即付款')
+  const confirm = framed(page).getByText('确认支付')
+  await expect(confirm).toBeVisible()
+  const wechat = page.frames().find(frame => frame.url().includes('pay/weixin'))!
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  await wechat.getByText('确认支付').dispatchEvent('click')
+  await expect.poll(() => page.frames().includes(wechat)).toBe(false)
+  await page.waitForTimeout(1000)
+  await expectTitle(page, '我的收藏')
+  await back(page)
+  await expectPaid(page)
+})
+
 test('an order with an unfinished payment in WeChat is neither cancelled nor paid from the wallet', async ({ page }) => {
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()

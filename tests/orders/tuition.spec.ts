@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   closeAlert,
+  delayAnswers,
   back,
   button,
   enter,
@@ -51,6 +52,21 @@ test('without a student the form that adds one opens, and after that the student
   await closeAlert(page, '确定要删除该学生信息吗？')
   await expectToast(page, '删除成功')
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
+})
+
+test('the form for a first student waits while a message is open', async ({ page }) => {
+  const release = await delayAnswers(page, 'my/Schooling/getStudents')
+  await openTuition(page, '13800000003')
+  await expectTitle(page, '缴纳学费')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const answered = page.waitForResponse(/getStudents/)
+  release()
+  await answered
+  await page.waitForTimeout(500)
+  await expectTitle(page, '我的收藏')
+  await back(page)
+  await expectTitle(page, '学生信息')
 })
 
 test('a retry of the bills also loads the students again', async ({ page }) => {

@@ -3,6 +3,7 @@ import {
   closeAlert,
   answer,
   back,
+  button,
   control,
   expect,
   openLink,
@@ -83,6 +84,21 @@ test('an expired wallet token opens the lock over the page that needs it, never 
   await expectTitle(page, '手势解锁')
   await draw(page, '321')
   await expect(row(page, '转入')).toBeVisible()
+})
+
+test('a lock that the user closes does not open again by itself', async ({ page }) => {
+  const username = await openWallet(page)
+  await tap(page, '银行卡')
+  await control(page, 'wallet', { username, gesture: '321' })
+  await row(page, '云杉银行 信用卡').click()
+  await expectTitle(page, '手势解锁')
+  await back(page)
+  await tap(page, '重试')
+  await expectTitle(page, '手势解锁')
+  await back(page)
+  await expect(button(page, '重试')).toBeVisible()
+  await back(page)
+  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
 })
 
 test('another finger that leaves the pad does not end the drawing', async ({ page }) => {

@@ -3,9 +3,10 @@ import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { askBack, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
-import { Refusal, showFault } from '../answers'
+import { quietly, Refusal, showFault } from '../answers'
 import { openHosted } from './openers'
 import { ownPhone, refreshProfile } from '../profile'
+import { NO_ANSWER, RequestFailure } from '../server'
 import { openSignIn } from './signIn'
 
 /**
@@ -131,11 +132,11 @@ export const checkTrueNameIdentify = (comma = ',') =>
 export const checkCertificate = () => checkTrueNameIdentify('，')
 
 /**
- * For pages that only certified users may use, such as the housing fund. The page closes if the user declines. Resolves with `undefined` in place of false,
- * because `useLoaded` then counts as failed.
+ * For pages that only certified users may use, such as the housing fund. The page closes if the user declines. If the question is
+ * still open, because there was no answer or another page covers this one, it throws an error that makes `useLoaded` ask again.
  */
-export const certification = async (what: string, { needsPhone = true } = {}) =>
-  (await pass(
+export async function certification(what: string, { needsPhone = true } = {}) {
+  const isCertified = await pass(
     [
       certified({
         '-1': `您尚未进行实名认证，无法进行${what}`,
@@ -146,7 +147,9 @@ export const certification = async (what: string, { needsPhone = true } = {}) =>
     ],
     offerOrLeave,
     refreshProfile,
-  )) || undefined
+  )
+  return isCertified || quietly(new RequestFailure(NO_ANSWER))
+}
 
 /** For actions without a payment. */
 export const requireCertified = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`)])

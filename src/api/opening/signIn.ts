@@ -138,6 +138,13 @@ declare module '@/platform/events' {
 
 const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
 
-/** Opens the gesture lock of the wallet over the current page. `source` 2 unlocks the wallet; others set or change the gesture. */
-export const openGesture = (extras: object = {}) =>
-  openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })
+/**
+ * Opens the gesture lock of the wallet over the current page. If the user closes it, requests that the page below repeats don't open it
+ * again. `source` 2 unlocks the wallet; others set or change the gesture.
+ */
+export async function openGesture(extras: object = {}) {
+  if (declined) return
+  const below = frontSignal()
+  const lock = await openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })
+  lock?.signal.addEventListener('abort', () => decline(below))
+}

@@ -91,10 +91,13 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     if (bookedOrder.value) return
     unpaidOrder = order
     pollPayment()
-    if (paid === undefined)
-      return () => showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
-    noteResult('失败')
-    return () => toast('支付失败，请重试')
+    if (paid === false) noteResult('失败')
+    return () => {
+      // The payment may have arrived while another page was in front.
+      if (bookedOrder.value) return
+      if (paid === false) return toast('支付失败，请重试')
+      return showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
+    }
   })
   onEvent('isPay', checkPayment)
 

@@ -3,7 +3,7 @@ import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
 import { useReading, useServer } from '@/composables/requests'
-import { onEvent } from '@/platform/events'
+import { fire, onEvent } from '@/platform/events'
 import { FROM_ORDER, FROM_PRODUCT, type DeliveryAddress } from './records'
 
 type Id = DeliveryAddress['id']
@@ -12,6 +12,12 @@ type Id = DeliveryAddress['id']
 export const pickingPages: Record<string, string> = {
   [FROM_PRODUCT]: 'mall/good_detail',
   [FROM_ORDER]: 'mall/confirm_order',
+}
+
+/** Reloads all pages that show an address. Call this after a change, whose answer may come when its form has closed. */
+export function renewAddresses() {
+  fire('mall_address/index', 'refresh')
+  for (const page of Object.values(pickingPages)) fire(page, 'refreshAddress')
 }
 
 export async function askAddresses(signal?: AbortSignal) {

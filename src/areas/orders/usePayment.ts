@@ -1,7 +1,7 @@
 import { unansweredText, Refusal } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import { getWalletInfo, storeWallet } from '@/areas/wallet/wallet'
-import { useServer } from '@/composables/requests'
+import { useServer, useWaitForFront } from '@/composables/requests'
 import { withIndicator, showAlert, toast } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { pay } from '@/platform/companies/payment'
@@ -38,6 +38,7 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
   const { post } = useServer()
   const view = useView()
   const isInFront = useInFront()
+  const waitForFront = useWaitForFront()
 
   const reportUnsure = (reason: string) => async () => {
     await onUnsure(reason)
@@ -66,7 +67,8 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
     // Stored before WeChat opens, because from then on the phone may end this app at any moment.
     await notePending(order())
     try {
-      const isPaid = await pay('weixin', auth_code!)
+      // In WeChat the user may have tapped a message of this app, whose page is in front now.
+      const isPaid = await pay('weixin', auth_code!).finally(waitForFront)
       if (isPaid === undefined) return reportUnsure('微信没有返回付款结果。')()
       noteSettled(order())
       if (!isPaid) return void toast('取消支付')
