@@ -46,14 +46,23 @@ export class WalletLocked extends RequestFailure {
 export const NO_ANSWER = '网络超时，请检查网络！'
 export const WRONG_ANSWER = '网络错误！'
 
+/** Sends a request, and once more if its session has expired but its resident has signed in again meanwhile. */
 export async function askServer(address: string, sending: Sending): Promise<Answer> {
+  const { fields = {}, body } = sending
   const [session, user] = [read('jk_user_token'), read('jk_user_id')]
   const { text, ...reply } = await send(address, sending)
   const answer: Answer = { ...reply, body: jsonOrText(text) }
-  // An expired session doesn't matter if there has been a new sign-in, or a sign-out, since.
-  if (isSignedOut(answer) && read('jk_user_token') !== session) answer.aborted = true
+  const user_token = read('jk_user_token')
+  if (isSignedOut(answer) && user_token !== session) {
+    if (user_token && read('jk_user_id') === user && 'user_token' in fields) {
+      if (body instanceof FormData) body.set('user_token', user_token)
+      return askServer(address, { ...sending, fields: { ...fields, user_token } })
+    }
+    // An expired session doesn't matter if there has been a new sign-in, or a sign-out, since.
+    answer.aborted = true
+  }
   // The answer is for a resident who is no longer signed in.
-  if ((sending.fields?.user_token || sending.fields?.e_user_token) && read('jk_user_id') !== user) answer.aborted = true
+  if ((fields.user_token || fields.e_user_token) && read('jk_user_id') !== user) answer.aborted = true
   if (answer.aborted) throw new RequestFailure()
   return answer
 }

@@ -5,6 +5,7 @@ import {
   fillStore,
   back,
   button,
+  delayAnswers,
   endpoint,
   enter,
   expect,
@@ -73,6 +74,25 @@ test('own posts load while scrolling; approved ones open; one that another phone
   await askToDelete()
   await expectToast(page, '删除成功')
   await expect(row(page, '今天的晚霞😍')).toHaveCount(0)
+})
+
+test('a deleted post leaves the list, even if that was reloaded during the deletion', async ({ page }) => {
+  await enter(page, '13800000001', hintShown)
+  await openHybrid(page, 'my/post-1')
+  const firstPost = row(page, '青石巷的桂花开了')
+  await expect(firstPost).toBeVisible()
+  const release = await delayAnswers(page, 'h5/Card/cardDel')
+  await button(page, '删除').first().focus()
+  await button(page, '删除').first().click()
+  await tap(page, '确定')
+  // A message opens its page over the list, which reloads when that closes.
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expectTitle(page, '服务通知')
+  await Promise.all([page.waitForResponse(/getUserCard/), back(page)])
+  await expect(front(page).locator('[aria-busy=false] .own-row').first()).toBeVisible()
+  release()
+  await expectToast(page, '删除成功')
+  await expect(firstPost).toHaveCount(0)
 })
 
 test('own comments link to their post or article; malformed rows and refusals do not break the list', async ({ page }) => {

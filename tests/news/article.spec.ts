@@ -183,6 +183,21 @@ test('a half-written comment survives an expired session', async ({ page }) => {
   await expectToast(page, THANKS)
 })
 
+test('on a slow network, comments and a favourite from before the session expired arrive after sign-in', async ({ page }) => {
+  // Waits for the last request of the tabs, which could notice the expired session first.
+  const [{ username, password }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
+  const release = await delayAnswers(page, 'channal_articles/article/{getComment,setCollect}')
+  await openArticle(page, 7081)
+  await tap(page, '收藏')
+  await control(page, 'expire', { username })
+  await row(page, /^点赞/).first().click()
+  await signIn(page, username, password)
+  await expectTitle(page, '详情')
+  release()
+  await expect(comments(page)).not.toHaveCount(0)
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('a guest’s half-written comment survives their sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await launch(page)

@@ -6,6 +6,7 @@ import {
   button,
   closeAdvert,
   control,
+  enter,
   expect,
   front,
   launch,
@@ -81,6 +82,17 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
   await expectToast(page, '请先登录')
   await tap(page, '重试')
   await expect(signInButton).toBeVisible()
+})
+
+test('one press of the back key closes sign-in over the tab "我的"', async ({ page }) => {
+  // Waits for the last request of the tabs, which could open sign-in earlier.
+  const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
+  await control(page, 'expire', { username })
+  await tap(page, '我的')
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await expectToast(page, '请先登录')
+  await expect(front(page).getByText('我的订单')).toBeVisible()
 })
 
 test('a sign-in or sign-out counts even if the phone dies right afterwards', async ({ page }) => {

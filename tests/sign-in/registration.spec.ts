@@ -4,6 +4,7 @@ import {
   back,
   button,
   control,
+  delayAnswers,
   enter,
   expect,
   openLink,
@@ -82,6 +83,26 @@ test('a newcomer registers and resets the password on the pages of the newer lay
   await closeAlert(page, '更改密码成功')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('a new password is for the number whose code was checked, even if another one was typed meanwhile', async ({ page }) => {
+  const { username } = await newcomer(page)
+  await openSignIn(page)
+  await tap(page, '忘记密码？')
+  await expectTitle(page, '忘记密码')
+  await enterCode(page, '请输入手机号', username)
+  const release = await delayAnswers(page, 'login/front_user/checkvertifyiscorrect')
+  const checked = page.waitForRequest('**/checkvertifyiscorrect')
+  await page.keyboard.press('Enter')
+  await checked
+  await type(page, '请输入手机号', freshNumber())
+  release()
+  await type(page, '新密码', 'autumn26')
+  await type(page, '确认新密码', 'autumn26')
+  await tap(page, '确定')
+  await closeAlert(page, '更改密码成功')
+  await signIn(page, username, 'autumn26')
   await expect(tabBar(page)).toBeVisible()
 })
 

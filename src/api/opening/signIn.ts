@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
 import { announce } from '@/platform/events'
 import {
   frontSignal,
@@ -45,6 +45,12 @@ function decline(below?: AbortSignal) {
   below?.addEventListener('abort', forget)
 }
 
+/** Calls `decline` in the moment when the page closes, because the page below may reload at once. */
+function declineOnClose(page: Page | undefined, below?: AbortSignal) {
+  const isOpen = () => pages.includes(page!)
+  if (isOpen()) watch(isOpen, () => decline(below), { flush: 'sync', once: true })
+}
+
 /**
  * Opens sign-in over the current page, which keeps its state. Only the start page is replaced. If the user closes sign-in, requests
  * that the page below repeats don't open sign-in again.
@@ -56,7 +62,7 @@ export function openSignIn() {
   const opened =
     stack.value.at(-1) === START_PAGE ? startAt(HYBRID_ROUTE, { link: SIGN_IN }) : openPage(HYBRID_ROUTE, { link: SIGN_IN })
   opening = opened
-    .then(() => pages.findLast(isSignIn)?.ending.signal.addEventListener('abort', () => decline(below)))
+    .then(() => declineOnClose(pages.findLast(isSignIn), below))
     .catch(() => {})
     .finally(() => (opening = undefined))
 }
@@ -120,7 +126,7 @@ async function openAuthOnTop() {
   const below = topPage()?.ending.signal
   await openPage(CHARGE_AUTH)
   const page = topPage()
-  if (page?.route === CHARGE_AUTH) page.ending.signal.addEventListener('abort', () => decline(below))
+  if (page?.route === CHARGE_AUTH) declineOnClose(page, below)
 }
 
 declare module '@/platform/events' {
