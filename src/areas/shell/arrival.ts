@@ -10,7 +10,10 @@ export interface AdvertTarget {
 }
 
 /** Opens what had to wait for the tabs: the target of a link or advert from before sign-in, and of the advert tapped now. */
-export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
+export async function openWaitingTargets(advert: AdvertTarget) {
+  const { gotoUrl, isOther } = advert
+  // The shell is created anew after a sign-in, and must not open the advert again.
+  delete advert.gotoUrl
   await startLinkStored()
   // Without a stored type the target counts as an outside page.
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') || 1 }
