@@ -233,13 +233,18 @@ test('the app doesn’t run within an iframe that has navigated to it', async ({
   expect(await stored(page, 'jk_local_path')).toBeNull()
 })
 
-test('the waiting indicator of a slow page disappears when the page closes, or else after a few seconds', async ({ page }) => {
+test('the waiting indicator of a slow page shows over no other page, and disappears after a few seconds', async ({ page }) => {
   await page.clock.install()
   await enter(page)
   await page.route('**/slow.html', () => {})
   const waiting = page.getByRole('status')
   await openLink(page, `${mainServer}slow.html`)
   await expect(waiting).toBeVisible()
+  await openLink(page, 'hybrid/html/pages/my/seting-4.html')
+  await expect(page.getByText('MorvaneV')).toBeVisible()
+  expect(await waiting.count()).toBe(0)
+  await page.goBack()
+  await expect(page.getByText('MorvaneV')).toHaveCount(0)
   await page.goBack()
   await expect(waiting).toHaveCount(0)
   await tap(page, '我的')
@@ -273,10 +278,7 @@ test('a document opens only once: in the iframe, or for some services in a brows
   await expect.poll(() => windows).toHaveLength(2)
 })
 
-test('without a network the user can leave a web page, and a retry loads the page once there is a network', async ({
-  page,
-  context,
-}) => {
+test('without a network the user can leave a web page, and the page loads once there is a network', async ({ page, context }) => {
   await enter(page)
   const show = () =>
     page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), `${mainServer}static/h5/page/live.html`)
@@ -286,7 +288,6 @@ test('without a network the user can leave a web page, and a retry loads the pag
   await show()
   await expect(front(page).getByText('请检查网络')).toBeVisible()
   await context.setOffline(false)
-  await tap(page, '重试')
   await expect(framed(page).getByRole('heading')).toBeVisible()
   await context.setOffline(true)
   await show()

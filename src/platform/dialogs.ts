@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
 import { frontView } from './navigation/findView'
 import { drop } from './lists'
-import { urgentPageShows, topPage, type Page, type ShownView } from './navigation/stack'
+import { urgentPageShows, sameTab, topPage, type Page, type ShownView } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -105,7 +105,7 @@ export function wait(text: MaybeRef<string> = '', { blocks = true, place, shows 
 
 /** Shows the waiting indicator until the work has settled: over the page in front, or over `place`. */
 export async function withIndicator<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
-  const waiting = wait(text, { place })
+  const waiting = wait(text, { place, shows: sameTab() })
   try {
     return await work
   } finally {

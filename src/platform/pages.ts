@@ -37,6 +37,7 @@ export {
   pageKey,
   pages,
   removePage,
+  sameTab,
   tabKey,
   topPage,
   usePlace,

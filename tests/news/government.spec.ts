@@ -18,6 +18,19 @@ test('a resident reads an interview and its transcript', async ({ page }) => {
   await expect(front(page).getByRole('article').filter({ hasText: '网友 晴天' })).toContainText('23路为什么绕行？')
 })
 
+test('the interviews load once the network is back', async ({ page, context }) => {
+  await enter(page)
+  await expect(front(page).getByRole('tab', { name: '政民互动' })).toBeVisible()
+  // The page's file loads before the network fails.
+  await tapTab(page, '政民互动')
+  await tapTab(page, '推荐')
+  await context.setOffline(true)
+  await tapTab(page, '政民互动')
+  await expect(button(page, '重试')).toBeVisible()
+  await context.setOffline(false)
+  await expect(button(page, '公交线网调整答疑')).toBeVisible()
+})
+
 test('an interview without a transcript shows a message, and a malformed line does not hide the others', async ({ page }) => {
   await enter(page)
   const open = (param: unknown) => page.evaluate(param => window.phone!.open('/pages/publish/InterviewRecord', { param }), param)

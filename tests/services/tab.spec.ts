@@ -230,6 +230,21 @@ test('a network failure shows on the tab, but not over another tab', async ({ pa
   await expectToast(page, '网络超时，请检查网络！')
 })
 
+test('a service that is still being checked says nothing over another tab', async ({ page }) => {
+  await openServices(page, '13800000002')
+  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  await service(page, '公积金').click()
+  const waiting = page.locator('.wait-indicator')
+  await expect(waiting).toBeVisible()
+  await tap(page, '我的')
+  await expect(waiting).toHaveCount(0)
+  const checked = page.waitForResponse(/getselfprofile/)
+  release()
+  await checked
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
 test('a link to a missing page shows no message after the resident has gone back', async ({ page }) => {
   await openServices(page)
   await openAll(page)

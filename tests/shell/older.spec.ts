@@ -7,10 +7,12 @@ import {
   control,
   enter,
   expect,
+  failRequests,
   openLink,
   framed,
   front,
   launch,
+  newcomer,
   openHybrid,
   outside,
   row,
@@ -22,8 +24,10 @@ import {
   expectTitle,
   expectToast,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 
 const MENU = 'base/home/getApplicationByName'
+const COUNT = 'my/DealNotify/info'
 const guideShown = { older_shell_version: manifest.version }
 
 /** The tab bar of the older shell, the page `index/index_menu`. That of the newer layer may lie below it. */
@@ -100,6 +104,34 @@ test('in the older shell a resident posts, reads messages and moves between the 
   await chooseTab(page, '我的')
   await expect(button(page, '已签到')).toBeVisible()
   await expect(button(page, '积分 327')).toBeVisible()
+})
+
+test('a guest who signs in within the older shell stays there, and the advert doesn’t open again', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await page.addInitScript(() => self === top && sessionStorage.setItem('phone', '{"system":"ios"}'))
+  await launch(page, guideShown)
+  await tap(page, '政服务')
+  await row(page, '经典首页').last().click()
+  await tap(page, '查看详情')
+  await expect(framed(page).locator('h1, h2').first()).toBeVisible()
+  await back(page)
+  await chooseTab(page, '我的')
+  await signIn(page, username, password)
+  await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
+  await page.waitForTimeout(1000)
+  await expectText(page, '主页')
+  expect(await page.evaluate(() => window.phone!.shown()[1])).toBe('/hybrid/html/pages/index/index_menu')
+})
+
+test('the older shell counts the messages once the network is back', async ({ page }) => {
+  await enter(page)
+  await failRequests(page, COUNT)
+  const lost = page.waitForEvent('requestfailed', request => request.url().includes(COUNT))
+  await openHybrid(page, 'index/index_menu')
+  await lost
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
+  await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
 })
 
 test('no messages are counted once the session has ended', async ({ page }) => {

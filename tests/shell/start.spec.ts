@@ -197,6 +197,19 @@ test('a resident who starts the app without a network is told so, and the tabs o
   expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
 })
 
+test('sign-in doesn’t claim that there is no network after it has returned', async ({ page }) => {
+  const phone = { system: 'ios', network: { type: 'none', sim: true, radio: 'none' } }
+  await page.addInitScript(simulated => self === top && sessionStorage.setItem('phone', JSON.stringify(simulated)), phone)
+  await start(page)
+  await expect(front(page).getByText('当前没有网络')).toBeVisible()
+  await tap(page, '暂不登录')
+  await expect(tabBar(page)).toBeVisible()
+  await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
+  await tap(page, '我的')
+  await expect(button(page, '暂不登录')).toBeVisible()
+  await expect(front(page).getByText('当前没有网络')).toHaveCount(0)
+})
+
 test('a newer version is offered over the tabs, but not over another page', async ({ page }) => {
   const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
   const release = await delayAnswers(page, VERSIONS, route =>
@@ -245,13 +258,16 @@ test('while the city mourns, the tabs turn gray at once, and so do pages opened 
   await expect(page.locator('.web-view .gray')).toBeVisible()
 })
 
-test('an invalid icon from the server doesn’t break the tab bar', async ({ page }) => {
-  const application = [{ name: '我的', img: 5 }]
+test('where an icon from the server is invalid or doesn’t load, the tab bar shows its own', async ({ page }) => {
+  const application = [
+    { name: '我的', img: 5 },
+    { name: '我的选中', img: 'upload/none.png' },
+  ]
   await answer(page, 'base/home/getApplicationByName', { success: true, data: [{ name: '底部', application }] })
   const icons = page.waitForResponse(/getApplicationByName/)
   await enter(page)
   await icons
   await tap(page, '我的')
   await expectTitle(page, '我的订单')
-  await expect(tabBar(page)).toBeVisible()
+  await expect(tabBar(page).getByRole('button', { name: '我的' }).locator('img')).toHaveAttribute('src', /^\/static/)
 })

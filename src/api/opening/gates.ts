@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
-import { askBack, topPage } from '@/platform/pages'
+import { askBack, sameTab, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
 import { quietly, Refusal, showFault } from '../answers'
@@ -68,11 +68,12 @@ const phone = () =>
     page: BIND_PHONE,
   }
 
-/** The page that calls the check. Messages and pages only open while it is in front. */
+/** The page that calls the check. Messages and pages only open while it, and its tab, are in front. */
 function callingPage() {
   const page = topPage()
   const view = topView()
-  return { isInFront: () => page === topPage() && view === topView(), close: () => view?.close() }
+  const showsTab = sameTab()
+  return { isInFront: () => page === topPage() && view === topView() && showsTab(), close: () => view?.close() }
 }
 type CallingPage = ReturnType<typeof callingPage>
 

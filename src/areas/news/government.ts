@@ -31,33 +31,25 @@ export interface InterviewLine {
   content?: string
 }
 
-/** Returns the body of the answer; '' after an error status. */
+/** Returns the body of the answer. Rejects without a usable one. */
 async function request(fields: Fields, signal: AbortSignal) {
   const { status, text } = await send(`${governmentSite}api.php`, { fields, signal })
-  return status >= 200 && status < 300 ? text : ''
-}
-
-async function requestList(fields: Fields, signal: AbortSignal): Promise<unknown> {
-  try {
-    return JSON.parse(await request({ ...fields, style: 'json' }, signal))
-  } catch {
-    return undefined
-  }
-}
-
-export const getInterviews = async (page: number, limit: number, signal: AbortSignal) =>
-  ((await requestList({ op: 'talk', limit, page }, signal)) as { data?: InterviewItem[] } | undefined)?.data
-
-/** The drafts for public consultation. */
-export const getConsultations = (page: number, limit: number, signal: AbortSignal) =>
-  requestList({ op: 'news', catename: opinionCategory, limit, page }, signal) as Promise<GovernmentEntry[] | undefined>
-
-/** The markup of a draft. */
-export async function opinionText({ catid, id }: Partial<GovernmentEntry>, signal: AbortSignal) {
-  const text = await request({ op: 'cons', catid, id }, signal)
-  if (['', 'null'].includes(text.trim())) throw new RequestFailure('请求接口失败')
+  if (status < 200 || status >= 300 || ['', 'null'].includes(text.trim())) throw new RequestFailure('请求接口失败')
   return text
 }
+
+const requestList = async (fields: Fields, signal: AbortSignal) => JSON.parse(await request({ ...fields, style: 'json' }, signal))
+
+export const getInterviews = async (page: number, limit: number, signal: AbortSignal): Promise<InterviewItem[] | undefined> =>
+  (await requestList({ op: 'talk', limit, page }, signal)).data
+
+/** The drafts for public consultation. */
+export const getConsultations = (page: number, limit: number, signal: AbortSignal): Promise<GovernmentEntry[] | undefined> =>
+  requestList({ op: 'news', catename: opinionCategory, limit, page }, signal)
+
+/** The markup of a draft. */
+export const opinionText = ({ catid, id }: Partial<GovernmentEntry>, signal: AbortSignal) =>
+  request({ op: 'cons', catid, id }, signal)
 
 /** Converts an entry for lists of articles. `articleType` 10: a text. `showType` 20: with a small picture, 0: the title alone. */
 export const articleOf = ({ id, catid, title, inputtime, review_pic }: GovernmentEntry): Article => ({

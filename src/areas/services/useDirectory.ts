@@ -5,7 +5,6 @@ import { newer } from '@/api/requests'
 import { useLoaded } from '@/composables/requests'
 import type { Fields } from '@/platform/network'
 import { read } from '@/platform/storage'
-import { AppStore } from '@/store'
 import { entriesOf, hasEntries, type Banner } from './records'
 
 /** Sends a request that needs no session. */
@@ -20,15 +19,10 @@ const useRows = <T>(path: string, fields: Fields = {}) =>
   }, false)
 
 const useGroups = () =>
-  useLoaded(async signal => {
-    const request = ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)
-    const answer = await request.catch(fault => {
-      // Shows the failure only while the tab of the services is selected.
-      if (AppStore.tabName === '政服务') throw fault
-      quietly(fault)
-    })
-    return maybeList(answer)
-  }, false)
+  useLoaded(
+    async signal => maybeList(await ask<MenuGroup>('base/home/getApplicationNew', { user_id: read('jk_user_id') }, signal)),
+    false,
+  )
 
 /** Banners, quick links and groups of services. */
 export function useDirectory() {

@@ -13,7 +13,10 @@ export interface AdvertTarget {
  * Opens what had to wait for the tabs: the link that has started the app, a link or advert from before sign-in, and the advert
  * tapped now.
  */
-export async function openWaitingTargets({ gotoUrl, isOther }: AdvertTarget) {
+export async function openWaitingTargets(advert: AdvertTarget) {
+  const { gotoUrl, isOther } = advert
+  // The shell is created anew after a sign-in, and must not open the advert again.
+  delete advert.gotoUrl
   await waitForStartLink()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') }
   remove('forward_page', 'forward_page_type')

@@ -20,6 +20,8 @@ export interface Page {
   element: ShallowRef<HTMLElement | undefined>
   /** How often the page was mounted anew. */
   remounts: ShallowRef<number>
+  /** How often the user has changed the tab. */
+  tabChanges: ShallowRef<number>
   /** All mounted views of this page, the foremost last. */
   views: ShownView[]
   /** The views that were opened over the page, in that order. */
@@ -115,19 +117,27 @@ export function createPage(route: string, component: Component, options: WindowO
     ending: new AbortController(),
     element: shallowRef(),
     remounts: shallowRef(0),
+    tabChanges: shallowRef(0),
     views: shallowReactive([]),
     openedViews: shallowReactive([]),
     backHandlers: [],
   }
 }
 
-/** Mounts the page and the views over it anew, with the same parameters. */
-export function remount({ remounts, views }: Page) {
-  remounts.value++
+/** Mounts the page and the views over it anew, with the same parameters. A view that has closed stays closed. */
+export function remount({ remounts, views, ownViewClosed }: Page) {
+  if (!ownViewClosed) remounts.value++
   for (const view of views) if (view.liesOverPage) view.reload()
 }
 
 export const topPage = () => pages.at(-1)
+
+/** Returns a function that tells whether the top page still shows the same tab as now. */
+export function sameTab() {
+  const tabChanges = topPage()?.tabChanges
+  const before = tabChanges?.value
+  return () => tabChanges?.value === before
+}
 
 /** An urgent page, such as a call, is on top. Whatever would cover it waits until it closes. */
 export const urgentPageShows = computed(() => !!topPage()?.options.urgent)
