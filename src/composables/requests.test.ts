@@ -140,3 +140,22 @@ test.each([
   expect(record.value).toBe(times > 1 ? '七条' : undefined)
   vi.useRealTimers()
 })
+
+test('a reload that a newer one replaces settles with the newer one, or when the page closes', async () => {
+  const { ends, run } = controlledTask()
+  const { record, reload, leave } = within(() => useReading(run as () => Promise<string>))
+  const seen: unknown[] = []
+  const first = reload().then(() => seen.push(record.value))
+  const second = reload()
+  ends[0]('old')
+  await nextTick()
+  expect(seen).toEqual([])
+  ends[1]('new')
+  await Promise.all([first, second])
+  expect(seen).toEqual(['new'])
+  const last = reload()
+  leave()
+  ends[2]('late')
+  await last
+  expect(record.value).toBe('new')
+})

@@ -62,8 +62,8 @@ export function useRetries(failure: () => Failure | undefined, retry: () => unkn
 }
 
 /**
- * Loads data at each `reload()`. A newer call aborts the `signal` of the one before. A failed reload keeps the earlier data. The waiting
- * indicator shows until there is data, and blocks nothing; with `false` there is none.
+ * Loads data at each `reload()`. A newer call aborts the `signal` of the one before, and both settle once the newer one has ended. A
+ * failed reload keeps the earlier data. The waiting indicator shows until there is data, and blocks nothing; with `false` there is none.
  */
 export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
@@ -74,9 +74,11 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   const place = useViewOrPage()
   const inFront = useInFront()
   let latest: AbortController | undefined
+  let latestLoad: Promise<void> | undefined
   useUnmountSignal().addEventListener('abort', () => latest?.abort())
 
-  async function reload() {
+  const reload = () => (latestLoad = loadAnew())
+  async function loadAnew(): Promise<void> {
     latest?.abort()
     const { signal } = (latest = new AbortController())
     loading.value = true
@@ -85,6 +87,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     signal.addEventListener('abort', () => indicator?.end())
     let fault: unknown
     const answer = await load(signal).catch(thrown => void (fault = thrown))
+    if (signal !== latest.signal) return latestLoad
     if (signal.aborted) return
     indicator?.end()
     if (fault && inFront()) showFault(fault)
