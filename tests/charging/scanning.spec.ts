@@ -1,6 +1,19 @@
 import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
-import { back, enter, expect, front, failRequests, tap, test, expectTitle, expectToast, type } from '../city'
+import {
+  back,
+  delayAnswers,
+  enter,
+  expect,
+  front,
+  failRequests,
+  openLink,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+  type,
+} from '../city'
 import { chargeServer, onTab } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -46,4 +59,22 @@ test('a code can be read from a picture of the album; a picture without one is r
   await expectToast(page, '充电桩编号有误，请重新上传')
   await chooseCode(page, renderSVG('https://charging.example/pile?gun=8601180202'))
   await expectTitle(page, '终端详情')
+})
+
+test('a picture that is still being read when another page opens is judged once the scanner is in front again', async ({
+  page,
+}) => {
+  await enter(page)
+  await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
+  const release = await delayAnswers(page, '*.wasm')
+  await page.evaluate(() => window.phone!.open('/pages/electric/e_scan/scanPage'))
+  await tap(page, '取消')
+  await chooseCode(page, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><circle cx="4" cy="4" r="3"/></svg>')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  release()
+  await expect(page.getByText('二维码识别中')).toHaveCount(0)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await back(page)
+  await expectToast(page, '识别失败，请重新上传')
 })
