@@ -9,6 +9,7 @@ import {
   delayAnswers,
   loseAnswer,
   loseAnswerTo,
+  openLink,
   pick,
   row,
   tap,
@@ -101,7 +102,16 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await photograph(page, '添加图片')
   await expect(button(page, '查看图片1')).toBeVisible()
 
+  // While the card is being looked up, another page opens. The reason shows only after it.
+  const release = await delayAnswers(page, 'apply/getBankAddress')
   await enterCard(page, CREDIT)
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const lookedUp = page.waitForResponse(/getBankAddress/)
+  release()
+  await (await lookedUp).finished()
+  await back(page)
+  await expectTitle(page, '购置补贴申请')
   await expectToast(page, '购置补贴申请不能使用信用卡')
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('')
   await enterCard(page, DEBIT)
@@ -281,6 +291,25 @@ async function startDiscountForm(page: Page) {
   await photographPapers(page, ['身份证正面', '身份证反面', '驾驶证'])
   await tap(page, '下一步')
 }
+
+test('a driver who goes back while a new licence is being read keeps the earlier photo with its car', async ({ page }) => {
+  const username = await openApplications(page)
+  await startDiscountForm(page)
+  await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062001' })
+  await photograph(page, '立即上传')
+  await expectToast(page, '行驶证识别成功')
+  const reopen = async () => {
+    await back(page)
+    await tap(page, '下一步')
+    await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('LQTEV9D11P0062001')
+    return button(page, '查看行驶证').locator('img').getAttribute('src')
+  }
+  const licence = await reopen()
+  await delayAnswers(page, 'vehicle_license')
+  await photograph(page, row(page, '重新拍摄'))
+  await expect(front(page).getByText('行驶证识别中')).toBeVisible()
+  expect(await reopen()).toBe(licence)
+})
 
 test('a lost answer and a new photo of the licence lead to no second application for the same car', async ({ page }) => {
   test.setTimeout(120_000)
