@@ -381,6 +381,23 @@ test('the charging pages reload when the app resumes', async ({ page }) => {
   await expect(running).toHaveCount(0)
 })
 
+test('a session that ends and an order that is paid under another page show so afterwards', async ({ page }) => {
+  const username = await enterSection(page)
+  async function coverDuring(change: 'end' | 'pay') {
+    await openLink(page, 'pages/my/Collection')
+    await expectTitle(page, '我的收藏')
+    await control(page, 'chargers', { username, [change]: '1' })
+    await back(page)
+  }
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  await expect(button(page, '结束充电')).toBeEnabled()
+  await coverDuring('end')
+  await tap(page, '查看订单')
+  await expect(button(page, '立即付款')).toBeEnabled()
+  await coverDuring('pay')
+  await expect(front(page).getByRole('heading', { name: '已付款' })).toBeVisible()
+})
+
 test('a session and an order with missing fields can be ended and paid', async ({ page }) => {
   await enterSection(page)
   const emptyFields = { site_name: null, eq_no: null, start_time: null, end_time: null, total_power: null }
