@@ -1,6 +1,5 @@
 import { createApp, h } from 'vue'
 import { listenToLinks } from './api/opening/links'
-import { listenToPushes } from './api/opening/pushes'
 import { hasOthersData, serveOwner } from './api/served'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
@@ -40,7 +39,8 @@ async function run() {
   // Stores the link that has started the app. The home page opens it.
   listenToLinks()
   createApp(() => h(PageStack, () => [h(FloatingPlayer), h(CallHints)])).mount('#app')
-  listenToPushes()
+  // Loaded on demand, to keep the start small. A tap on a message that has started the app waits for it.
+  import('./api/opening/pushes').then(({ listenToPushes }) => listenToPushes())
 }
 
 // A web page that the app shows could navigate its iframe to the app itself, which must not run there.

@@ -91,7 +91,7 @@ test('a password is changed, also after invalid input and a lost answer', async 
   await expect(button(page, '退出登录')).toBeVisible()
 })
 
-const deviceKeys = ['jk_agent', 'jk_local_path', 'jk_uuid', 'old_wgtVer']
+const deviceKeys = ['jk_agent', 'jk_local_path', 'jk_network_state', 'jk_uuid', 'old_wgtVer']
 const visits = JSON.stringify([{ id: 1, photos: ['visits/door.jpg'] }])
 const keptEntries = {
   e_user_account: '{}',
@@ -111,7 +111,7 @@ const cases = [
   {
     who: 'a care worker',
     like: '13800000003',
-    careWorkerKeys: ['jk_mobile', 'jk_network_state', 'zhyl_attendant', 'zhyl_user_token'],
+    careWorkerKeys: ['jk_mobile', 'zhyl_attendant', 'zhyl_user_token'],
   },
 ]
 for (const { who, like, careWorkerKeys } of cases)
@@ -124,6 +124,8 @@ for (const { who, like, careWorkerKeys } of cases)
 
     await expect(button(page, '登录')).toBeVisible()
     await expect(tabBar(page)).toHaveCount(0)
+    // Sign-in looks for the network, and stores its state.
+    await page.waitForFunction(() => 'jk_network_state' in localStorage)
     const remaining = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
     expect(Object.keys(remaining).sort()).toEqual([...deviceKeys, ...Object.keys(keptEntries), ...careWorkerKeys].sort())
     expect(remaining).toMatchObject(careWorkerKeys.length ? { ...keptEntries, zhyl_user_token: token } : keptEntries)
