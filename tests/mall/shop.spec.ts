@@ -286,6 +286,36 @@ test('an order shows an address that is saved only after its form has closed', a
   await expect(row(page, '苏禾音')).toContainText('云杉路20号')
 })
 
+test('an order keeps the address that it was submitted with, and can be paid, while the address book changes', async ({
+  page,
+}) => {
+  const username = await openProduct(page, PEARS)
+  await expect(row(page, '配送')).toContainText('云杉路18号')
+  const answerOrders = await delayAnswers(page, 'my/order/orderList')
+  await tap(page, '立即购买')
+  await row(page, '苏禾音').click()
+  await tap(page, '编辑 石桥镇桥东路26号')
+  await front(page).getByRole('switch', { name: '设为默认地址' }).click()
+  const answerSaving = await delayAnswers(page, 'h5/Address/edit')
+  await tap(page, '保存')
+  await back(page)
+  await expectTitle(page, '地址管理')
+  await back(page)
+  await expect(row(page, '苏禾音')).toContainText('云杉路18号')
+  await tap(page, '提交订单')
+  await failRequests(page, 'h5/Address/detail')
+  const reload = page.waitForEvent('requestfailed', request => request.url().includes('h5/Address/detail'))
+  answerSaving()
+  await reload
+  answerOrders()
+  await tap(page, '立即付款')
+  await enterPassword(page)
+  await expectPaid(page)
+  const [{ order }] = await payments(page, username)
+  await openOrder(page, order, PAID)
+  await expect(front(page).getByText('云杉路18号')).toBeVisible()
+})
+
 test('a resident without an address is led to the address book, and one without certification can’t order', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })

@@ -51,12 +51,12 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
     cost.value = isNumber(placed?.pay_all_money) ? placed?.pay_all_money : undefined
   }
 
-  const { run: submit } = useHeldTask(() =>
+  const { run: submit, running: ordering } = useHeldTask(() =>
     orderOnce(async () => {
       if (!orderId.value) await placeOrder()
       return cost.value === undefined ? leave : () => desk!.open()
     }),
   )
 
-  return { takeDesk, orderId, cost, submit, leave }
+  return { takeDesk, orderId, cost, submit, ordering, leave }
 }
