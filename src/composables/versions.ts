@@ -8,10 +8,11 @@ const checkLater: typeof checkUpdate = async (...input) => (await import('@/api/
 
 /**
  * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. `onStored`
- * runs when the answer has been stored.
+ * runs at once, because an earlier answer may be stored, and again when the new one is.
  */
 export function useVersionCheck(onStored: () => void, check: typeof checkUpdate = checkLater) {
   const waitForFront = useWaitForFront()
+  onStored()
   const onAnswer = () => {
     onStored()
     return waitForFront()

@@ -113,8 +113,21 @@ test('an account that can’t be linked can still be read; if one year fails to 
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
   // Menus open the page by this address.
   await openLink(page, 'pages/my/fund.html')
-  await answer(page, 'home/provident/bind', { code: 3, message: '该账户已被他人绑定' })
+  const release = await delayAnswers(page, 'home/provident/bind', route =>
+    route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: { code: 3, message: '该账户已被他人绑定' } }),
+  )
+  const request = page.waitForRequest(/provident\/bind/)
   await linkAccount(page, '60120077')
+  await request
+  // A message opens another page meanwhile, over which this one says nothing.
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  const response = page.waitForResponse(/provident\/bind/)
+  release()
+  await response
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await back(page)
   await expectToast(page, '该账户已被他人绑定')
   await expectText(page, '*暖舟 60120077')
   await tap(page, '个人贷款')

@@ -1,5 +1,19 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, enter, expect, openLink, tabBar, tap, test, expectTitle, expectToast } from '../city'
+import {
+  answer,
+  button,
+  control,
+  enter,
+  expect,
+  failRequests,
+  mainServer,
+  openLink,
+  tabBar,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 import { expectSound } from './sounding'
 
 /** A button of the radio's control bar above all pages. */
@@ -93,6 +107,13 @@ test('a radio that failed to start can be retried', async ({ page }) => {
   await expectToast(page, '网络错误！')
   await page.unrouteAll()
   await tap(page, '播放广播')
+  await expectSound(page, 'radio')
+})
+
+test('a known radio plays although the city’s server doesn’t answer', async ({ page }) => {
+  await failRequests(page, 'home/Version/index')
+  await enter(page, undefined, { jk_fm: `${mainServer}static/radio.mp3` })
+  await openLink(page, 'pages/home/Broadcast')
   await expectSound(page, 'radio')
 })
 

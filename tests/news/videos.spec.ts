@@ -3,12 +3,14 @@ import {
   answer,
   back,
   button,
+  delayAnswers,
   enter,
   expect,
   framed,
   front,
   launch,
   mainServer,
+  openLink,
   row,
   failRequests,
   tabBar,
@@ -121,6 +123,33 @@ test('an interrupted video resumes with a tap, and the page works without it', a
   await expect(front(page).getByText('一段话')).toBeVisible()
   await expect(front(page).getByText('暂无评论')).toBeVisible()
   await expect(front(page).locator('video')).toHaveCount(0)
+})
+
+test('an article says nothing over another page when its video is missing or its recording fails', async ({ page }) => {
+  await enter(page)
+  const expectSilence = async (release: () => void) => {
+    await openLink(page, 'pages/my/Collection')
+    await expectTitle(page, '我的收藏')
+    release()
+    await page.waitForTimeout(1000)
+    await expect(page.getByRole('alert')).toHaveCount(0)
+    await back(page)
+  }
+  const detail = { article_id: 5, title: '没有画面', likes: 0, content: 'x', audio: 'rain.mp3', comment_list: { count: 0 } }
+  const headers = { 'Access-Control-Allow-Origin': '*' }
+  const showVideo = await delayAnswers(page, DETAIL, route => route.fulfill({ headers, json: { success: true, data: detail } }))
+  const asked = page.waitForRequest(/articleDetail/)
+  await openDetail(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40 })
+  await asked
+  await expectSilence(showVideo)
+
+  const param = { globalId: 5, channelId: 5, articleType: 10 }
+  await page.evaluate(given => window.phone!.open('/pages/publish/NewsDetail', given), { param })
+  const failSound = await delayAnswers(page, 'rain.mp3', route => route.abort())
+  const started = page.waitForRequest(/rain\.mp3/)
+  await tap(page, '听文章')
+  await started
+  await expectSilence(failSound)
 })
 
 test('pictures can be swiped, enlarged and retried; the favourite star of the comments page stays in sync', async ({ page }) => {

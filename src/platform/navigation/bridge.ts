@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { isWeb, parseUrl } from '@/shared/addresses'
 import { openOutside, receiveLink } from '../app'
 import { dialogs, toast } from '../dialogs'
-import { fireAt } from '../events'
+import { fireAt, onEvent } from '../events'
 import { drop } from '../lists'
 import { checkSound } from '../media/oneSound'
 import { bringUp } from '../pages'
@@ -30,6 +30,8 @@ export type ToPage =
   /** `keeps`: the page itself must not follow links to matching addresses. */
   | { name: string; extras: object; session: object; keeps?: string; script?: string; referer?: string }
   | { event: string; detail?: unknown }
+  /** The resident has signed in again. The session that the page got at its start has expired. */
+  | { session: object }
   /** The user has pressed the back key, which the page handles. */
   | { back: true }
   /** Media that started before this time must pause. */
@@ -131,10 +133,12 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
     else handleOutsideMessage(event.data)
   }
   addEventListener('message', listen)
+  const stopRenewing = onEvent('signedIn', () => isCity && send({ session: settings.session() }))
   view.frame = { loads: 0, fire: (event, detail) => isCity && send({ event, detail }) }
   return () => {
     removeEventListener('message', listen)
     stopWatching()
+    stopRenewing()
     drop(view.backHandlers, passBackKey)
     view.frame = undefined
   }

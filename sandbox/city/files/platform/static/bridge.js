@@ -1,7 +1,7 @@
 /**
  * Exchanges messages with the app that shows this page in an iframe. The app's messages become events of the page's window:
  * `given` {name, extras, session} once at the start, `app:` + name for the app's own events, and `back` when the user presses the
- * back key, if the page has called `holdBack(true)`.
+ * back key, if the page has called `holdBack(true)`. After another sign-in the same `session` has the new values.
  */
 window.app = (() => {
   const origin = `http://localhost:${location.port}`
@@ -9,6 +9,7 @@ window.app = (() => {
   const dispatch = (name, detail) => dispatchEvent(new CustomEvent(name, { detail }))
   /** The app itself follows links to addresses that match this. */
   let keeps
+  let session
   /** When the last sound started. */
   let since = 0
 
@@ -19,11 +20,12 @@ window.app = (() => {
     else if (data.silence > since) document.querySelectorAll('audio, video').forEach(player => player.pause())
     else if (data.event) dispatch(`app:${data.event}`, data.detail)
     else if (data.extras) {
+      session = data.session
       keeps = data.keeps && new RegExp(data.keeps)
       // A phone's web view would inject this script itself.
       if (data.script) document.head.append(Object.assign(document.createElement('script'), { textContent: data.script }))
       dispatch('given', data)
-    }
+    } else if (data.session) Object.assign(session, data.session)
   })
 
   // Tells the app which links the user follows.
