@@ -127,6 +127,8 @@ test('notices that come late don’t cover the page with the elder’s photo', a
     route.fulfill({ json: { error_code: 0, data: { finish: 35 } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await signInAndOpen(page, { ...plannedVisit, finish: undefined })
+  // With a listener the camera stays open. Otherwise it counts as cancelled, and the page of the photo closes.
+  page.on('filechooser', () => {})
   await tapStart(page)
   await expectTitle(page, '人脸认证')
   const served = page.waitForResponse(/getServedTime/)
