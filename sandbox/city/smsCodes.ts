@@ -40,7 +40,7 @@ export class SmsCodes {
     return !!sent?.accepted && sent.until >= Date.now()
   }
 
-  /** Makes the code invalid once it was used. */
+  /** Makes a code that was used invalid. */
   end(mobile: string) {
     const sent = this.sent.get(mobile)
     if (sent) sent.until = 0

@@ -25,7 +25,7 @@ export function checkDigit(digits: string) {
   return '10X98765432'[sum % 11]
 }
 
-/** Normalises a typed or pasted identity number to its 18 characters. */
+/** Removes blanks and signs from a typed or pasted identity number, and what exceeds 18 characters. */
 export const idCardCharacters = (text: string) => text.replace(/\W/g, '').slice(0, 18)
 
 /** Normalises a mobile number, such as "+86 138 0000 0001", to its 11 digits. */

@@ -85,7 +85,7 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
 })
 
 test('one press of the back key closes sign-in over the tab "我的"', async ({ page }) => {
-  // Waits for the last request of the tabs, which could open sign-in earlier.
+  // Waits for the last request of the tabs. After the end of the session it would open sign-in before the tap.
   const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
   await control(page, 'expire', { username })
   await tap(page, '我的')

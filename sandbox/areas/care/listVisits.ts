@@ -11,7 +11,7 @@ const {
 } = initialCareBook()
 const [longitude, latitude] = elder.fwstglxdz!.split(',')
 
-/** The pages that open from the worker's lists. */
+/** As whom, and with which parameters, tests open the pages behind the worker's lists. */
 export const detailPages: Area['openings'] = {
   '/pages/oldage_care/schedule/PlanDetail': { as: careWorker, given: { param: planFrom(planRecord(plan)) } },
   '/pages/oldage_care/schedule/ServiceRecordDetail': { as: careWorker, given: { serviceDetail: visitFrom(visitRecord(visit)) } },

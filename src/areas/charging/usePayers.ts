@@ -38,7 +38,7 @@ export function usePayers() {
     accounts,
     payer,
     account,
-    /** A company has no accounts to choose from. */
+    /** Whether the resident pays. Only then is there an account to choose. */
     isPersonal: computed(() => payer.value === PERSONAL),
     failed,
     reload,

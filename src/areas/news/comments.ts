@@ -27,8 +27,8 @@ declare module '@/platform/events' {
 
 export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
 
-/** Below videos and pictures the server uses other fields for comments, and the page other texts. */
-export const commentStyles = {
+/** By what the comments stand below. For those of videos and pictures the server uses other fields, and the page other texts. */
+export const commentRules = {
   article: {
     portraits: 'main',
     time: (comment: Partial<Comment>) => comment.update_time,
@@ -48,7 +48,7 @@ export const commentStyles = {
   },
 } as const
 
-export type CommentStyle = keyof typeof commentStyles
+export type CommentPlace = keyof typeof commentRules
 
 interface Draft {
   text: string
