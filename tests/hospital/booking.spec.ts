@@ -127,6 +127,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await tap(page, '重新申请')
   await expect(page.getByRole('dialog')).toContainText('银行系统繁忙')
   await tap(page, '稍后')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await page.unrouteAll()
 
   // The phone kills the app, and the latest stored data is lost. Then the resident signs in again.
