@@ -192,6 +192,14 @@ export function useWaitForFront() {
   }
 }
 
+/** For messages that no tap of the user waits for: the returned function shows a toast only while the calling page is in front. */
+export function useToastInFront() {
+  const inFront = useInFront()
+  return (...message: Parameters<typeof toast>) => {
+    if (inFront()) toast(...message)
+  }
+}
+
 /** Whether a form may be sent. Shows the first of the messages, if there is any. */
 export function checksPass(faults: (string | false | undefined)[], tell: (text: string) => unknown = toast) {
   const fault = faults.find(Boolean)

@@ -5,7 +5,7 @@ import { PhoneError } from './errors'
 import { announce } from './events'
 import { isInFront, hybridPage } from './navigation/findView'
 import { pendingStepsBack } from './navigation/history'
-import { drop } from './lists'
+import { drop, joinPending } from './lists'
 import { copy, settings } from './settings'
 import {
   createPage,
@@ -120,9 +120,7 @@ const opening = new Map<string, Promise<void>>()
  */
 function openOnce(route: string, params: object = {}, way: string, place: (page: Page) => unknown) {
   const key = JSON.stringify([way, route, params])
-  const loading = opening.get(key) ?? loadPage(route, params, place).finally(() => opening.delete(key))
-  opening.set(key, loading)
-  return loading
+  return joinPending(opening, key, () => loadPage(route, params, place))
 }
 
 async function loadPage(address: string, params: object, place: (page: Page) => unknown) {

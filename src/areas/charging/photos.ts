@@ -2,8 +2,8 @@ import { storeChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
-import { withIndicator, toast } from '@/platform/dialogs'
-import { useInFront } from '@/platform/pages'
+import { useToastInFront } from '@/composables/requests'
+import { withIndicator } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
 
@@ -27,10 +27,10 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 
 /** The `upload` function of a `PhotoField`. */
 export function useImageUpload(type: PhotoKind) {
-  const inFront = useInFront()
+  const toastInFront = useToastInFront()
   return async (photo: File) => {
     const url = await withIndicator(uploadImage(photo, type), '图片上传中...')
-    if (inFront()) toast('图片上传成功')
+    toastInFront('图片上传成功')
     return url
   }
 }

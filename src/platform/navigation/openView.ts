@@ -2,7 +2,7 @@ import { parseUrl } from '@/shared/addresses'
 import { withIndicator } from '../dialogs'
 import { PhoneError } from '../errors'
 import { findView, frontView, hybridPage } from './findView'
-import { drop } from '../lists'
+import { drop, joinPending } from '../lists'
 import { frameFor } from './frames'
 import { copy } from '../settings'
 import {
@@ -40,8 +40,7 @@ export async function open(address: string, { name = '', extras = {}, waiting, f
     return existing
   }
   const key = JSON.stringify([page.key, address, name, extras])
-  const view = loading.get(key) ?? load(page, target, address, name, extras).finally(() => loading.delete(key))
-  loading.set(key, view)
+  const view = joinPending(loading, key, () => load(page, target, address, name, extras))
   return waiting === undefined ? view : withIndicator(view, waiting)
 }
 

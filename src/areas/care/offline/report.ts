@@ -12,6 +12,7 @@ import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import { findMissingPositions } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
+import { joinPending } from '@/platform/lists'
 
 /** Uploads offline visits to the care server. */
 
@@ -30,11 +31,7 @@ export class NotReported extends Refusal {
 const uploads = shallowReactive(new Map<string, Promise<void>>())
 
 /** Rejects with `NotReported`. If the visit is being uploaded already, this waits for that upload. */
-export function reportVisit(visit: OfflineServiceRecord) {
-  const upload = uploads.get(visit.start_face) ?? deliver(visit).finally(() => uploads.delete(visit.start_face))
-  uploads.set(visit.start_face, upload)
-  return upload
-}
+export const reportVisit = (visit: OfflineServiceRecord) => joinPending(uploads, visit.start_face, () => deliver(visit))
 
 export const isUploading = ({ start_face }: OfflineServiceRecord) => uploads.has(start_face)
 

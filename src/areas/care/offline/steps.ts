@@ -8,6 +8,7 @@ import { locate } from '@/platform/places/position'
 import { claimSpace, read } from '@/platform/storage'
 import { pause, serverTime, timeOf } from '@/shared/times'
 import { addVisit, changeVisit, storedVisit, VISITS_FOLDER, type OfflineServiceRecord } from './visits'
+import { joinPending } from '@/platform/lists'
 
 /** Start and end of an offline visit. Each has a photo of the worker's face, and a position if the phone can find one. */
 
@@ -62,8 +63,7 @@ const searchKey = (visit: OfflineServiceRecord, field: PositionField) =>
 /** Finds and stores where a visit starts or ends. Settles after `POSITION_TIMEOUT` at the latest, while the search goes on. */
 export function storePosition(visit: OfflineServiceRecord, field: PositionField) {
   const key = searchKey(visit, field)
-  const search = searches.get(key) ?? searchPosition(visit, field).finally(() => searches.delete(key))
-  searches.set(key, search)
+  const search = joinPending(searches, key, () => searchPosition(visit, field))
   return Promise.race([search, pause(POSITION_TIMEOUT)])
 }
 

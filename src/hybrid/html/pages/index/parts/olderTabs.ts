@@ -34,5 +34,3 @@ export function olderTabs(menu?: MenuGroup) {
   const [navNormalMap, navSelectedMap] = [normal, selected].map(items => items.map(({ img }) => handleImgUrl(img)))
   return { pages, pictures: { navNormalMap, navSelectedMap } }
 }
-
-export type TabPictures = ReturnType<typeof olderTabs>['pictures']
