@@ -55,6 +55,7 @@ const motifs = {
 
 type Scene = [sky: keyof typeof skies, ...(keyof typeof motifs)[]]
 
+/** The travel guide: first the tiles of its front page, then the entries of its parts. */
 const travel: Record<string, Scene[]> = {
   travel: [
     ['day', 'sun', 'far', 'hills', 'lake', 'bridge'],
@@ -83,6 +84,7 @@ const travel: Record<string, Scene[]> = {
   ],
 }
 
+/** In the order of `src/areas/services/towns.ts`. */
 const towns: Scene[] = [
   ['day', 'sun', 'hills', 'houses', 'lake', 'bridge'],
   ['mist', 'far', 'hills', 'pines'],

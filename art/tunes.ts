@@ -3,7 +3,9 @@ import { Mp3Encoder } from '@breezystack/lamejs'
 const RATE = 22_050
 const BEAT = 0.16
 
-/** Notes by beat, in semitones from the A of a tuning fork; a small marimba plays them. */
+/**
+ * Rings when the office calls a care worker. Notes by beat, in semitones from the A of a tuning fork; a small marimba plays them.
+ */
 const ring = { length: 22, notes: { 0: 3, 1: 7, 2: 10, 3: 15, 5: 12, 6: 10, 8: 3, 9: 7, 10: 10, 11: 17, 13: 15 } }
 
 function play({ length, notes }: { length: number; notes: Record<number, number> }) {

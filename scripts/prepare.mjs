@@ -20,7 +20,7 @@ if (process.argv.includes('--browser') && !findChromium()) {
   }
 }
 
-/** Whether the installed packages have the versions in the lock file. File times don't tell that. */
+/** Whether the installed packages have the versions in the lock file. */
 function hasPackages() {
   try {
     const wanted = packagesIn('package-lock.json')

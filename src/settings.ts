@@ -36,7 +36,7 @@ export const homeDistrict = `${homeRegion}|${env.VITE_HOME_DISTRICT}`
 /** The home district's towns, to which shops send parcels. */
 export const towns = env.VITE_TOWNS.split(' ')
 
-/** The names and numbers that the agreements contain. */
+/** Names and numbers that residents read in the agreements and on pages. */
 export const names = {
   product: env.VITE_PRODUCT,
   company: env.VITE_COMPANY,

@@ -306,7 +306,12 @@ async function draw(format: 'QRCode' | 'Code128', text: string, scale = 4) {
 }
 
 const NUMBER = '13800000001'
-/** `state` is the server's number for the certification: -1 none, 0 under review, 1 passed, 2 refused. */
+/**
+ * What keeps a user from the social insurance records. The page `Gates` tries to get there as it opens, and shows whether that was
+ * allowed: "records: true". Its buttons try other features.
+ *
+ * `state` is the server's number for the certification: -1 none, 0 under review, 1 passed, 2 refused.
+ */
 const obstacles = [
   { state: -1, mobile: NUMBER, message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '实名认证' },
   { state: -1, mobile: '', message: '您尚未进行实名认证，无法进行社保查询', choice: '前往认证', nextPage: '手机号码绑定' },

@@ -8,7 +8,6 @@ export function watch(page: Page) {
   page.on('console', message => isFault(message.type(), message.text()) && errors.push(message.text()))
   page.on('response', response => response.status() >= 400 && errors.push(`${response.status()} ${response.url().split('?')[0]}`))
   return async () => {
-    // Waits until no waiting indicator shows.
     await page.waitForFunction(() => !document.querySelector('.wait-indicator'), undefined, { timeout: 15_000 }).catch(() => {})
     return [...errors.splice(0), ...(await page.evaluate(visibleFaults)), ...(await accessibilityFaults(page))]
   }

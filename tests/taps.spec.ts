@@ -32,15 +32,12 @@ const expectStaysInFront = async (page: Page, title: string) => {
   await expectTitle(page, title)
 }
 
-for (const [name, title] of [
-  ['个人资料', '个人资料'],
-  ['我的收藏', '我的收藏'],
-])
+for (const name of ['个人资料', '我的收藏'])
   test(`a double tap on "${name}" opens only one page`, async ({ page }) => {
     await enterMyTab(page)
     for (const apart of intervals) {
       await tapTwice(button(page, name), apart)
-      await expectStaysInFront(page, title)
+      await expectStaysInFront(page, name)
       await back(page)
     }
   })

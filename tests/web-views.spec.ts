@@ -85,10 +85,13 @@ test('a page in a web view gets events from the page around it, and can open ano
   await page.goto('/tests/workbench/index.html?Host')
   await tap(page, 'Tell')
   await expect(front(page).getByText('First has heard 1')).toBeVisible()
+  // Opens the next page, then closes its own.
   await tap(page, 'Go on')
+  // Closes its own page, then opens the first one again.
   await tap(page, 'Start again')
   await expect(front(page).getByText('First has heard 0')).toBeVisible()
   await page.goBack()
+  // The page below has a button that opens this one again.
   await expect(button(page, 'Host')).toBeVisible()
 })
 

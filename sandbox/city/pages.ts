@@ -11,6 +11,7 @@ export interface Page {
   opensPage?: string
 }
 
+/** The footer shows the parameters that the app has given to the page. */
 export const drawPage = ({ title, text = '', rows = '', untitled, opensPage = '' }: Page) => `<!doctype html>
 <html lang="zh-CN">
   <head>

@@ -85,7 +85,7 @@ function drawNames(scale: number) {
 ${scale <= 2 ? ofStreets.join('') : ''}${shown.map(([name, spot, , colour]) => drawText(name, spot, 13, colour)).join('')}</g>`
 }
 
-/** Green, yellow and red: free, slow and jammed. */
+/** Green: free, yellow: slow, red: jammed, dark red: badly jammed. */
 const trafficColours = ['#34b000', '#34b000', '#34b000', '#fecb00', '#34b000', '#df0100', '#34b000', '#fecb00', '#8e0e0b']
 
 /** Draws each street in pieces, coloured by traffic. */

@@ -16,6 +16,7 @@ export async function networkTime(signal?: AbortSignal) {
   const { sysTime2, error_msg } = await $api.request<NetworkTime>(
     timeService,
     {},
+    // `thirdRequest`: the server is outside the city.
     { thirdRequest: true, tokenRequest: false, signal },
   )
   const time = serverTime(sysTime2).getTime()

@@ -58,6 +58,7 @@ export interface Profile {
   card?: string
   /** The name on the identity card. */
   real_name?: string
+  /** Id of the wallet; 0 or missing without one. */
   wallet?: number | string
   /** The wallet's key for payment passwords. */
   public_key?: string

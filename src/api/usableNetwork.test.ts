@@ -12,6 +12,8 @@ vi.mock('@/platform/storage', () => ({ write: (key: string, text: string) => (ph
 
 const mobile = { type: 'none', sim: true, airplane: false }
 
+// Without a usable network care workers make offline visits. So that nobody can fake one, a missing SIM card counts as usable, and
+// so does airplane mode on Android.
 test.each([
   ['android', { ...mobile, type: 'wifi', radio: 'none' }, '1'],
   ['android', { ...mobile, radio: 'none' }, '0'],

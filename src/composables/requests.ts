@@ -35,12 +35,13 @@ export const useServer = () => (inject(viewKey, undefined) ? hybrid : newer)
 export type Failure = 'refused' | 'unanswered'
 
 /**
- * Retries a failed request while its page is in front: after a sign-in or an unlocked wallet, and when the user retries anything on the
- * page. A request without an answer is also retried when the network returns, and when the page comes to the front.
+ * Retries a failed request while its page is in front: once the resident has signed in, unlocked the wallet or linked the charging
+ * account, and when the user retries anything on the page. A request without an answer is also retried when the network returns, and
+ * when the page comes to the front.
  */
 export function useRetries(failure: () => Failure | undefined, retry: () => unknown) {
   const inFront = useInFront()
-  /** The resident has signed in or unlocked the wallet while another page covered this one. */
+  /** The resident has signed in, unlocked the wallet or linked the account while another page covered this one. */
   let isDue = false
   function retryIfInFront() {
     if (!inFront()) return

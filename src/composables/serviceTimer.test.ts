@@ -16,12 +16,12 @@ vi.mock('./requests', () => ({
 test('a service is timed by the network’s clock as soon as its start is known, and the timer stops at its end', async () => {
   vi.useFakeTimers({ now: new Date('2026-03-05T03:00:00') })
   const service = ref<{ start_time?: string; end_time?: string }>()
-  const { serviceTime, isKnown } = effectScope().run(() => useServiceTimer(service))!
-  expect([serviceTime.value, isKnown.value]).toEqual([0, true])
+  const { serviceTime, isKnown: isTimeKnown } = effectScope().run(() => useServiceTimer(service))!
+  expect([serviceTime.value, isTimeKnown.value]).toEqual([0, true])
 
   service.value = { start_time: '2026-03-05 09:30:00' }
   await nextTick()
-  expect(isKnown.value).toBe(false)
+  expect(isTimeKnown.value).toBe(false)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(serviceTime.value).toBe(100)
 

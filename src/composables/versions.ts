@@ -7,8 +7,8 @@ import { useReading, useWaitForFront } from './requests'
 const checkLater: typeof checkUpdate = async (...input) => (await import('@/api/update')).checkUpdate(...input)
 
 /**
- * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. `onStored`
- * runs at once, because an earlier answer may be stored, and again when the new one is.
+ * Checks for a new version at `reload()`, and offers it while the calling page is in front. A lost answer is retried. The
+ * answer, which also names the city's streams, is stored. `onStored` runs after that, and at once for an answer stored earlier.
  */
 export function useVersionCheck(onStored: () => void, check: typeof checkUpdate = checkLater) {
   const waitForFront = useWaitForFront()

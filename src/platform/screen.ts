@@ -16,6 +16,7 @@ export const focus = (field: HTMLElement) => field.focus()
 export function watchScreen() {
   const app = document.getElementById('app')!
   const update = () => {
+    // The styles give the app the heights of both bars as its scroll padding.
     const style = getComputedStyle(app)
     Object.assign(area, {
       top: parseFloat(style.scrollPaddingTop) || 0,

@@ -29,6 +29,7 @@ test('a start runs the new build, and a page of the earlier one still finds its 
   await dropEarlierBuilds()
   expect(await textOf('/assets/My-1.js')).toBeUndefined()
   expect(await textOf('/logo.png')).toBe('c')
+  // The list of builds is a file too.
   expect(files.size).toBe(Object.keys(newBuild).length + 1)
 })
 

@@ -2,7 +2,8 @@ import { useCascaderAreaData } from '@vant/area-data'
 import { readRegion, type Division, type Region } from './regions'
 
 /**
- * The provinces with their cities, and with 3 `levels` their districts. The home region comes first. Large: import it on demand.
+ * The provinces with their cities, and with 3 `levels` their districts. The `home` region comes first; it is
+ * written as "860000|Caddera省|860100|Brannick市". Large: import it on demand.
  */
 export const cityData = (home: string, levels: 2 | 3 = 2): Division[] =>
   cut(homeFirst(readRegion(home), useCascaderAreaData()), levels)

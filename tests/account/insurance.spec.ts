@@ -48,6 +48,7 @@ test('a link can’t choose the endpoint that the insurance page requests', asyn
   page.on('request', request => request.method() === 'POST' && requests.push(request.url()))
   const type = 'info_new/../../water/info_new'
   await openLink(page, `pages/my/security-info.html?type=${encodeURIComponent(type)}`)
+  // No link may open this page, so the app offers an update, as for a missing one.
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
   await tap(page, '暂不更新')
   await openHybrid(page, 'my/security-info', { type })

@@ -59,12 +59,12 @@ const codes = [
 test('a code in a picture opens nothing but web pages', async ({ page }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
-  const openRefused = async () => {
+  const openWithoutCamera = async () => {
     await openScanner(page)
     await tap(page, '取消')
   }
 
-  await openRefused()
+  await openWithoutCamera()
   await chooseCode(
     page,
     '<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><circle cx="50" cy="50" r="40"/></svg>',
@@ -81,7 +81,7 @@ test('a code in a picture opens nothing but web pages', async ({ page }) => {
         await closeAlert(page, '二维码不正确')
         if (staysOpen) return expect(cameraView(page)).toHaveCount(1)
         await expect(cameraView(page)).toHaveCount(0)
-        await openRefused()
+        await openWithoutCamera()
       }
     })
   expect(await page.title()).not.toBe('1')

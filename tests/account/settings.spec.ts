@@ -147,6 +147,7 @@ test('answers that come after signing out change nothing and open nothing', asyn
   const signedOut = new Promise<void>(resolve => (release = resolve))
   const lateAnswers = {
     'personal/user_profile/getselfprofile': { success: true, data: { mobile: '13800000001' } },
+    // The session has expired.
     'my/order/orderList': { error_code: 30001 },
   }
   for (const [path, json] of Object.entries(lateAnswers))

@@ -20,6 +20,7 @@ import { enterMyTab } from './steps'
 
 const PROFILE = 'personal/user_profile/getselfprofile'
 const ORDERS = 'my/order/orderList'
+/** The resident's accounts for water, gas and the housing fund. */
 const ACCOUNTS = 'home/water/info_new'
 const WALLET = 'my/wallet/getWallet'
 

@@ -82,12 +82,12 @@ const devicesInUse = (page: Page) =>
   )
 const expectInUse = (page: Page, ...kinds: string[]) => expect.poll(() => devicesInUse(page)).toEqual(kinds)
 
-const openPages = (page: Page) => page.evaluate(() => window.phone!.shown())
+const shownPages = (page: Page) => page.evaluate(() => window.phone!.shown())
 
-/** Only the page of the visit is open, and neither camera nor microphone is in use. */
+/** The page of the visit shows, without a call: neither camera nor microphone is in use. */
 async function expectVisitAlone(page: Page) {
   await expectTitle(page, 'Visit')
-  expect(await openPages(page)).toEqual(['/Visit'])
+  expect(await shownPages(page)).toEqual(['/Visit'])
   await expectInUse(page)
 }
 
@@ -185,7 +185,7 @@ test('a call lies over dialogs and indicators of the visit, which show again aft
   await tap(page, '接听')
   await expectHint(page, '连接成功')
   await tap(page, '挂断')
-  await expect.poll(() => openPages(page)).toEqual(['/Fields'])
+  await expect.poll(() => shownPages(page)).toEqual(['/Fields'])
 })
 
 test('the back key refuses the call, and doesn’t close the page that the visit has opened meanwhile', async ({
@@ -197,7 +197,7 @@ test('the back key refuses the call, and doesn’t close the page that the visit
   await expect(button(page, '接听')).toBeVisible()
   await visitOpensPage(page)
   await back(page)
-  await expect.poll(() => openPages(page)).toEqual(['/Fields'])
+  await expect.poll(() => shownPages(page)).toEqual(['/Fields'])
 })
 
 test('a new call from the same office replaces the previous one', async ({ page, browser }) => {
@@ -228,7 +228,7 @@ test('a call continues when the visit beneath it ends', async ({ page, browser }
   await expectInUse(page, 'audio')
   await tap(page, '挂断')
   await expectHint(page, '通话已结束')
-  await expect.poll(() => openPages(page)).toEqual(['/Home'])
+  await expect.poll(() => shownPages(page)).toEqual(['/Home'])
   await expectInUse(page)
   await officeSees(desk, '对方已挂断')
 })

@@ -139,6 +139,7 @@ await launch(firstPage, {}, phone.address)
 await signIn(firstPage, username, password)
 // Waits until the app has stored the worker's id, under which it stores offline visits.
 await firstPage.waitForFunction(() => localStorage.zhyl_attendant)
+// From now on the server's answers to sent visits may be late, lost or nonsense.
 await control(firstPage, 'reports', { username, how: 'any', times: '1000000' })
 await phone.turnOff()
 

@@ -39,6 +39,7 @@ import {
 
 test.use(withMicrophone)
 
+/** The code of `farAtStart` depends on the network, which is `good` here. */
 const { farAtStart, unlikeAtStart, unlikeAtEnd, uncompared } = ServiceExceptionCode
 
 /** Sets the answers of the face service, in this order. The last one repeats. */
@@ -364,6 +365,7 @@ test('deleting a recording whose upload went unanswered deletes it from the serv
 
 test('ending a visit that may be too short needs a confirmation, also if the minutes due are unknown', async ({ page }) => {
   await failRequests(page, 'zhyl/service/getServedTime')
+  // `is_special` 0: a visit that is too short is void.
   await beginVisit(page, { ...plannedVisit, is_special: 0 })
   await addPhoto(page)
   await addRecording(page)

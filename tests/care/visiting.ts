@@ -15,7 +15,7 @@ export const withMicrophone = {
 
 /** The account of a care worker. */
 export const careWorker = '13800000003'
-/** `finish` 0: the elder wasn't served this month, so no notice about that shows. */
+/** `finish`: the minutes served this month. If there were any, a notice about them would open. */
 export const plannedVisit = { ...plannedVisitFrom(plannedVisitRecord(initialCareBook().plans[1])), finish: 0 }
 /** Where the elder of `plannedVisit` lives. */
 export const elderHome = {

@@ -102,7 +102,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await photograph(page, '添加图片')
   await expect(button(page, '查看图片1')).toBeVisible()
 
-  // While the card is being looked up, another page opens. The reason shows only after it.
+  // While the card is being looked up, another page opens. The refusal shows only once that is closed.
   const release = await delayAnswers(page, 'apply/getBankAddress')
   await enterCard(page, CREDIT)
   await openLink(page, 'pages/my/Collection')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { control, enter, expect, front, tap } from '../city'
 
-/** Opens the tab "我的" of the charging section, for a resident whose charging account is linked on this phone. */
+/** Opens the tab "我的" of the charging section, for a certified resident whose charging account is linked on this phone. */
 export async function openMyCharging(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await tap(page, '电动Quistel')

@@ -113,6 +113,7 @@ test('a troupe is found while typing, and its page opens', async ({ page }) => {
   await expect(row(page, '澄湾越剧团')).toBeVisible()
   await type(page, '搜索', '皮影')
   await row(page, '茶山皮影班').click()
+  // The troupe's name is a heading below the page's title.
   await expectTitle(page, '茶山皮影班')
   await expectTitle(page, '文体剧团')
   await back(page)

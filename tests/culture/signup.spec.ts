@@ -190,6 +190,7 @@ test('the page of a removed activity says so; an activity without numbers counts
 })
 
 test('guests can read an activity, and its button leads them to sign-in', async ({ page }) => {
+  // A stored user id alone is no session.
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
   await row(page, '活动信息').click()

@@ -93,6 +93,7 @@ test('a resident links a fund account, reads its records, and unlinks it', async
 test('the form to link an account doesn’t open over another page', async ({ page }) => {
   await enter(page)
   await tap(page, '我的')
+  // This answer names the linked account.
   const release = await delayAnswers(page, 'home/water/info_new')
   await tap(page, '公积金')
   await expectTitle(page, '公积金查询')

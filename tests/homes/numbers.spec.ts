@@ -28,7 +28,7 @@ async function openNumbers(page: Page, fee: string) {
   await tap(page, fee)
 }
 
-/** A random customer number of the water company, which no other test uses. It is odd, and so owes two months. */
+/** A random customer number of the water company, which no other test uses. Odd numbers owe two months. */
 const newNumber = () => `3${String(Math.random()).slice(2, 8)}1`
 
 test('a new water number is added, its debt is paid, and the debt is gone', async ({ page }) => {

@@ -84,6 +84,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await back(page)
   await expectTitle(page, '在线挂号')
   await openHybrid(page, 'my/appointment_index')
+  // The page opens with its other tab, the live broadcasts.
   await expect(framed(page).getByText('澄湾湖灯会现场')).toBeVisible()
   await front(page).getByRole('tab', { name: '挂号' }).click()
   await expect(button(page, '取消预约')).toHaveCount(2)

@@ -16,6 +16,7 @@ import {
 } from '../city'
 import { expectSound } from './sounding'
 
+/** "Kestrun" is the tab of the news. "Pictorn", a channel of the tab "爱生活", is the forum. */
 const toTab = (page: Page, name: string) => tabBar(page).getByRole('button', { name }).click()
 const post = (page: Page, text: string) => framed(page).locator('article', { hasText: text })
 /** A button of the small player above all pages. */

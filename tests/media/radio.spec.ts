@@ -111,6 +111,7 @@ test('a radio that failed to start can be retried', async ({ page }) => {
 })
 
 test('a known radio plays although the city’s server doesn’t answer', async ({ page }) => {
+  // This answer also names the radio's address.
   await failRequests(page, 'home/Version/index')
   await enter(page, undefined, { jk_fm: `${mainServer}static/radio.mp3` })
   await openLink(page, 'pages/home/Broadcast')

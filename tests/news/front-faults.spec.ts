@@ -81,5 +81,6 @@ test('the back key works on later pages after a channel page has closed itself',
   await button(page, '订阅').first().click()
   await expect(button(page, '新用户注册')).toBeVisible()
   await back(page)
+  // An entry of the front page's menu.
   await expect(button(page, '电动Quistel')).toBeVisible()
 })

@@ -234,6 +234,7 @@ test('the news of a tourism topic load while scrolling, and its companies open w
     await expect(front(page).getByText('已加载全部~')).toBeVisible({ timeout: 500 })
   }).toPass()
   await expect(rows).toHaveCount(18)
+  // `len`: how many rows the list has already. `uid`: the topic.
   expect(requests.map(({ len, uid }) => [len, uid])).toEqual([
     ['0', '31'],
     ['10', '31'],

@@ -131,6 +131,7 @@ test('only one found video plays at a time, and it stops when another page opens
   await start('<img')
   await expect.poll(playing).toEqual([false, true])
 
+  // Found topics don't open.
   await tap(page, '专题')
   await tap(page, '2026')
   await expectTitle(page, '详情')

@@ -91,7 +91,7 @@ test('entries and adverts open their targets, or explain why not', async ({ page
   await tap(page, 'Pictorn')
   await expectTab(page, '爱生活')
   await expect(channel(page, 'Pictorn')).toHaveAttribute('aria-selected', 'true')
-  // This key has made "爱生活" open the forum, and may do so only once.
+  // This key has made "爱生活" open the forum, which is "Pictorn". It may do so only once.
   expect(await stored(page, 'showForum')).toBeNull()
   await tabBar(page).getByRole('button', { name: 'Kestrun' }).click()
   await button(page, '更多').first().click()
@@ -126,6 +126,7 @@ test('a refused reload keeps the old content', async ({ page }) => {
   await refused
   await expect(articles(page).first()).toBeVisible()
   for (const name of ['停车', '更多']) await expect(button(page, name).first()).toBeVisible()
+  // "Veltrane" has the columns, whose reload was refused.
   await expect(front(page).getByRole('heading', { name: 'Veltrane' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expect(page.getByRole('dialog')).toHaveCount(0)

@@ -39,6 +39,7 @@ test('a resident reads the channels of "文明实践", and opens an activity', a
 
   await row(page, '活动').first().click()
   await expectTitle(page, '活动列表')
+  // An activity without a page is only listed.
   await expect(button(page, '家乡老照片征集')).toHaveCount(0)
   await tap(page, '澄湾环湖健走')
   await expectTitle(page, '澄湾环湖健走')
@@ -79,6 +80,7 @@ test('a page without channels shows a message, and malformed channels are skippe
     await back(page)
   }
 
+  // An activity of the type that has a page, but without its address.
   await answer(page, `${CHANNELS}?pid=123`, {
     success: true,
     data: [{ channal_id: 7, channal_name: '灯会巡游', channal_type: 2, channal_url: null }],

@@ -464,6 +464,7 @@ test('the pay desk follows the total of its order, and the arrival of goods is c
   const user = await newcomer(page, '13800000001')
   const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
   await fillStore(page, { ...session, jk_wallet: '5001', jk_wallet_balance: '1286.50' })
+  // This page stands in for an order of ¥680. "More" doubles the total, which the wallet's balance then can't pay.
   await page.goto('/tests/workbench/index.html?Paying&hybrid')
   await tap(page, 'Pay')
   await expect(row(page, '付款方式')).toContainText('我的钱包')

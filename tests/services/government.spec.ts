@@ -214,6 +214,7 @@ test('a resident picks a vaccine, reads the results of its batches, and searches
 })
 
 test('services that are not offered yet are disabled, and the others open', async ({ page }) => {
+  // The city's collection of government services.
   await openService(page, 'Pellamy')
   await expect(button(page, '公积金查询')).toBeDisabled()
   await tap(page, '新生儿重名查询')

@@ -168,6 +168,7 @@ for (const [layer, show] of Object.entries(viewers))
 
 test('an order is paid in an installed payment app or on a web page; an unclear outcome is reported', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"apps":["weixin","alipay"]}'))
+  // The page's buttons pay an order: "App" in the payment company's app, "Web" on its web page.
   await page.goto('/tests/workbench/index.html?Payments&hybrid')
   await tap(page, 'App')
   await closeAlert(page, '获取订单信息失败，请稍后再试！')

@@ -38,6 +38,7 @@ const service = (page: Page, name: string) =>
   front(page)
     .getByRole('button', { name: new RegExp(`^${name}( |$)`) })
     .last()
+/** Opens the page of all services at the group "交通出行", the third on the tab. */
 async function openAll(page: Page) {
   await row(page, '更多').nth(2).click()
   await expectTitle(page, '全部')
@@ -193,6 +194,7 @@ for (const [fault, body, text] of faultyAnswers)
     await answer(page, MENUS, body)
     await openServices(page)
     await expect(front(page).getByText(text)).toBeVisible()
+    // A banner above the services.
     await expect(button(page, '城市书房夜读季')).toBeAttached()
     if (text !== '加载失败') return
     await page.unrouteAll()

@@ -60,6 +60,7 @@ test('a link to the tabs returns to the tab that is already open', async ({ page
 test('a link that comes while the session has expired opens once its resident has signed in', async ({ page }) => {
   const { username, password } = await enter(page)
   await control(page, 'expire', { username })
+  // Opens the service notices, whose request is refused.
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expect(button(page, '登录')).toBeVisible()
   await openLink(page, 'pages/my/Collection')

@@ -108,6 +108,7 @@ test('in the older shell a resident posts, reads messages and moves between the 
 
 test('a guest who signs in within the older shell stays there, and the advert doesn’t open again', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
+  // On iOS guests get into the app without signing in.
   await page.addInitScript(() => self === top && sessionStorage.setItem('phone', '{"system":"ios"}'))
   await launch(page, guideShown)
   await tap(page, '政服务')
@@ -176,6 +177,7 @@ test('the older shell insists on a new version', async ({ page }) => {
 test('a tab of the older shell requests nothing before it is selected', async ({ page }) => {
   const requests: string[] = []
   page.on('request', request => requests.push(new URL(request.url()).pathname.split('/').at(-1)!))
+  // The second tab, "论坛", gets the page of all services.
   const application = ['main_1', 'entire', '../message/index', '../my/my'].map(name => ({ name, newPath: `${name}.html` }))
   await answer(page, MENU, { success: true, data: [{ name: '底部', application }] })
   await enter(page)

@@ -61,6 +61,7 @@ test('an update that isn’t signed, or whose download fails, changes nothing an
   await expectToast(page, '下载wgt失败！')
   const versionBefore = await version(page)
   await page.reload()
+  // The advert shows, so the app has started.
   await expect(row(page, '关闭')).toBeVisible()
   expect(await version(page)).toBe(versionBefore)
 })

@@ -66,6 +66,7 @@ test('a newcomer registers and resets the password on the pages of the newer lay
   await enterCode(page, '请输入手机号', number)
   await type(page, '6-12位字母加数字组合密码', 'spring26')
   await tap(page, '提交')
+  // The password mustn't stand in the address.
   expect((await request).url()).not.toContain('?')
   await closeAlert(page, '注册成功')
   await signIn(page, number, 'spring26')

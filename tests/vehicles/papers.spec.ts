@@ -70,6 +70,7 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await tap(page, '提交')
   const sentFields = new URLSearchParams((await request).postData()!)
   expect(sentFields.get('mainpath')).toBe('noChange')
+  // A JPEG in Base64.
   expect(sentFields.get('backpath')).toMatch(/^\/9j\//)
   await tap(page, '确认')
   await expectText(page, '消息审核中，请耐心等待结果')

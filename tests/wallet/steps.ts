@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { control, enter, expect, front, stored, tap, expectTitle } from '../city'
 
-/** Opens a wallet with ¥1286.50, a debit and a credit card. */
+/** Opens a wallet with ¥1286.50, a debit and a credit card. A `gesture` is the pattern that locks it. */
 export async function openWallet(page: Page, gesture = '') {
   const { username } = await enter(page)
   await tap(page, '我的')

@@ -11,6 +11,7 @@ const amountField = (page: Page) => front(page).getByRole('textbox')
 async function transfer(page: Page, money: string) {
   await amountField(page).fill(money)
   await tap(page, '下一步')
+  // By default these are the keys of the payment password.
   await enterKeys(page)
 }
 

@@ -5,6 +5,7 @@ const editable = ['nickname', 'signature', 'sex', 'email', 'city', 'address'] as
 const forbiddenWords = /赌博|傻瓜|笨蛋/
 
 export const profile: Endpoints = {
+  // `proof` is a certification by bank card or face check, `application` one by identity card.
   'personal/user_profile/getselfprofile': signedIn([], ({ resident }): SelfProfile => ({
     ...done(),
     certification: resident.profile.certification,

@@ -8,6 +8,7 @@ import { drawCard } from './cards'
 declare module '../../city/residents' {
   interface Resident {
     profile: Profile
+    /** Numbers of the linked accounts for water, gas and the housing fund, and the invitation codes. */
     codes: NonNullable<AccountCodes['data']>
     careWorker?: boolean
     /** Id of a grid administrator, who looks after a few streets for the city. */
@@ -78,6 +79,7 @@ export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<R
     invitation: id.toString(36).padStart(4, 'q'),
     other_invitation: '',
   },
+  // The name and number that her face check has confirmed.
   ...(like === heyin && { proof: { name: '苏禾音', idNumber: '860181199203140025' } }),
   ...(like === nuanzhou && {
     careWorker: true,

@@ -20,8 +20,8 @@ const ringing = new Map<number, Ringing>()
 let latestId = 0
 
 /** Signalling of the call service: messages and invitations between users who are online. */
-export function line(socket: WebSocket, { app, user }: Record<string, string>) {
-  online.enter(user, socket, app)
+export function line(socket: WebSocket, { app: appId, user }: Record<string, string>) {
+  online.enter(user, socket, appId)
   // Tells the user's phone or page that it is connected.
   say(socket, {})
   socket.on('message', data => {

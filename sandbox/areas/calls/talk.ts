@@ -4,14 +4,17 @@ import type { WebSocket } from 'ws'
 const REPLACED = 4001
 const BANNED = 4003
 
-export const say = (line: WebSocket | undefined, message: object) => line?.send(JSON.stringify(message))
+export const say = (socket: WebSocket | undefined, message: object) => socket?.send(JSON.stringify(message))
 
-/** Connected users by name. A second connection of the same user replaces the first. Without the app's ID nobody gets in. */
+/**
+ * Connected users by name. A second connection of the same user replaces the first. Without the app's ID at the call service
+ * nobody gets in.
+ */
 export class Connections extends Map<string, WebSocket> {
-  enter(name: string, line: WebSocket, app: string) {
-    if (!/^[\da-f]{32}$/.test(app)) return line.close(BANNED)
+  enter(name: string, socket: WebSocket, appId: string) {
+    if (!/^[\da-f]{32}$/.test(appId)) return socket.close(BANNED)
     this.get(name)?.close(REPLACED)
-    this.set(name, line)
-    line.on('close', () => this.get(name) === line && this.delete(name))
+    this.set(name, socket)
+    socket.on('close', () => this.get(name) === socket && this.delete(name))
   }
 }

@@ -96,6 +96,7 @@ export function initialCareBook(): CareBook {
       recording: 'static/sounds/rain.mp3',
       satisfied: index % 9 === 4 ? 0 : 1,
       remark: index % 3 ? '' : '老人精神很好，聊起了年轻时的事。',
+      // The worker was too far away at the end, and had a good network.
       exceptionCodes: index % 5 === 3 ? ServiceExceptionCode.farAtEnd.good : '',
       attention: notes[index % notes.length],
     }

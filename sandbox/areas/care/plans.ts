@@ -91,11 +91,11 @@ export const planEndpoints: Endpoints = {
   }),
 
   'zhyl/service/agedList': forCareWorkers([], ({ care, fields }) => {
-    const { xm = '', type = '0', shzlnl_code: help, suspend } = fields
+    const { xm = '', type = '0', shzlnl_code: ability, suspend } = fields
     const elders = care.elders
       .filter(typeFilters[Number(type)] ?? typeFilters[0])
       .filter(elder => elder.xm.includes(xm) && livesIn(fields, elder))
-      .filter(elder => (!help || elder.shzlnl_code === Number(help)) && (!suspend || elder.suspend === Number(suspend)))
+      .filter(elder => (!ability || elder.shzlnl_code === Number(ability)) && (!suspend || elder.suspend === Number(suspend)))
     return answerPage(elders, xm ? { pageSize: '100' } : fields, recordOf)
   }),
 

@@ -84,6 +84,7 @@ export const reportControls: Area['controls'] = {
   },
 }
 
+/** A visit as the phone keeps it, for opening the offline pages. `start_face` is the path of a photo. */
 const serviceDetail: OfflineServiceRecord = {
   plan_duration: '45',
   items: '1,16',

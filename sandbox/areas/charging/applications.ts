@@ -24,9 +24,9 @@ const REFUSED = -1
 const APPROVED = 2
 const OBJECTION = 3
 
-const kinds: Record<string, string> = { DC: '储蓄卡', CC: '信用卡', PC: '预付卡' }
+const cardTypes: Record<string, string> = { DC: '储蓄卡', CC: '信用卡', PC: '预付卡' }
 const towns = ['石桥', '北岭', '青湖', '澄湾']
-const papers = ['idcard_pic', 'driver_pic', 'license_pic', 'receipt_pic', 'contract', 'other_pic'] as const
+const photoFields = ['idcard_pic', 'driver_pic', 'license_pic', 'receipt_pic', 'contract', 'other_pic'] as const
 
 const brands: { name: string; data: CarBrand[] }[] = [
   { name: 'A', data: [{ text: '安岚', product: ['安岚 E3', '安岚 E5 长续航版'] }] },
@@ -60,7 +60,7 @@ function faultIn({ applications }: Resident, sent: Fields, type: number, correct
 function recordOf(sent: Fields) {
   const { user_name, id_card, mobile, apply_user_type, bank_card, bank_name, total_amount } = sent
   const { car_name, plate, vin_code, plate_date } = sent
-  const photos = Object.fromEntries(papers.map(name => [name, sent[name] ?? '']))
+  const photos = Object.fromEntries(photoFields.map(name => [name, sent[name] ?? '']))
   const person = { user_name, id_card, mobile, apply_user_type, bank_card, bank_name, total_amount }
   return { ...person, car_name, plate, vin_code, plate_date, ...photos }
 }
@@ -94,7 +94,7 @@ export const applicationEndpoints: ChargingEndpoints = {
   }),
   'apply/getBankAddress': signedIn(['bankcard'], ({ fields: { bankcard } }) => {
     const { bank, cardType } = bankOfNumber(bankcard)
-    return bank ? done({ bank: banks[bank].name, type: kinds[cardType] }) : refused('未找到该卡的银行，请核对卡号')
+    return bank ? done({ bank: banks[bank].name, type: cardTypes[cardType] }) : refused('未找到该卡的银行，请核对卡号')
   }),
   'apply/getBankLhh': signedIn(['bank_name', 'province', 'city', 'district'], ({ fields: { bank_name, district } }) => {
     const isKnown = Object.values(banks).some(({ name }) => name === bank_name)
@@ -168,6 +168,7 @@ const paperTitles = {
   contract: '购车合同',
   'contract-2': '购车合同（续）',
 }
+/** The server puts its own port in place of "PORT". */
 const paperUrl = (name: keyof typeof paperTitles) => `http://city.localhost:PORT/charging/papers/${name}.svg`
 
 export const paperPictures = Object.fromEntries(

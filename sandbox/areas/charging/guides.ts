@@ -54,7 +54,7 @@ const problem: Guide[] = [
 
 const titlesOf = (guides: Guide[]) => guides.map(({ id, title }) => ({ id, title }))
 
-/** Guides, which need no sign-in. */
+/** Guides, and the texts that banners open. */
 export const guides: ChargingEndpoints = {
   'article/getAll': openToGuests([], () => done({ operation: titlesOf(operation), problem: titlesOf(problem) })),
   'article/articlesDetail': openToGuests(['article_id'], ({ fields }) => {

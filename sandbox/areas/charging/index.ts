@@ -12,7 +12,7 @@ import {
 } from './applications'
 import { oldBills } from './bills'
 import { chargers, terminalOf } from './chargers'
-import { codes } from './codes'
+import { codes as chargerCodes } from './codes'
 import { feedback, oldFeedback } from './feedback'
 import { guides } from './guides'
 import { identity } from './identity'
@@ -30,6 +30,7 @@ declare module '../../city/residents' {
   }
 }
 
+const paymentPassword = '135790'
 /** `source` 3: the company grants a discount, but doesn't pay. */
 const company = { user_car_id: 1201, company_name: '澄湾物流有限公司', source: 3 }
 
@@ -47,7 +48,7 @@ export default {
     ...money,
     ...invoices,
   },
-  outside: { ...codes, ...licenceReader, ...paymentCompanies },
+  outside: { ...chargerCodes, ...licenceReader, ...paymentCompanies },
   generatedFiles: { ...stationPictures, ...paperPictures },
   openings: {
     // `type` 1: the models are shown, but can't be chosen.
@@ -83,7 +84,7 @@ export default {
     ...applicationControls,
   },
   resident: ({ like, number }) => ({
-    charging: like === heyin ? { ...newAccount('135790', company), feedback: [...oldFeedback] } : newAccount(),
+    charging: like === heyin ? { ...newAccount(paymentPassword, company), feedback: [...oldFeedback] } : newAccount(),
     chargeBook: bookOf(like),
     applications: applicationsOf({ like, number }),
     chargeInvoices: invoicesOf(like),

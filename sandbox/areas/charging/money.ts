@@ -7,7 +7,7 @@ import { page, payingPage } from '../../outside/page'
 import { ALIPAY, billOf, byMonth, TOP_UP, WECHAT, WITHDRAWAL } from './bills'
 import { isRunning, roundToCents, sessionsOf } from './sessions'
 
-/** The charging accounts: top-ups by two payment companies, and withdrawals. */
+/** The charging accounts: top-ups by two payment companies, and withdrawals. The special account allows neither. */
 
 const companies: Record<string, string | undefined> = { [WECHAT]: 'weixin', [ALIPAY]: 'alipay' }
 

@@ -27,7 +27,7 @@ export interface Session {
   /** In ms. */
   start: number
   end?: number
-  /** The account that pays. 1: the general, 2: the special one. */
+  /** The chosen account. 1: the general, 2: the special one. The general one pays what that lacks. */
   account: number
   byCompany: boolean
   /** The app has stopped the session, but hasn't created its order yet. */
@@ -78,7 +78,7 @@ export function costsOf(session: Session) {
   return { electricity, service, total: Math.max(0.01, roundToCents(electricity + service)) }
 }
 
-/** Splits the price between the accounts: the special one pays first. */
+/** What each account pays of the price. */
 function sharesOf(book: ChargeBook, session: Session) {
   const { total } = costsOf(session)
   const special = session.account === 2 && !session.byCompany ? Math.min(total, book.special ?? 0) : 0
@@ -114,7 +114,7 @@ function end({ chargeBook, charging }: Resident, session: Session, at = Date.now
   if (costsOf(session).total <= charging.noPasswordLimit) pay(chargeBook, session, { withoutPassword: true })
 }
 
-/** The resident's sessions. Those that charge a full battery are ended before. */
+/** Ends the sessions at fast chargers whose battery is full, then returns all of the resident's. */
 export function sessionsOf(resident: Resident) {
   for (const session of resident.chargeBook.sessions)
     if (stateOf(session) === 2 && !session.charger.slow && batteryOf(session) >= 100) end(resident, session)
@@ -210,8 +210,8 @@ export const sessions: ChargingEndpoints = {
   'pile/terminal': signedIn(['eq_no'], ({ resident, fields }) => {
     const charger = everyCharger.find(({ eq_no }) => fields.eq_no.includes(eq_no))
     if (!charger) return refused('未找到该充电桩，请核对编号')
-    const isOwn = ownSessionAt(resident, charger) && { status: 3, is_self_charging: 1 }
-    return done({ ...terminalOf(charger, timeText(new Date())), ...isOwn })
+    const ownFields = ownSessionAt(resident, charger) && { status: 3, is_self_charging: 1 }
+    return done({ ...terminalOf(charger, timeText(new Date())), ...ownFields })
   }),
   'user/walletInfo': signedIn([], ({ resident }) => {
     const { chargeBook } = resident

@@ -61,7 +61,7 @@ function chargersOf({ id, name }: Station): Charger[] {
     eq_no: String(8601180000 + (id - 290) * 100 + index + 1),
     site: name,
     about: '',
-    // Free, charging, or plugged in.
+    // Idle, charging, or plugged in.
     status: [1, 1, 3, 2][(id + index) % 4],
     slow: index % 3 === 1,
   }))
@@ -88,15 +88,15 @@ function siteOf(station: Station, from: { lat: number; lng: number }): ChargeSit
   const point = placesFor(station.address)[0]
   const terminals = terminalsOf(station)
   const [direct, alternating] = [1, 2].map(type => terminals.filter(({ pile_type }) => pile_type === type))
-  const countFree = (some: SiteTerminal[]) => some.filter(one => terminalStatus(one).text === '空闲').length
+  const countIdle = (some: SiteTerminal[]) => some.filter(one => terminalStatus(one).text === '空闲').length
   return {
     site_id: station.id,
     site_name: station.name,
     lat_lng: `${point.lat},${point.lng}`,
     distance: distance(from.lat, from.lng, point.lat, point.lng),
-    direct_enable: countFree(direct),
+    direct_enable: countIdle(direct),
     direct_total: direct.length,
-    alternating_enable: countFree(alternating),
+    alternating_enable: countIdle(alternating),
     alternating_total: alternating.length,
     address: station.address,
     site_type: station.type,

@@ -5,6 +5,7 @@ import { storyEndpoints } from './stories'
 
 export default {
   main: { ...storyEndpoints, ...signupEndpoints },
+  // `rows` names the endpoint that the page reads.
   pages: { 'static/h5/page/forum/activity_apply.html': { title: '活动报名', rows: 'forum/activity/detail' } },
   outside: library,
   controls: { places: fillPlaces },

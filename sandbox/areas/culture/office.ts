@@ -8,10 +8,10 @@ export const cultureDone = (data: unknown, beside: object = {}) => ({ code: 0, m
 export const cultureRefused = (msg: string) => ({ code: 1, msg, error_msg: msg })
 
 const spellingsOf = (path: string) => {
-  const [office, model, action] = path.split('/')
-  const models = [model, model[0].toUpperCase() + model.slice(1)]
+  const [model, controller, action] = path.split('/')
+  const controllers = [controller, controller[0].toUpperCase() + controller.slice(1)]
   const actions = [action, action.toLowerCase()]
-  return models.flatMap(one => actions.flatMap(other => [`${office}/${one}/${other}`, `${office}/${one}/${other}/`]))
+  return controllers.flatMap(one => actions.flatMap(other => [`${model}/${one}/${other}`, `${model}/${one}/${other}/`]))
 }
 
 /** The app requests the same endpoints with differing capitals, and some with a "/" at the end. */

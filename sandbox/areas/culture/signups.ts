@@ -44,6 +44,7 @@ const makeSignup = (
   return { id: ++lastId, activity_id, type, title, path, icon: FORUM_ICON, status, time: create_time.slice(0, 10), create_time }
 }
 
+/** The app shows it only beside activities of the forum. */
 const FORUM_ICON = 'upload/culture/forum.svg'
 
 /** Whether a sign-up takes a place in the activity `id`. */
@@ -59,6 +60,7 @@ const placesTaken = ({ id, enroll_number }: Activity, { city }: Call) => {
 }
 
 export const signupEndpoints: Endpoints = {
+  // The app writes these addresses in differing ways.
   ...inAllSpellings({
     'physical/activities/getType': openToGuests([], () => cultureDone(activityTypes)),
     'physical/activities/getList': listOf(activities),

@@ -104,6 +104,7 @@ const associations = groupEntries(
 
 const typesEndpoint = (names: object) => openToGuests([], () => cultureDone(names))
 
+// The app requests these paths with differing capitals, and some with a "/" at the end.
 export const storyEndpoints: Endpoints = inAllSpellings({
   'physical/banner/getList': openToGuests([], () =>
     cultureDone((['lanterns-night', 'lake-dawn', 'oldTown-dusk'] as const).map(scene => ({ images: sceneFile(scene) }))),

@@ -32,7 +32,7 @@ const shownPost = (post: Post, { city, resident }: PageCall) => ({
 const lists: Record<string, (call: PageCall) => Post[]> = {
   collect: ({ resident }) => posts.filter(({ id }) => resident?.collectedPosts.has(id)),
   publish: ({ resident }) => posts.filter(({ by }) => by === resident?.number),
-  /** The resident's own posts show even before they are approved. */
+  /** The resident's own posts show even before they are approved, except those copied from another account. */
   '': ({ resident }) => {
     const all = inForum()
     return posts.filter(post => all.includes(post) || (post.by === resident?.number && post.status === WAITING && !post.copied))
@@ -83,6 +83,7 @@ const page = (title: string, kind: string, { untitled = false } = {}) => ({
 })
 
 export const forumPages: Area['pages'] = {
+  // The forum as a channel of the tab "爱生活".
   'static/h5/page/hot.html': page('Pictorn', 'all', { untitled: true }),
   'static/h5/page/forum/forum.html': page('论坛', 'all'),
   'static/h5/page/forum/hot_list.html': page('贴子', 'posts', { untitled: true }),

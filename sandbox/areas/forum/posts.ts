@@ -57,7 +57,7 @@ export const fullAddress = (address: string) => (address.startsWith('http') ? ad
 export const nameOf = (by: string, { residents }: City) =>
   [...residents.values()].find(({ number }) => number === by)?.profile.nickname ?? by
 
-/** Posts with a picture or, without a `scene`, with a recording. Comments begin with their author's name. */
+/** Posts with a picture or, without a `scene`, with a recording. Comments begin with their author, as in `by`. */
 const pictureAndSoundPosts: [by: string, topic: number, scene: Scene | '', content: string, ...comments: string[]][] = [
   ['弄弦的阿衡', 306, '', '潮汐巷口有位老先生，每天傍晚弹一支曲子。今天录下来了，送给加班的你。'],
   [

@@ -30,6 +30,7 @@ export const publishing: Endpoints = {
   }),
   'h5/Card/cardAdd': signedIn(['content', 'type', 'card_type', 'list_img', 'duration'], ({ resident, fields }) => {
     const { content, type, list_img } = fields
+    // `list_img` has the id of the recording, in brackets.
     const sound = sounds.get(list_img.slice(1, -1))
     const fault = sound ? reasonToRefuse(content, type) : '音频不存在'
     if (fault) return refused(fault)
@@ -62,19 +63,19 @@ const store = async (city: City, parts: File[], type: string) => {
 }
 
 export const videoCompany = {
-  'phone/videos/piece': ({ fields: { number, signature, from }, files }) => {
+  'phone/videos/piece': ({ fields: { number: upload, signature, from }, files }) => {
     if (!signatures.has(signature) || refusals-- > 0) return { refused: true }
-    const received = pieces.get(number) ?? new Map<number, File>()
-    pieces.set(number, received.set(Number(from), files.piece[0]))
+    const received = pieces.get(upload) ?? new Map<number, File>()
+    pieces.set(upload, received.set(Number(from), files.piece[0]))
     return {}
   },
-  'phone/videos/end': async ({ city, fields: { number, signature, name }, files }) => {
-    const received = [...(pieces.get(number) ?? [])].sort(([one], [other]) => one - other).map(([, piece]) => piece)
+  'phone/videos/end': async ({ city, fields: { number: upload, signature, name }, files }) => {
+    const received = [...(pieces.get(upload) ?? [])].sort(([one], [other]) => one - other).map(([, piece]) => piece)
     if (!received.length || !signatures.delete(signature)) return { refused: true }
     const cover = files.cover && { coverName: files.cover[0].name, coverUrl: await store(city, files.cover, 'jpg') }
     const videoUrl = await store(city, received, name.split('.').at(-1)!)
     const video: KeptVideo = { fileId: randomUUID(), videoName: name, videoUrl, ...cover }
-    pieces.delete(number)
+    pieces.delete(upload)
     videos.set(video.fileId, video)
     return video
   },

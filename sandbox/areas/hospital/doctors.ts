@@ -65,7 +65,7 @@ export const slotsOf = ({ iysbm, room }: Doctor, countBookings: (cpbbh: string) 
   })
 
 /** Working days of this and next week, for the list of doctors. */
-function weeksOf(): HospitalDoctor['time'] {
+function workingDays(): HospitalDoctor['time'] {
   const slots = schedule.map(([days, time]) => ({ date: daysAhead(days), time }))
   const sunday = [0, 1, 2, 3, 4, 5, 6].map(daysAhead).find(isSunday)!
   const textOf = (some: typeof slots) =>
@@ -78,7 +78,7 @@ export const doctors = (countBookings: (cpbbh: string) => number): Endpoints => 
   'home/Hospital_service/doctorList': openToGuests(['cksbm'], ({ fields: { cksbm } }) => {
     const found = [`${cksbm}1`, `${cksbm}2`].flatMap(code => doctorOf(code) ?? [])
     if (!found.length) return { code: 0, msg: '没有这个科室' }
-    return { code: 1, data: found.map(({ iysbm, name, room }) => ({ iysbm, name, time: weeksOf(), cksmc: room })) }
+    return { code: 1, data: found.map(({ iysbm, name, room }) => ({ iysbm, name, time: workingDays(), cksmc: room })) }
   }),
   'home/Hospital_service/getDoctors': openToGuests(['iysbm'], ({ fields: { iysbm } }) => {
     const info = doctorOf(iysbm)

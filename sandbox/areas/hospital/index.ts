@@ -11,6 +11,7 @@ export default {
   outside: cashier,
   controls: { hospital },
   pages: {
+    // Live broadcasts that the resident has booked. They share a page with the hospital appointments.
     'static/h5/page/forum/broadcast_list.html': {
       title: '直播',
       text: `<ul><li><div><h2>名医开讲：秋天怎么养脾胃</h2><p>${daysAhead(2)} 19:30 开播</p></div><div>已预约</div></li>

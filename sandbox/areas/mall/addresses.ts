@@ -53,6 +53,7 @@ export const addressEndpoints: Endpoints = {
   'h5/Address/detail': signedIn([], ({ resident, fields: { id } }) =>
     done((id ? addressOf(resident, id) : resident.addresses.find(one => one.is_default == 1)) ?? []),
   ),
+  // The `id` of a new address is sent empty.
   'h5/Address/add': signedIn(
     ['id'],
     ({ resident, fields }) => faultOf(fields) ?? save(resident, { id: ++lastAddress, ...addressFrom(fields) }),

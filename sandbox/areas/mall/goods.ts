@@ -41,6 +41,7 @@ export interface Goods {
 /** Stock of each variant: the third one is nearly sold out, the fourth one is sold out. */
 const STOCK = [48, 12, 3, 0]
 
+/** The types of goods in a range, each with the thing that its pictures show, and the names and prices of its goods. */
 const rowsOf = ({ goods }: Range) =>
   goods
     .trim()

@@ -35,8 +35,8 @@ const sortings: Record<string, (a: Goods, b: Goods) => number> = {
   3: (a, b) => a.price - b.price,
 }
 
-const describe = ({ name, shop, pictures }: Goods) =>
-  `<p>${name}，由${shop[1]}直接发出。</p><p><img src="http://city.localhost:PORT/pictures/${pictures[0]}"></p><p>收到后有任何问题，请随时联系我们。</p>`
+const describe = (one: Goods) =>
+  `<p>${one.name}，由${shopOf(one).name}直接发出。</p><p><img src="http://city.localhost:PORT/pictures/${one.pictures[0]}"></p><p>收到后有任何问题，请随时联系我们。</p>`
 
 /** Id of the category of fruit and vegetables, which can't be returned. */
 const FRESH_FOOD = 4
@@ -45,7 +45,7 @@ const detail = (one: Goods): MallProduct => ({
   product_name: one.name,
   product_price: money(one.price),
   market_price: money(one.price * 1.25),
-  short_name: one.shop[1],
+  short_name: shopOf(one).name,
   front_cover: one.pictures.join(),
   product_detail: describe(one),
   product_type: one.kind === 'parcel' ? PARCEL : 1,

@@ -12,6 +12,7 @@ interface Advert {
 /** The three advert carousels on the front page of the news, by their channels. */
 const strips: Record<number, Advert[]> = {
   31598: [
+    // Needs no link: the app opens the forum for an advert with this title.
     { title: 'Pictorn', text: '拍下身边的一刻，和邻居分享', scene: 'lake-dusk' },
     { title: '秋茶节', text: '云杉山 · 周末两天 · 免费品茶', scene: 'teaHills-dawn', href: outside('shop/index.html') },
     { title: '我的收藏', text: '想再读一遍的，都在这里', scene: 'park-dusk', href: '/pages/my/Collection' },
@@ -39,7 +40,8 @@ const allAdverts = Object.entries(strips).flatMap(([strip, adverts]) =>
 /** The adverts of each channel, as articles. */
 export const adverts = Object.entries(strips).map(([strip, adverts], stripIndex): [number, Piece[]] => {
   const stories = adverts.map(({ title, href, scene }) => ({ type: 20 as const, title, href, scenes: [scene], text: [] }))
-  const pieces = publishMore(stories, 8000 - stripIndex * 100)
+  const firstId = 8000 - stripIndex * 100
+  const pieces = publishMore(stories, firstId)
   return [
     Number(strip),
     pieces.map((piece, index) => ({ ...piece, article: { ...piece.article, thumbnailsJson: [main(fileOf(strip, index))] } })),

@@ -18,6 +18,7 @@ const sound = main('upload/news/spoken.mp3')
 /** Each video is a slow pan over the scene that it is named after. */
 const videoOf = ({ scenes: [scene] }: Story) => ({ url: main(`upload/news/${scene}.webm`), imageUrl: picture(scene) })
 
+/** `type` 10: text, 30: pictures, 40: video. `show` 20: one small picture, 80 and 90: three pictures. */
 function publish(story: Story, id: number, publishTime: string): Piece {
   const { type = 10, show = 20, title, from = '', scenes, text, href } = story
   const article = {

@@ -5,12 +5,13 @@ import type { Story } from './stories'
 
 type StoryRow = [column: ColumnName, title: string, scenes: Scene[], text: string, more?: Partial<Story>]
 
+// Types of articles, and how lists `show` them.
 const video = { type: 40 } as const
 const pictures = { type: 30, show: 80 } as const
 const large = { show: 50 }
 const plain = { show: 0 }
 
-/** The columns' articles, the newest first. Each line of a text is a paragraph. */
+/** The columns' articles, the newest first. Each line of a text is a paragraph or a caption. `spoken`: with a recording. */
 const rows: StoryRow[] = [
   [
     'lake',

@@ -40,7 +40,10 @@ const columns = Object.entries(titles).map(([name, title], index) => ({
 
 const columnOf = (name: ColumnName) => columns[Object.keys(titles).indexOf(name)]
 
-/** The columns' articles. They name their column, and a video stands in `content` in place of `extraJson`. */
+/**
+ * The columns' articles, with ids from 8900 down. They name their column, and a video stands in `content` in place of
+ * `extraJson`.
+ */
 const columnArticles = publishMore(
   columnStories.map(({ story }) => story),
   8900,

@@ -11,7 +11,7 @@ declare module '../../city/residents' {
   }
 }
 
-/** A stored comment (`Remark`) as a resident sees it, with its first `previewLength` replies. */
+/** A stored comment (`Remark`) as a resident sees it, with its first `previewLength` replies. Replies under review are hidden. */
 function commentFor(resident: Resident, remark: Remark, previewLength = 0): Comment {
   const { id, by, nickname, headimgurl, content, likes, time, to } = remark
   const isLiked = resident.likes.has(`comment ${id}`) ? 1 : 0

@@ -6,7 +6,7 @@ import { sceneFile, type Scene } from './scenes'
 
 const day = 86400
 /** Unix seconds, as text. */
-const secondsAgo = (days: number) => String(Math.floor(Date.now() / 1000) - days * day)
+const unixDaysAgo = (days: number) => String(Math.floor(Date.now() / 1000) - days * day)
 
 const talks: [title: string, host: string, guest: string, scene: Scene, question: string, answer: string][] = [
   [
@@ -53,7 +53,7 @@ const interviewFrom = ([title, organizers, guests, scene, question, answer]: (ty
     [guest, '工作日可以到窗口，也可以在 Morvane 的“意见反馈”里留言，三个工作日内会有人联系您。'],
     ['主持人', '时间过得很快，感谢您来到直播间，也感谢各位网友。我们下期再见！'],
   ]
-  const start = Number(secondsAgo(index * 12 + 2))
+  const start = Number(unixDaysAgo(index * 12 + 2))
   return {
     id: String(900 - index),
     catid: '31',
@@ -83,7 +83,7 @@ const announcementOf = ([draft]: (typeof drafts)[number], index: number) => ({
   id: String(400 - index),
   catid: '57',
   title: `关于《${draft}（征求意见稿）》公开征求意见的公告`,
-  inputtime: secondsAgo(index * 9 + 1),
+  inputtime: unixDaysAgo(index * 9 + 1),
   copyfrom: 'Quistel市司法局',
 })
 

@@ -19,8 +19,8 @@ const icons: Record<string, [grey: string, red: string]> = {
 
 /**
  * Menu entries on the front page of the news, after the app's own. The server calls their group "Kestrun", like the tab.
- * `is_other`: 0 for a page of the main server, 1 for an outside page, 2 for a mini program. `token`: '1' if the entry needs a
- * signed-in resident.
+ * `path` opens where the app lacks the page `newPath`. `is_other`: 0 for a page of the main server, 1 for an outside page, 2 for a
+ * mini program. `token`: '1' if the entry needs a signed-in resident.
  */
 export const menus: Area['menus'] = {
   Kestrun: [

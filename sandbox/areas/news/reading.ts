@@ -22,5 +22,6 @@ export const readingEndpoints: Endpoints = {
     const piece = published.get(fields.globalId)
     return piece ? done(asReadBy(resident, detailOf(piece))) : refused('这篇文章已下线')
   }),
+  // The token for links to the live platform.
   'broadcast/service/getToken': openToGuests([], () => done(undefined, { guangdian_user_token: 'live-2026' })),
 }

@@ -72,13 +72,14 @@ const teaFestival: Topic = {
   },
 }
 
-/** Topics with child channels for their articles. */
+/** The channels of the topics, each with its articles. */
 const channels = [practice, teaFestival].flatMap(({ channal_id: topic, from, channels }, topicIndex) =>
   Object.entries(channels).map(([channal_name, rows], index) => ({
     topic,
     channel: { channal_id: 24600 + topicIndex * 10 + index, channal_name },
     pieces: publishMore(
       rows.map(([title, scene, text, more]) => ({ title, from, scenes: [scene], text: [text], ...more })),
+      // The id of the channel's first article. The others count down from it.
       9390 - topicIndex * 100 - index * 10,
     ),
   })),

@@ -86,6 +86,7 @@ const live: Story = {
   href: outside('live/room.html?room=5'),
 }
 
+// The last argument is the id of the first article.
 const [liveShow] = publishMore([live], 9700)
 const [peopleVideos, documentaries, pictureSets, shortVideos] = [people, films, sets, short].map((stories, index) =>
   publishMore(stories, 9600 - index * 20),
@@ -112,12 +113,12 @@ const channels: [name: string, pieces: Piece[], more?: Partial<Channel>][] = [
   ['放映厅', [liveShow, ...documentaries.slice(2)]],
 ]
 
-const FIRST_ID = 24401
+const FIRST_CHANNEL_ID = 24401
 
 /** Channels of the tab "云Quistel". */
 export const videoChannels = channels.map(([channal_name, , more], index) => ({
-  channal_id: FIRST_ID + index,
+  channal_id: FIRST_CHANNEL_ID + index,
   channal_name,
   ...more,
 }))
-export const videoContents = channels.map(([, pieces], index): [number, Piece[]] => [FIRST_ID + index, pieces])
+export const videoContents = channels.map(([, pieces], index): [number, Piece[]] => [FIRST_CHANNEL_ID + index, pieces])

@@ -32,6 +32,7 @@ export interface Line {
   name: string
   price: number
   count: number
+  /** The chosen variant, such as a size. */
   format?: string
   /** Whose bill it is, where residents are billed for others. */
   person?: string

@@ -147,6 +147,7 @@ export const centre: Endpoints = {
     const matches = (order: Order) =>
       [numberOf(order), ...linesOf(order).map(({ name }) => name)].some(text => text.includes(fields.name ?? ''))
     const rows = pageOf(inTab(ordersOf(resident), fields.status).filter(matches), fields).map(order => {
+      // The voucher code that redeems the whole order at once.
       const { all } = codesOf(order)
       const record = recordOf(resident, order)
       return order.goods === 'voucher' ? { ...record, voucher_info: { ...all } } : record

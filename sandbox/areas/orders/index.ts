@@ -101,7 +101,7 @@ const openings: Area['openings'] = {
   ]),
 }
 
-/** The main server's own versions of pages that the app has, too. */
+/** Pages of the main server that open the app's own pages of the same names. */
 const serverPages = Object.fromEntries(
   ['order_list', 'order_detail', 'refund_list', 'refund_detail'].map(page => [
     `static/h5/page/mall/${page}.html`,

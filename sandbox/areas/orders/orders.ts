@@ -1,15 +1,4 @@
-import {
-  COURSES,
-  DAY,
-  GROUP_BUYING,
-  HALF_AN_HOUR,
-  MALL,
-  OrderStatus,
-  type Line,
-  type Order,
-  type OrderRequest,
-  type Shop,
-} from './book'
+import { COURSES, DAY, GROUP_BUYING, MALL, OrderStatus, type Line, type Order, type OrderRequest, type Shop } from './book'
 import { startTeam, type Member } from './teams'
 
 /** Orders of goods and courses that the first resident has from the start. */
@@ -62,7 +51,7 @@ const rows: [id: number, daysAgo: number, status: number, request: OrderRequest]
 
 export const orders = (): Order[] =>
   rows.map(([id, daysAgo, status, request]) => {
-    const created = Date.now() - daysAgo * DAY - HALF_AN_HOUR / 10
+    const created = Date.now() - daysAgo * DAY - 3 * 60_000
     const paid = status !== OrderStatus.unpaid ? { type: '1', means: '我的钱包', at: created + 60_000 } : undefined
     const isComplete = status === OrderStatus.complete
     const sent = isComplete || status === OrderStatus.unreceived ? created + DAY : undefined

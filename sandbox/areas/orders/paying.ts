@@ -45,7 +45,7 @@ const resultOf = (order: Order, { amount, payee }: Due, status: number): PayResu
   order_number: numberOf(order),
 })
 
-/** Pays an order of any service. */
+/** Pays an order of any service. The control `wallet` can delay or lose the answer. */
 const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, fields }) => {
   const { wallet } = resident
   if (!wallet) return refused('您还没有开通钱包')
@@ -78,6 +78,7 @@ const collect = signedIn(['order_id', 'type', 'service_id'], ({ city, resident, 
 
 export const paying: Endpoints = {
   'my/wallet/payMethod': signedIn(['service_id'], () =>
+    // "20" allows credit cards.
     done({ ids: ['1', '2', '4', '20'], rate: String(RATE), config: [] } satisfies PayMethods & { config: unknown[] }),
   ),
   'my/PartyCost/payParty': collect,

@@ -20,8 +20,8 @@ const schoolOf = (student: Student) => schools[digitsOf(student) % schools.lengt
 const classOf = (student: Student) => `${schoolOf(student)}${'一二三四五六'[digitsOf(student) % 6]}年级2班`
 
 /** The bill's id is derived from the student, so that paid bills stay paid if the student is deleted and added again. */
-const billOf = (student: Student, term: number, name: string, price: number): Bill => ({
-  id: (digitsOf(student) % 1e8) * 10 + term,
+const billOf = (student: Student, lastDigit: number, name: string, price: number): Bill => ({
+  id: (digitsOf(student) % 1e8) * 10 + lastDigit,
   name,
   price,
   count: 1,

@@ -24,7 +24,7 @@ export interface Team {
 
 /** How long simulated people take for each step. */
 export const A_WHILE = 60_000
-const HOUR = 60 * A_WHILE
+const HOUR = 3_600_000
 
 const names = ['柳闻莺', '沈小满', '阿橹', '秦岭南', '老顾', '何必', '欧阳青禾', '桥头阿婆', '白露', '程夜航', '小鱼干', '许多多']
 export const neighbours = names.map((name, index): Member => ({ id: -1 - index, name, picture: portraitOf(name) }))

@@ -68,6 +68,7 @@ const DAILY = 2
 const ACHIEVEMENT = 3
 const SHARES_PER_DAY = 3
 
+/** `app_url` is the page where the task is done, or the index of a tab if `app_url_type` is 1. */
 const task = (task_type: number, name: string, per_integral: number, app_url: string, more: Partial<PointsTask> = {}) => ({
   ...{ task_type, name, per_integral, app_url, app_url_type: 0, finish_count: 0, times_limit: 1, pre: '' },
   ...more,

@@ -4,6 +4,7 @@ import { drawIcon, iconFile, type Drawing, type Hue } from './icons'
 
 /** The groups of services, with entries of every kind that the app can open. */
 
+/** `app:` begins the name of an icon of the app. An entry's `path` opens if `target` can't. */
 type Service = [drawing: Drawing, name: string, description: string, target: string, more?: Partial<MenuEntry>]
 
 /** A page of the hybrid layer, as a relative path like in old menus. */

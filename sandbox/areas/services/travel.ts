@@ -2,7 +2,7 @@ import type { Area } from '../../city/areas'
 import { done, refused } from '../../city/frame'
 import { site } from './partners'
 
-/** Outside sites for travellers, and the city's live broadcast. */
+/** Outside sites for travellers, the city's live broadcast, and its live rooms. */
 
 const sites: Record<string, [title: string, text: string]> = {
   map: ['旅游导图', '一号线：市民广场—钟楼街—澄湾码头，步行两小时，沿途有七处可以坐下来的地方。'],

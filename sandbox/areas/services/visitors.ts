@@ -2,7 +2,7 @@ import { pictureOf, guideEntries, type Guide } from '@/areas/services/travel'
 import type { Area } from '../../city/areas'
 import { site } from './partners'
 
-/** Web pages for visitors, which the app's travel guide links to. */
+/** Web pages for visitors, which the app's travel guide links to. PORT in their addresses stands for the app's port. */
 const guides: [guide: Guide, title: string][] = [
   ['buy', '购在Quistel'],
   ['eat', '吃在Quistel'],

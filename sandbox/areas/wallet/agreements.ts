@@ -3,7 +3,7 @@ import type { Page } from '../../city/pages'
 const clauses = (title: string, ...paragraphs: string[]) =>
   `<article><h2>${title}</h2>${paragraphs.map(text => `<p>${text}</p>`).join('')}</article>`
 
-/** Agreements with made-up texts. */
+/** Agreements with made-up texts. `untitled`: the app shows the title above the page. */
 export const agreements: Record<string, Page> = {
   'static/h5/page/wallet/wallet_protocol': {
     title: '支付服务协议',

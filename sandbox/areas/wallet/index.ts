@@ -45,6 +45,7 @@ export default {
     ...transfers,
     // This works with a locked wallet too: the answer tells that the gesture lock is on.
     'my/wallet/getWallet': ofWallet(['wallet_id'], ({ wallet }) => done(infoOf(wallet))),
+    // The resident's coupons.
     'h5/label/getList': openToGuests(['page', 'pageSize'], () => done([])),
     'my/wallet/open': signedIn([], ({ resident }) => refusalFor(resident) ?? done({ pub_key: publicKey() })),
     'my/wallet/setPass': signedIn(['password'], ({ resident, fields }) => {

@@ -13,7 +13,7 @@ const isPassword = (text: string) => /^\d{6}$/.test(text)
 const invalidPassword = () => refused('支付密码须为6位数字')
 const notProven = () => refused('验证已过期，请重新验证身份')
 
-/** The owner has entered the payment password or the identity number, and may set a new password or pattern for ten minutes. */
+/** The owner has entered the payment password or the identity number, and may set a new password or gesture for ten minutes. */
 const noteProof = (wallet: Wallet) => void (wallet.provenUntil = Date.now() + 10 * 60_000)
 const isProven = ({ provenUntil }: Wallet) => provenUntil > Date.now()
 
@@ -42,7 +42,7 @@ const identify = ofWallet([], ({ city, resident, wallet, fields: { mobile = '', 
   return done()
 })
 
-/** Checks a pattern. Returns the refusal of a wrong one. Wrong patterns are counted apart from wrong passwords. */
+/** Checks a gesture. Returns the refusal of a wrong one. Wrong gestures are counted apart from wrong passwords. */
 function gestureFault(wallet: Wallet, encrypted: string) {
   if (!wallet.gesture) return refused('您还没有设置手势密码')
   const locked = () => refused('手势密码输入错误次数过多，已被锁定', -400)
@@ -52,7 +52,7 @@ function gestureFault(wallet: Wallet, encrypted: string) {
   return triesLeft ? refused(`手势密码错误，还可以再输入${triesLeft}次`, -100) : locked()
 }
 
-/** Answers with the token that opens the wallet until the pattern changes. */
+/** Answers with the token that opens the wallet until the gesture changes. */
 const unlock = (wallet: Wallet) => done({ gesture_token: (wallet.token ||= randomUUID()) })
 
 function setGesture(wallet: Wallet, encrypted: string) {

@@ -10,8 +10,8 @@ import { NO_ANSWER, RequestFailure } from '../server'
 import { openSignIn } from './signIn'
 
 /**
- * Checks before an action, such as whether the user is certified. They return true if the user may go on. Otherwise they explain why not, and offer
- * the page that helps.
+ * Checks before an action, such as whether the user is certified. They return true if the user may go on. Otherwise they explain
+ * why not, and offer the page that helps.
  */
 
 export const CERTIFICATION = '/hybrid/html/pages/realname_certification/certification'
@@ -152,7 +152,7 @@ export async function certification(what: string, { needsPhone = true } = {}) {
   return isCertified || quietly(new RequestFailure(NO_ANSWER))
 }
 
-/** For actions without a payment. */
+/** For features that need no wallet. */
 export const requireCertified = (what: string) => pass([certified(`您尚未进行实名认证，无法${what}`)])
 
 export const checkOpenWallet = () => pass([wallet])

@@ -35,6 +35,7 @@ beforeEach(() => {
 })
 const signIn = () => store.set('jk_user_token', 'token').set('jk_user_id', '7')
 
+// Type 0: a page of the main server, 1: an outside page.
 test.each([
   ['/pages/my/My?a=1', undefined],
   ['https://city.test/platform/protocol.html', '0'],

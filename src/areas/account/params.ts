@@ -3,10 +3,10 @@ import type { FeedbackItem } from './records'
 
 declare module '@/platform/pages' {
   interface PageParams {
-    /** `type` is only set if another page embeds this one. */
+    /** With a `type` the page has no title bar, because it stands within another page. */
     'my/appointment_list': { type?: string }
     'my/modify-mobile-1': { mobile: string }
-    /** `type` is set if the office has refused the change. */
+    /** `type` "error": the office has refused the change. */
     'my/modify-mobile-detail': { mobile: string; type?: string }
     'my/modify-mobile-index': { mobile: string }
     /** `status` 0: the change is under review, -1: refused. */

@@ -45,6 +45,7 @@ const PERSON: Labels = { AAC002: '身份证号：', AAC003: '参保人姓名：'
 /** Loads the records of one kind of insurance, each as labelled rows. */
 export type LookUp = (signal: AbortSignal) => Promise<DetailRow[][]>
 
+/** A refusal without a reason has the text '', because the pages put "查询失败，" before it. */
 const askOffice = (action: string, signal: AbortSignal) =>
   hybrid.post<OfficeAnswer>(
     `home/social/${action}`,

@@ -10,6 +10,8 @@ const send = {
   askState: () => sent.push('askState'),
 }
 const ring = (voice = false) => openCallSession({ id: 1, peer: 'office', channel: '7', voice }, send)
+/** The office answers that it is still ringing, with video. */
+const stillRinging = { Cmd: 'CallStateResult', state: 1, Mode: 0 }
 
 vi.useFakeTimers()
 beforeEach(() => {
@@ -50,7 +52,7 @@ test('a call survives a short loss of the network, and then asks whether the off
   vi.advanceTimersByTime(9_000)
   call.lineBack()
   vi.advanceTimersByTime(9_000)
-  call.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
+  call.hear(stillRinging)
   vi.advanceTimersByTime(60_000)
   expect([call.state, sent]).toEqual(['ringing', ['askState']])
 
@@ -77,8 +79,8 @@ test('a malformed answer from the office doesn’t end the call', () => {
 
 test('the office can turn the camera off, and never on', () => {
   const [videoCall, voiceCall] = [ring(), ring(true)]
-  videoCall.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
-  voiceCall.hear({ Cmd: 'CallStateResult', state: 1, Mode: 0 })
+  videoCall.hear(stillRinging)
+  voiceCall.hear(stillRinging)
   expect([videoCall.voice, voiceCall.voice]).toEqual([false, true])
   videoCall.hear({ Cmd: 'SwitchAudio' })
   expect(videoCall.voice).toBe(true)

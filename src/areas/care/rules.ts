@@ -73,6 +73,7 @@ export const isWeak = (network?: NetworkType) => !!network && ['2g', '3g', 'none
 export const ServiceExceptionCode = {
   farAtStart: { weak: '2', good: '3' },
   farAtEnd: { weak: '4', good: '5' },
+  /** The photo doesn't look like the elder's portrait. */
   unlikeAtStart: '6',
   unlikeAtEnd: '7',
   /** The face service has failed, so the visit went on without a comparison. */

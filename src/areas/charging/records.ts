@@ -110,16 +110,19 @@ export interface ChargeParams {
 
 export interface ChargeOrder {
   order_info: ChargeRecord & {
-    electricity_amout?: number | string
+    electricity_amout?: Yuan
     service_amount?: Yuan
-    discount_amount_total?: number | string
+    discount_amount_total?: Yuan
     order_no?: string
     pay_time?: string
   }
-  /** The accounts from which the order was paid. 1: the general, 2: the special one. */
+  /**
+   * The accounts from which the order was paid. 1: the general, 2: the special one, which residents can neither top up nor withdraw
+   * from.
+   */
   pay_info?: { pay_channel: number | string }[]
   /** What a payment would take from each account. `wallet_user` 1: the resident pays, others: the company. */
-  pay_fee?: { wallet_user?: number | string; general_account?: number | string; special_account?: number | string }
+  pay_fee?: { wallet_user?: number | string; general_account?: Yuan; special_account?: Yuan }
 }
 
 /** Where cars are charged: the operator's own stations, its partners', private chargers. */

@@ -10,6 +10,7 @@ const codes = { savings: 1, subsidies: 2 }
 
 /** Loads the deposits and withdrawals of the past twelve months, year by year. */
 export function useTwelveMonths(part: keyof typeof codes) {
+  // `tranTime` is the time at the fund's server, `time` the year in it.
   const { spcode, time, tranTime } = useView<FundExtras>().extras
   const yearOf = (yearsAgo: number) => {
     const year = Number(time) - yearsAgo

@@ -12,8 +12,8 @@ import type { WaterArrears } from './records'
 const UNKNOWN_NUMBER = 1
 
 /**
- * What a customer number owes; `undefined` if the water company doesn't know the number. An answer without figures counts as
- * failed: it may be the sign-in page of a Wi-Fi network.
+ * What a customer number owes; `undefined` if the water company doesn't know the number, or has no data for it. Any other answer
+ * without an amount counts as failed: it may be the sign-in page of a Wi-Fi network.
  */
 export async function askArrears(code: string, signal?: AbortSignal) {
   const isAnswered = ({ code, data }: ApiResponse) =>

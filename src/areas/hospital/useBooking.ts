@@ -99,6 +99,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
       return showAlert('暂时查不到付款结果。如果您已经付款，请稍后再点“确认预约”，系统会先核对，不会重复收费。')
     }
   })
+  // The payment company's page has closed.
   onEvent('isPay', checkPayment)
 
   return { bookedOrder, confirm }

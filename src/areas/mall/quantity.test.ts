@@ -9,6 +9,7 @@ const cases: [count: number | string, supply: Supply, fault: string | false][] =
   [5, { limit: '5' }, false],
   [6, { limit: '5', left: 3 }, '限购5件'],
   ['4', { limit: 5, left: '3' }, '库存不足'],
+  // A single piece can always be ordered, because the stock may have changed.
   [1, { left: 0 }, false],
   [2, { left: 0 }, '库存不足'],
 ]

@@ -5,7 +5,7 @@ declare module '@/platform/pages' {
     /** `isPreload` 1: the page loads before its tab is selected. */
     'message/index': { isPreload?: number }
     'message/msgset': { type: NoticeCategory }
-    /** `type` is only set if another page embeds this one. */
+    /** `type`: any text if another page embeds this one. That page then shows the title. */
     'my/message_list': { type?: string }
   }
 }

@@ -39,7 +39,7 @@ const interactionChannel: Channel = {
   front_cover: '',
 }
 
-/** Inserts the channel "政民互动" before "法治", if the build names the government's website. */
+/** Inserts the channel "政民互动" before "法治", if the build names the government's website, where its articles come from. */
 export function withInteraction(channels: Channel[]) {
   const index = governmentSite ? channels.findIndex(({ channal_name }) => channal_name === '法治') : -1
   return index < 0 ? channels : [...channels.slice(0, index), interactionChannel, ...channels.slice(index)]

@@ -30,6 +30,7 @@ export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
 /** By what the comments stand below. For those of videos and pictures the server uses other fields, and the page other texts. */
 export const commentRules = {
   article: {
+    /** The server that has the writers' portraits. */
     portraits: 'main',
     time: (comment: Partial<Comment>) => comment.update_time,
     replyCount: (comment: Comment) => comment.sec_comments?.count,

@@ -16,7 +16,7 @@ interface Rules {
   fromColumn?: boolean
   /** Opened from search results: links open as outside pages, and topics don't open. */
   fromSearch?: boolean
-  /** Links to the live platform carry the resident's token. */
+  /** `false`: links to the live platform don't carry the resident's token. */
   live?: boolean
 }
 

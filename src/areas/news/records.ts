@@ -3,7 +3,7 @@ import type { ApiResponse, Id } from '@/api/records'
 /** 0: articles, 1: child channels as topics, 2: an outside page, 3: interviews and consultations of the government. */
 type ChannelType = 0 | 1 | 2 | 3
 
-/** A node in the tree of news channels. */
+/** A node in the tree of news channels. Those that residents can follow are called columns. */
 export interface Channel {
   /** Used only by the news tab, to tell its channels apart. */
   id: number
@@ -38,7 +38,7 @@ export interface Article {
   /** Cover of the article's column. */
   front_cover?: string
   articleType: ArticleType
-  /** Layout in lists, see `shapeOf`. */
+  /** Layout in lists. 0: no picture; 40, 50, 110: a large one; 80, 90: a row of them; others: one at the side. */
   showType?: number
   title: string
   articleFrom?: string

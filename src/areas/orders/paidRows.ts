@@ -9,7 +9,7 @@ export const wayPaid = (type?: number | string, card = '') =>
 
 /**
  * Rows of a receipt. `payee` is the label of the organisation that was paid, which differs by service. Without it the order's
- * number shows instead.
+ * number shows instead. The receipt's `pay_type` names the bank card.
  */
 export const paidRows = ({ order_number, ...paid }: Receipt, payee?: string): DetailRow[] => [
   ['支付类型', paid.pay_name],

@@ -47,11 +47,13 @@ declare module '@/platform/pages' {
     }
     'mall/refund_detail': { refundId?: Id }
     'mall/refund_type_select': { orderId: Id; productInfo: ProductInfo }
+    /** `ids` of the bills to pay, joined by ",". */
     'party/pay': { ids: string }
     /** `source` 1: `detailId` is the id of a bill, 2: of an order. */
     'party/pay_detail': { detailId: Id; source: number | string }
     'party/pay_success': Receipt
     'party/unpay_detail': { orderId: Id }
+    /** `ids` of the bills to pay, joined by ",". */
     'tuition/pay': { ids: string }
     /** `source` 1: `detailId` is the id of a bill, 2: of an order. */
     'tuition/pay_detail': { detailId: Id; source: number | string }

@@ -43,6 +43,7 @@ export function useCarShare(link: string, say: (text: string) => unknown): Partn
   return partnerPage
 }
 
+/** The destination, without the note on free parking that some addresses begin with. */
 const destinationIn = (address: string) => decoded(/address=([^&]*)/.exec(address)?.[1] ?? '').replace(parkingNote, '')
 
 /** The province that an address begins with. */

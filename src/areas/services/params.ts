@@ -19,6 +19,7 @@ declare module '@/platform/pages' {
     'executive_housekeeper/map': { address?: string }
     'executive_housekeeper/service': { pageId: Id; pageTitle: string }
     'executive_housekeeper/statisitical_detail': { detail_id: Id }
+    /** What to look for: `vaccineName`, `vaccineNo` (the batch number) and `vaccineCompany`. */
     'executive_housekeeper/vaccine_list': Record<string, string | undefined>
     'executive_housekeeper/vaccine_name_company': { vaccineName?: string }
     'executive_housekeeper/vaccine_result': { result?: Partial<VaccineCheckResult> }
@@ -28,6 +29,7 @@ declare module '@/platform/pages' {
     'executive_housekeeper/zone_detail': { value: number | string }
     /** `isPreload` 1: the page loads before its tab is selected. */
     'index/entire': { name?: string; isPreload?: number }
+    /** `urlId` is the name by which other pages find the web view. */
     'index/main_search_detail': { link: string; urlId: string }
     /** `type` is the number of a kind of results, such as news or services. */
     'index/main_search_list': { type: number; searchWord: string }
@@ -36,6 +38,7 @@ declare module '@/platform/pages' {
     'travel/eat_detail': { eat_id: Id }
     'travel/fun_detail': { fun_id: Id }
     'travel/live_detail': { live_id: Id }
+    /** `numberId` is the id of a category of the phone book. */
     'yellowPages/contact': { numberId: string; pageName: string }
   }
   interface PagePicks {

@@ -15,7 +15,7 @@ export interface AdvertTarget {
  */
 export async function openWaitingTargets(advert: AdvertTarget) {
   const { gotoUrl, isOther } = advert
-  // The shell is created anew after a sign-in, and must not open the advert again.
+  // The tabs are created anew after a sign-in, and must not open the advert again.
   delete advert.gotoUrl
   await waitForStartLink()
   const forward = { href: read('forward_page'), isThirdParty: read('forward_page_type') }

@@ -25,7 +25,10 @@ export const isReturnAddress = (appId: string, address: string) => returnAddress
 /** Whether `handOver` will work. Without a return address it needs the settings of the parking app. */
 export const canHandOver = (returnAddress: string) => !!(returnAddress || parkingScheme || parkingStore)
 
-/** Passes the sign-in code to the return address or, without one, to the parking app. */
+/**
+ * Passes the sign-in code to the return address or, without one, to the parking app. If that app can't open, its page in the store
+ * does.
+ */
 export async function handOver(code: string, returnAddress: string) {
   if (returnAddress) return openOutside(`${returnAddress}${returnAddress.includes('?') ? '&' : '?'}code=${code}`)
   const parking = parkingScheme && `${parkingScheme}://pages/login/Login?loginType=third&code=${code}`

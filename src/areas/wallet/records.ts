@@ -132,7 +132,7 @@ export interface BindingExtras {
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** The balance or other data of the wallet have changed in the store. */
+    /** The stored balance, or other stored data of the wallet, has changed. */
     updateBalance: undefined
     /** Bank cards have been bound or unbound. `cardId` is the new card, if there is one. */
     refreshCardList: { cardId?: string } | undefined

@@ -43,7 +43,7 @@ interface ChannelMessage {
   video?: boolean
 }
 
-/** The call company's numbers for each state of the connection. */
+/** The call company's numbers for each state of the connection to it. `replaced`: the user has connected elsewhere. */
 const connectionCodes: Partial<Record<LineState, [state: number, reason: number]>> = {
   connected: [3, 1],
   lost: [4, 2],

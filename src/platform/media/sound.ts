@@ -64,6 +64,7 @@ const handlers: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
   error: () => (isLive && state.playing ? reconnectLater(3000) : sharedPlayer.pause()),
 }
 for (const [event, handler] of Object.entries(handlers)) audio.addEventListener(event, handler)
+// Another player has started. While the source is requested again, `pause()` alone fires no event.
 audio.addEventListener('silenced', setPaused)
 addEventListener('online', () => isLive && state.waiting && reconnect())
 

@@ -45,6 +45,7 @@ export async function pressBack(by: 'key' | 'arrow', leaveLast: () => void) {
   else if (view && isCovered) outermost(view).close()
   else if (isLast) leaveLast()
   else {
+    // What the page was still opening then stays closed.
     page.wasLeft = true
     removePage(page)
   }

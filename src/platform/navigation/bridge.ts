@@ -17,6 +17,7 @@ export type ToApp =
   | { do: 'hello' | 'back' | 'close' }
   | { do: 'open'; address: string; name?: string; extras?: object }
   | { do: 'fire'; view: string; event: string; detail?: unknown }
+  /** A message for the page that contains the web view. */
   | { do: 'post'; message: object }
   /** Whether the page wants to handle the back key itself. */
   | { do: 'hold'; back: boolean }

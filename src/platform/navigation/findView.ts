@@ -40,19 +40,20 @@ export function findView(name: string, among = pages.flatMap(page => page.views)
   )
 }
 
-const ROOT = '/hybrid/html/pages/'
+const PAGES_FOLDER = '/hybrid/html/pages/'
 
 /** The address that relative addresses in the view count from: that of its hybrid page, or of the one around a web page. */
-const baseOf = (view?: ShownView): string => (!view ? ROOT : view.address.startsWith(ROOT) ? view.address : baseOf(view.parent))
+const baseOf = (view?: ShownView): string =>
+  !view ? PAGES_FOLDER : view.address.startsWith(PAGES_FOLDER) ? view.address : baseOf(view.parent)
 
-/** The full address of a hybrid page, which may be given relative to the root, to the pages' folder or to the page in front. */
+/** The full address of a hybrid page. It may be given relative to the root, the layer's folder, the pages' folder or the page in front. */
 export function hybridPage(address: string): string | undefined {
   const path = parseUrl(address).url.replace(/\.html$/, '')
   if (/^[a-z][a-z\d+.-]*:|^\/\/|\\/i.test(path)) return
   const pageFrom = (base: string) => {
     const found = new URL(path, new URL(base, 'http://package')).pathname
-    return found.startsWith(ROOT) && Object.hasOwn(settings.views, found) ? found : undefined
+    return found.startsWith(PAGES_FOLDER) && Object.hasOwn(settings.views, found) ? found : undefined
   }
   // The page in front comes last, because looking for it forces a layout.
-  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(ROOT) ?? pageFrom(baseOf(frontView(topPage())))
+  return pageFrom('/') ?? pageFrom('/hybrid/html/') ?? pageFrom(PAGES_FOLDER) ?? pageFrom(baseOf(frontView(topPage())))
 }

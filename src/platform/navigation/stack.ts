@@ -31,7 +31,7 @@ export interface Page {
   backHandlers: BackHandler[]
   /** Reloads the page after a pull-down gesture. */
   onPulled?: () => Promise<unknown>
-  /** The user has gone back from this page. */
+  /** The user has gone back from this page. What it was still opening then stays closed. */
   wasLeft?: boolean
 }
 

@@ -21,6 +21,7 @@ beforeEach(async () => {
   stubBrowser({ serviceWorker: { getRegistration: async () => ({ active: {} }) } })
   configure({
     packageKey: keys.publicKey.export({ type: 'spki', format: 'der' }).toString('base64'),
+    // Packages may come from this origin too, though not by https.
     sandbox: 'http://outside.localhost:8080/phone/',
   } as PhoneSettings)
   await keepBuild({ '/index.html': 'old' }, async () => new Response('old'))

@@ -26,8 +26,8 @@ const types: Record<string, string> = {
 }
 
 /**
- * Installs an update package. It runs from the next start on, until the app's host has a newer build. If this fails, nothing
- * changes.
+ * Installs an update package. It runs from the next start on, until a newer build comes from the app's website or the store.
+ * If this fails, nothing changes.
  */
 export async function install(address: string, progress: (share: number) => void) {
   if (!isTrusted(address)) throw new PhoneError('address', '安装包地址不受信任')

@@ -20,6 +20,7 @@ export async function grantOf(permission: Permission): Promise<Grant> {
   // A phone's web view reports "denied" for permissions that it hasn't asked for yet.
   if (shell) return (await plugins()).grantOf(permission)
   const name = names[permission]
+  // A browser that has been refused doesn't ask again, so its "denied" is our `blocked`.
   const status = name && (await navigator.permissions?.query({ name }).catch(() => undefined))
   return status ? ({ granted: 'granted', prompt: 'unasked', denied: 'blocked' } as const)[status.state] : 'granted'
 }

@@ -117,6 +117,7 @@ const create = signedIn(['act_id', 'product_ids'], ({ resident, fields }) => {
   if (fields.team_id && !(joined?.members.length && isOpen(joined))) return refused('该团已满或已结束，您可以发起新的拼团')
   if (joined && isMember(joined, resident.id)) return refused('您已参加过此团')
 
+  // Neighbours join the teams of a `lively` activity by themselves.
   const { id, title, size, hours, lively } = activity
   const [{ goods }] = chosen
   const { nickname, headimgurl = '' } = resident.profile

@@ -32,6 +32,7 @@ export const government = {
   pages: Object.fromEntries(
     Object.entries(schools).map(([code, rows]) => [
       `static/h5/page/school/${code}_content.html`,
+      // `untitled`: the app shows a title above the page.
       { title: '学区划分', text: districtsHtml(rows), untitled: true },
     ]),
   ),

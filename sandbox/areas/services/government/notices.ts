@@ -3,7 +3,7 @@ import { done, openToGuests, refused, type Endpoints } from '../../../city/frame
 import { daysAgo } from '../../../times'
 import { sceneFile, type Scene } from '../../news/scenes'
 
-/** Public notices: job openings and statistics. */
+/** Public notices in three channels: two of job openings, one of statistics. */
 
 type NoticeFacts = [title: string, daysAgo: number, publisher: string, content: string]
 

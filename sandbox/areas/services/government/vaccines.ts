@@ -51,7 +51,7 @@ function resultOf({ product_name, batch_number, manufacturer }: VaccineBatch): V
     ...result,
     real_code: 3,
     resultTip: '该批次运输途中<b>温度超标</b>',
-    suggestTip: '打过这一批的市民，请到就近的<a href="http://outside.localhost:PORT/clinic/index.html">接种门诊</a>免费补种。',
+    suggestTip: `打过这一批的市民，请到就近的<a href="${outside('clinic/index.html')}">接种门诊</a>免费补种。`,
     recallUrl: outside('office/recall.html'),
   }
 }

@@ -16,6 +16,7 @@ vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', faceMatch
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
+/** Compares a photo with the portrait. JPEGs in Base64 begin with "/9j/". */
 async function match(portrait: string, ...answers: unknown[]) {
   Object.assign(service, { bodies: [], answers })
   const found = useFaceMatch()('access', '/9j/photo', portrait)

@@ -10,7 +10,7 @@ import { fillInfo, useProofSync, type LoadedVisit } from './proofs'
 const photosOf = ({ service_pics }: Pick<ServiceDetail, 'service_pics'>): Photo[] =>
   partsOf(service_pics).map(value => ({ value, shown: absolute(value, baseUrl) }))
 
-/** Photos of a running online visit. The server stores them. */
+/** Photos of a running online visit. The server stores them. `loadedVisit`: the visit as the server has it when its page opens. */
 export function usePhotos(visit: ServiceDetail, loadedVisit?: LoadedVisit) {
   const photos = ref(photosOf(visit))
   /** Shows the server's photos. Returns whether their number has changed. */

@@ -8,6 +8,7 @@ import { baseUrl } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { fillInfo, useProofSync, type LoadedVisit } from './proofs'
 
+/** Throws the message that the phone couldn't store the recording. */
 const soundNotStored = notStored('录音未能保存在手机中')
 
 interface Recording {

@@ -15,7 +15,7 @@ import { isNumber, textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 
 /**
- * Starts and ends online visits at the care server. Workers are paid by the visit, and answers may get lost. So the running
+ * Starts and ends online visits at the main server. Workers are paid by the visit, and answers may get lost. So the running
  * visits are loaded before each start, and before each retry of an end.
  */
 

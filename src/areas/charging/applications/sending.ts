@@ -6,8 +6,9 @@ import { applicantOf, DISCOUNT, recordOf, type Application, type FormFields } fr
 import type { ApplicationRecord } from './records'
 
 /**
- * Stores which applications of one type were sent but got no answer, so that they may have arrived. Each is stored by the URL of
- * its licence photo. Once it has been found at the operator its id is stored too, because a correction may replace the photo.
+ * Stores which applications for a subsidy, or for a discount, were sent but got no answer, so that they may have arrived. Each is
+ * stored by the URL of its licence photo. Once it has been found at the operator its id is stored too, because a correction may
+ * replace the photo.
  */
 const unansweredOf = (type: ApplicationRecord['application_type']) => unsettledIds(`charge_applications_${type}`)
 const REFUSED = -1

@@ -14,7 +14,7 @@ export interface ChargeWalletAccount {
   freeze_balance?: Yuan
   /** 1: the resident's own account, others: a company's. */
   wallet_user: number | string
-  /** 1: the general account, 2: the special one. */
+  /** 1: the general account, 2: the special one, which residents can neither top up nor withdraw from. */
   wallet_type: number | string
 }
 

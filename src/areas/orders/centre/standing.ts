@@ -78,7 +78,10 @@ export const countdownFormats = (order: ServiceOrder) =>
     ? { format: '剩余mm分钟ss秒自动关闭' }
     : { format: '剩余DD天HH时自动确认', lastDay: '剩余HH时mm分ss秒自动确认' }
 
-/** Whether a refund can be requested: only for parcels, until a week after their receipt. */
+/**
+ * Whether a refund can be requested: only for parcels, until a week after their receipt. With `refund_state` 1 the server allows it
+ * in other states, too.
+ */
 export const canBeRefunded = (order: ServiceOrder, now = Date.now()) =>
   isParcel(order) &&
   (hasStatus(order, OrderStatus.complete)

@@ -4,7 +4,7 @@ import { confirmNoWechatPayment } from '../leftAtWechat'
 import { renewOrders } from '../renewOrders'
 import type { ServiceOrder } from './records'
 
-/** The returned function cancels an unpaid order, once the buyer has confirmed that. */
+/** The returned function cancels an unpaid order, once the buyer has confirmed that, and that no payment is pending in WeChat. */
 export function useCancelling(onCancelled = () => {}) {
   const { post } = useServer()
   const { run } = useHeldTask(async ({ order_id }: ServiceOrder) => {

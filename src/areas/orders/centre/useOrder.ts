@@ -14,6 +14,7 @@ export function useOrder({ orderId, orderStatus, serviceType, shopId }: OrderExt
   const service_type = Number(serviceType)
 
   const read = useLoaded(async signal => {
+    // Once an order is paid, the part of each shop has a page of its own.
     const hasAllShops =
       knownStatus.value === OrderStatus.unpaid || knownStatus.value === OrderStatus.closed || isBill({ service_type })
     const fields = { order_id: orderId, order_status: knownStatus.value, service_type, shop_id: hasAllShops ? undefined : shopId }

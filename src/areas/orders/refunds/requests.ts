@@ -9,6 +9,7 @@ import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } 
 const keyOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
 const stateOf = ({ status, refund_status }: RefundRecord) => [status, refund_status]
 
+/** Loads a refund. If its state has changed, all pages that show orders or refunds reload. */
 export async function askRefund(refund_id?: Id, options: Options = {}) {
   const record = await hybrid.get<RefundRecord>('my/order/refundDetail', { refund_id }, { ...options, needs: 'refund_id' })
   const refund = refundOf(record)

@@ -9,7 +9,7 @@ import { read, write } from '@/platform/storage'
 
 export const TAB_SHELL = '/pages/index/IndexMenu'
 
-/** Opens the first page. Signed-in residents who have tapped the splash screen's button skip the advert. */
+/** Opens the first page. `START_PAGE` has the advert, which signed-in residents skip by the splash screen's button. */
 export async function begin() {
   const entersTabs = isAdvertSkipped() && !!read('jk_user_token')
   if (!entersTabs || !(await getNetwork())) return startAt(START_PAGE)

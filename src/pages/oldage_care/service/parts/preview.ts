@@ -8,7 +8,7 @@ interface Offset {
 
 const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value))
 
-/** In px. The size of the small picture, with a margin of 20 on each side. */
+/** In px. The size of the small picture in a video call, with a margin of 20 on each side. */
 const SPACE = { width: 193, height: 244 }
 
 /** Keeps the small picture on the screen after a drag. Offsets are in px, from its initial position at the upper right. */

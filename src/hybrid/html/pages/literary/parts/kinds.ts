@@ -85,7 +85,7 @@ export const kinds = {
 
 export const titleOf = ({ title, name }: CultureRow) => title ?? name ?? ''
 
-/** Props of the `NewsRow` that shows a row. */
+/** Props of the `NewsRow` that shows a row, with its `front_cover` and `create_time`. `over` is a label on the cover. */
 export const newsRowOf = (kind: Kind, row: CultureRow & { status?: unknown }) => ({
   news: { ...row, title: titleOf(row), path: undefined, update_time: undefined },
   notes: kind.notes?.(row),

@@ -21,7 +21,7 @@ async function getReviewed(signal: AbortSignal): Promise<SignupEntry[]> {
 }
 
 const common = {
-  // Only an empty page counts as the last one. The number of sign-ups to ask for comes from `sizeAfter`.
+  // For the first page and the later ones: only an empty page counts as the last. `sizeAfter` has the number to ask for.
   pageSize: [1, 1],
   summaryOf: signup => ({ ...signup, kindIcon: isForumActivity(signup) ? signup.icon : undefined }),
   open(signup) {

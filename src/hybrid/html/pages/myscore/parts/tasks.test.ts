@@ -26,6 +26,7 @@ test('a task can be opened until it is done, but not before the task that it nee
   })
   expect(forNewcomers.map(({ button }) => button)).toEqual(['done', 'open', 'blocked', 'done', undefined, undefined])
   expect(daily.map(({ button }) => button)).toEqual(['open', 'done', 'open'])
+  // Only the first achievement has a button, which leads to the invitation of friends.
   expect(achievements.map(({ button, app_url }) => [button, app_url])).toEqual([
     ['open', '../my/user-10.html'],
     [undefined, 'x'],

@@ -6,7 +6,7 @@ import { textOf } from '@/shared/texts'
 type TaskButton = 'open' | 'done' | 'blocked'
 
 export interface ShownTask extends PointsTask {
-  /** A task without a page has no button. */
+  /** Some tasks have no button, such as those without a page. */
   button?: TaskButton
 }
 

@@ -7,7 +7,7 @@ import { announce } from '@/platform/events'
 import { read, remove } from '@/platform/storage'
 import { find, useView } from '@/platform/views'
 
-/** The last step of binding a bank card, or of replacing one: a code is sent to the phone and checked. */
+/** The last step of binding a bank card, or of replacing the card `cardId`: a code is sent to the phone and checked. */
 export function useBinding({ source, bank, cardNo, cardMobile: mobile, verifyId, cardId, validDate, cvn2 }: BindingExtras) {
   const { close } = useView()
   const isNew = Number(source) === 1
