@@ -10,7 +10,7 @@ import PageStack from './platform/navigation/PageStack.vue'
 import { start } from './platform/start'
 import { read } from './platform/storage'
 import { routes } from './routes'
-import { baseUrl, callId, framed, map, packageKey, pushAccount, sandbox } from './settings'
+import { baseUrl, callAppId, frameableOrigins, map, packageKey, pushAccount, sandbox } from './settings'
 import { views } from './views'
 
 async function run() {
@@ -22,9 +22,9 @@ async function run() {
     isReserved: async route => (await import('./reserved')).reserved.includes(route),
     servers: [baseUrl],
     session: () => ({ user_token: read('jk_user_token'), uid: read('jk_user_id'), user_id: read('jk_user_id') }),
-    framed,
+    frameableOrigins,
     packageKey,
-    callId,
+    callAppId,
     pushAccount,
     map,
     sandbox,

@@ -17,7 +17,7 @@ export const chargeBaseUrl = withPort(env.VITE_CHARGING_SERVER)
  */
 export const sandbox = env.VITE_SANDBOX && withPort(env.VITE_SANDBOX)
 /** Outside origins that allow the app to show them in an iframe. */
-export const framed = withPort(env.VITE_FRAMED).split(' ').filter(Boolean)
+export const frameableOrigins = withPort(env.VITE_FRAMED).split(' ').filter(Boolean)
 
 /** Passwords are encrypted with these before they are sent. */
 export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR }
@@ -25,7 +25,7 @@ export const cipher = { key: env.VITE_CIPHER_KEY, vector: env.VITE_CIPHER_VECTOR
 /** The public key with which the signatures of update packages are checked. */
 export const packageKey = env.VITE_PACKAGE_KEY ?? ''
 /** The app's id at the company that carries the video calls between the home care office and its workers. */
-export const callId = env.VITE_CALL_ID
+export const callAppId = env.VITE_CALL_ID
 /** The app's project at the push service, which delivers the city's messages to phones. */
 export const pushAccount = env.VITE_PUSH_ACCOUNT
 

@@ -3,7 +3,7 @@ import type { Player } from './platform/media/sound'
 
 /** State that pages of the newer layer share. It isn't stored. */
 const state = shallowReactive({
-  /** The selected tab of the tab shell. "Kestrun" is the city's news. */
+  /** The selected tab of the tab shell. */
   tabName: 'Kestrun',
   /** The selected tab of the care workers' home. */
   oldageCareTabName: '排班记录',

@@ -74,7 +74,7 @@ const DIALOG = '.veil:not(:has(~ .veil > [role=dialog])) > [role=dialog]'
 export const front = (page: Page) => page.locator(`${PAGE}, ${DIALOG}`)
 export const button = (page: Page, name: string) => front(page).getByRole('button', { name, exact: true })
 /** A button whose text contains this name or matches it, beside other text such as a value or a date. */
-export const row = (page: Page, name: string | RegExp) => front(page).getByRole('button', { name })
+export const buttonWith = (page: Page, name: string | RegExp) => front(page).getByRole('button', { name })
 /** The web page in the iframe in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()

@@ -11,7 +11,7 @@ import {
   front,
   mainServer,
   openHybrid,
-  row,
+  buttonWith,
   swipe,
   tap,
   tapFramed,
@@ -47,7 +47,7 @@ test('a double tap on "消息提示" switches nothing off on the next page', asy
   await tap(page, '设置')
   for (const apart of intervals) {
     // At the right edge, where the switches of the next page are.
-    await tapTwice(row(page, '消息提示'), apart, 0.93)
+    await tapTwice(buttonWith(page, '消息提示'), apart, 0.93)
     await expect(front(page).getByText('震动')).toBeVisible()
     await page.waitForTimeout(300)
     for (const name of ['铃声', '震动']) await expect(front(page).getByRole('switch', { name })).toBeChecked()
@@ -87,7 +87,7 @@ test('a double tap on "提现" sends one request', async ({ page }) => {
 test('keypads and steppers accept quick taps', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
-  await row(page, '城市纪念雨伞').click()
+  await buttonWith(page, '城市纪念雨伞').click()
   const count = front(page).getByRole('spinbutton', { name: '数量' })
   await expect(count).toHaveValue('0')
   await tapTwice(button(page, '增加数量'), 80)
@@ -104,7 +104,7 @@ test('a newly opened page can be scrolled at once, even from the point of the ta
   const { x, y, width, height } = (await entry.boundingBox())!
   await tapTwice(entry)
   await swipe(page, { x: x + width / 2, y: y + height / 2 }, [-20, -60, -120, -200, -280])
-  await expect(row(page, '收藏时间：').first()).not.toBeInViewport()
+  await expect(buttonWith(page, '收藏时间：').first()).not.toBeInViewport()
 })
 
 test('a page that was opened by a tap in an iframe ignores a second tap too', async ({ page }) => {
@@ -123,5 +123,5 @@ test('a page that was opened by a tap in an iframe ignores a second tap too', as
   )
   await tapFramed(page, 'Favourites')
   expect(await canBeTapped).toBe(false)
-  await row(page, '收藏时间：').first().click()
+  await buttonWith(page, '收藏时间：').first().click()
 })

@@ -10,7 +10,7 @@ import {
   front,
   mainServer,
   outside,
-  row,
+  buttonWith,
   stored,
   tabBar,
   tap,
@@ -22,7 +22,7 @@ import {
 test('going back leads from the pages in web views to the tabs, and from there out of the app', async ({ page }) => {
   await enterMyTab(page)
   await tap(page, '设置')
-  await row(page, '消息提示').click()
+  await buttonWith(page, '消息提示').click()
   await expect(front(page).getByText('震动')).toBeVisible()
   await page.goBack()
   await expect(button(page, '退出登录')).toBeVisible()
@@ -68,7 +68,7 @@ test('in a browser of 2022 the app loads data, opens pages and goes back', async
 test('a double tap on the back arrow goes back once', async ({ page }) => {
   await enterMyTab(page)
   await tap(page, '设置')
-  await row(page, '消息提示').click()
+  await buttonWith(page, '消息提示').click()
   await expect(front(page).getByText('震动')).toBeVisible()
   const arrow = button(page, '返回')
   await arrow.click({ trial: true })

@@ -32,7 +32,7 @@ function rowsIn<T>(answer: Rows<T> = []) {
 export function usePages<T>(path: string, { fields, pageSize = 10, ...options }: Paged = {}, { get } = useServer()) {
   const load: LoadPage<T> = async (page, _, signal) =>
     rowsIn(await get<Rows<T>>(path, { ...fields, page, pageSize }, { ...options, signal }))
-  return { pageSize, load, requestKey: () => JSON.stringify({ ...fields }) }
+  return { pageSize, load, filterKey: () => JSON.stringify({ ...fields }) }
 }
 
 interface CursorAnswer<T> extends ApiResponse<T[]> {
@@ -62,10 +62,10 @@ export function cursorPages<T>(
 const ROWS_PER_FRAME = 4
 
 /** Loads a list page by page. A reload aborts the request that is under way. */
-export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, initialRows: T[] = [], requestKey = () => '') {
+export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number, initialRows: T[] = [], filterKey = () => '') {
   const rows = ref(initialRows) as Ref<T[]>
   /** The list's filter, as a text, when the shown rows were loaded. */
-  let shownKey = requestKey()
+  let shownKey = filterKey()
   const state = ref<'waiting' | 'loading' | 'more' | 'failed' | 'ended'>('waiting')
   const next = ref(1)
   let shownPages = 0
@@ -81,7 +81,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     latest?.abort()
     const { signal } = (latest = new AbortController())
     const isFirst = next.value === 1
-    const key = requestKey()
+    const key = filterKey()
     state.value = 'loading'
     const fresh: T[] = []
     let page = next.value

@@ -84,7 +84,7 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
     const { signal } = (latest = new AbortController())
     loading.value = true
     const isEmpty = waiting !== false && record.value === undefined
-    const indicator = isEmpty ? wait(waiting, { blocks: false, place, shows: inFront }) : undefined
+    const indicator = isEmpty ? wait(waiting, { blocksTaps: false, place, shows: inFront }) : undefined
     signal.addEventListener('abort', () => indicator?.end())
     let fault: unknown
     const answer = await load(signal).catch(thrown => void (fault = thrown))

@@ -18,13 +18,13 @@ const openDialogs = shallowReactive<Dialog[]>([])
 /** The visible dialogs, the foremost last. During a call there are none. */
 export const dialogs = computed(() => (urgentPageShows.value ? [] : openDialogs))
 
-export const currentToast = shallowRef<{ text: string; icon?: 'success'; blocks?: boolean; end(): void }>()
+export const currentToast = shallowRef<{ text: string; icon?: 'success'; blocksTaps?: boolean; end(): void }>()
 
 interface Wait {
   /** A `ref` can report progress. */
   text: MaybeRef<string>
   /** Whatever the indicator covers takes no touches. */
-  blocks: boolean
+  blocksTaps: boolean
   /** The page or view that the indicator covers. By default it covers the whole app. */
   place?: Page | ShownView
   /** Hides the indicator while this is false, as in a tab that isn't selected. */
@@ -38,11 +38,14 @@ const waits = shallowReactive<Wait[]>([])
 export function indicatorOf(place?: Page | ShownView) {
   const shown = waits.filter(wait => wait.place === place && (wait.shows?.() ?? true))
   if (!shown.length || (!place && urgentPageShows.value)) return
-  return { text: shown.map(({ text }) => toValue(text)).findLast(Boolean) ?? '', blocks: shown.some(({ blocks }) => blocks) }
+  return {
+    text: shown.map(({ text }) => toValue(text)).findLast(Boolean) ?? '',
+    blocksTaps: shown.some(({ blocksTaps }) => blocksTaps),
+  }
 }
 
 /** Settles when the toast has disappeared. */
-export function toast(text: string, options: { icon?: 'success'; time?: number; blocks?: boolean } = {}) {
+export function toast(text: string, options: { icon?: 'success'; time?: number; blocksTaps?: boolean } = {}) {
   currentToast.value?.end()
   return new Promise<void>(resolve => {
     const end = () => {
@@ -92,11 +95,11 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
 
 /**
  * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it lies over everything;
- * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocks: false` for work that no
+ * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocksTaps: false` for work that no
  * tap has started.
  */
-export function wait(text: MaybeRef<string> = '', { blocks = true, place, shows }: Partial<Wait> = {}) {
-  const shown = { text, blocks, place, shows }
+export function wait(text: MaybeRef<string> = '', { blocksTaps = true, place, shows }: Partial<Wait> = {}) {
+  const shown = { text, blocksTaps, place, shows }
   waits.push(shown)
   const end = () => drop(waits, shown)
   if (getCurrentScope()) onScopeDispose(end)

@@ -219,10 +219,10 @@ export function onHidden(handler: () => void) {
  * Calls `load` when the user pulls the page down, on routes with the option `pullDown`. The indicator shows until the promise
  * settles or `tab` changes.
  */
-export function onPulled(load: () => Promise<unknown>, tab = () => '') {
+export function onPulledDown(load: () => Promise<unknown>, tab = () => '') {
   let hideIndicator = () => {}
   watch(tab, () => hideIndicator())
-  usePlace().page.onPulled = () => {
+  usePlace().page.onPulledDown = () => {
     // Retries whatever else has failed to load on the page.
     announce('triedAgain')
     return Promise.race([load(), new Promise<void>(resolve => (hideIndicator = resolve))])

@@ -35,11 +35,11 @@ export interface PhoneSettings {
   /** The session data that web pages of these servers get. */
   session(): object
   /** Outside origins that allow the app to show them in a frame. */
-  framed: string[]
+  frameableOrigins: string[]
   /** The public key that update packages are checked with. */
   packageKey: string
   /** The app's ID at the company that carries video calls. */
-  callId: string
+  callAppId: string
   /** The account at the push service. Without one, phones don't register for messages. */
   pushAccount?: string
   map: MapSettings

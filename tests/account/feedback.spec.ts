@@ -1,5 +1,5 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, loseAnswer, row, failRequests, tap, test, expectToast, type } from '../city'
+import { answer, back, button, expect, front, loseAnswer, buttonWith, failRequests, tap, test, expectToast, type } from '../city'
 import { enterMyTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
@@ -71,7 +71,7 @@ test('feedback that is sent again after a lost answer is listed once', async ({ 
   await expectToast(page, '意见反馈提交成功')
   await tap(page, '意见反馈')
   await tap(page, '反馈记录')
-  await expect(row(page, '路灯亮了')).toHaveCount(1)
+  await expect(buttonWith(page, '路灯亮了')).toHaveCount(1)
 })
 
 test('the list shows earlier feedback with its reply, says if there is none, and can be retried after a failure', async ({

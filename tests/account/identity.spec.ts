@@ -12,7 +12,7 @@ import {
   loseAnswer,
   loseAnswerTo,
   mainServer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tabBar,
@@ -98,7 +98,7 @@ test('a resident without a phone number binds one, is refused the certification,
     await page.unrouteAll()
     await tap(page, '确认并上传')
     await closeAlert(page, SENT)
-    await row(page, '沐白').click()
+    await buttonWith(page, '沐白').click()
     await expectTitle(page, '审核中')
     await tap(page, '返回')
   }
@@ -110,7 +110,7 @@ test('a resident without a phone number binds one, is refused the certification,
   await tap(page, 'Kestrun')
   await tap(page, '我的')
   await expect.poll(() => stored(page, 'jk_certification')).toBe('2')
-  await row(page, '沐白').click()
+  await buttonWith(page, '沐白').click()
   await tap(page, '查看认证信息')
   await expect(front(page).getByText('审核备注：照片不清晰')).toBeVisible()
   await tap(page, '重新认证')
@@ -177,7 +177,7 @@ test('a page that is left while it loads shows nothing afterwards', async ({ pag
 
 test('photos are uploaded upright and without Exif data; a failed upload keeps the previous photo', async ({ page }) => {
   await enterMyTab(page, '13800000002')
-  await row(page, '新市民').click()
+  await buttonWith(page, '新市民').click()
   await tap(page, '身份证认证')
   const [paper] = papers
   const shownPicture = () => button(page, paper).locator('img').getAttribute('src')
@@ -222,7 +222,7 @@ test('photos are uploaded upright and without Exif data; a failed upload keeps t
 test('after a lost answer, sending another name shows whose application is under review', async ({ page }) => {
   const path = 'personal/user/setCertification'
   await enterMyTab(page, '13800000002')
-  await row(page, '新市民').click()
+  await buttonWith(page, '新市民').click()
   await tap(page, '身份证认证')
   await type(page, '请填写您的真实姓名', '苏小曼')
   await type(page, '请填写您的身份证号', '860181199203140025')
@@ -237,7 +237,7 @@ test('after a lost answer, sending another name shows whose application is under
 async function openPhoneChange(page: Page, like: string) {
   const user = await enterMyTab(page, like)
   await tap(page, '个人资料')
-  await row(page, '手机').click()
+  await buttonWith(page, '手机').click()
   return user
 }
 
@@ -262,7 +262,7 @@ test('a resident changes the phone number at once, by a code sent to the old one
   await page.unrouteAll()
   await tap(page, '提交')
   await closeAlert(page, '修改成功')
-  await expect(row(page, `手机 ${mobile}`)).toBeVisible()
+  await expect(buttonWith(page, `手机 ${mobile}`)).toBeVisible()
   expect(await stored(page, 'jk_mobile')).toBe(mobile)
 })
 
@@ -303,7 +303,7 @@ test('a number that the office approves while the profile is open can be changed
   await closeAlert(page, SENT)
   await control(page, 'review', { username })
 
-  await row(page, `手机 ${username}`).click()
+  await buttonWith(page, `手机 ${username}`).click()
   await tap(page, '手机号验证')
   await getCode(page)
   const mobile = freshNumber()
@@ -311,7 +311,7 @@ test('a number that the office approves while the profile is open can be changed
   await type(page, '请输入新手机号', mobile)
   await tap(page, '提交')
   await closeAlert(page, '修改成功')
-  await expect(row(page, `手机 ${mobile}`)).toBeVisible()
+  await expect(buttonWith(page, `手机 ${mobile}`)).toBeVisible()
 })
 
 test('a resident who has lost the old number requests a review, and another one after a refusal', async ({ page }) => {
@@ -347,7 +347,7 @@ test('a resident who has lost the old number requests a review, and another one 
   await tap(page, '确认并上传')
   await closeAlert(page, SENT)
 
-  await row(page, `手机 ${username}`).click()
+  await buttonWith(page, `手机 ${username}`).click()
   await expectTitle(page, '审核中')
   await control(page, 'review', { username })
   await tap(page, '返回')

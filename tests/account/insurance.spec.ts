@@ -5,7 +5,7 @@ import {
   openLink,
   front,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -30,14 +30,14 @@ test('a certified resident looks up each kind of insurance', async ({ page }) =>
     生育保险: '参保人姓名：',
   }
   for (const [kind, text] of Object.entries(kinds)) {
-    await row(page, kind).click()
+    await buttonWith(page, kind).click()
     await expectTitle(page, kind === '基础信息' ? kind : `${kind}查询`)
     await expect(front(page).getByText(text).first()).toBeVisible()
     // This resident has no paid months of maternity insurance.
     if (kind === '生育保险') await expect(front(page).getByText('缴纳月数：')).toHaveCount(0)
     await back(page)
   }
-  await row(page, '医疗保险').click()
+  await buttonWith(page, '医疗保险').click()
   await front(page).getByRole('tab', { name: '账户信息' }).click()
   await expect(front(page).getByText('账户余额：')).toBeVisible()
 })
@@ -72,13 +72,13 @@ test('a refused look-up says why and returns to the menu; one without an answer 
     ['工伤保险', '查询失败，参保系统维护中'],
     ['医疗保险', '查询失败，'],
   ]) {
-    await row(page, kind).click()
+    await buttonWith(page, kind).click()
     await expectToast(page, reason)
     await expectTitle(page, '类型选择')
   }
   await page.unrouteAll()
   await failRequests(page, 'home/social/injury')
-  await row(page, '工伤保险').click()
+  await buttonWith(page, '工伤保险').click()
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
   await answer(page, 'home/social/injury', { code: 0, user: { AAC003: 7 }, list: { list: [null, { JFNY: 202611 }] } })

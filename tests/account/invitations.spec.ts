@@ -7,7 +7,7 @@ import {
   loseAnswer,
   newcomer,
   outside,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -25,7 +25,7 @@ test('a resident copies their invitation code, and can name an inviter only once
   const friend = codeOf((await newcomer(page)).uid)
   const ownCode = codeOf((await enterMyTab(page, '13800000002')).uid)
   const openPage = async () => {
-    await row(page, '邀请码').click()
+    await buttonWith(page, '邀请码').click()
     await expectTitle(page, '邀请码')
   }
   await tap(page, '个人资料')
@@ -80,7 +80,7 @@ test('pages load the resident’s invitation code if the tab "我的" hasn’t d
   await expect(front(page).getByRole('img', { name: `邀请码 ${ownCode}，` })).toBeVisible()
   await back(page)
   await tap(page, '个人资料')
-  await row(page, '邀请码').click()
+  await buttonWith(page, '邀请码').click()
   await expect(front(page).getByText(ownCode, { exact: true })).toBeVisible()
 })
 
@@ -88,7 +88,7 @@ test('without an invitation code nothing is copied', async ({ page }) => {
   await answer(page, 'home/water/info_new', { code: 0, data: { invitation: null, other_invitation: '' } })
   await enterMyTab(page, '13800000002')
   await tap(page, '个人资料')
-  await row(page, '邀请码').click()
+  await buttonWith(page, '邀请码').click()
   await tap(page, '复制邀请码')
   await expectToast(page, '您还没有邀请码')
 })

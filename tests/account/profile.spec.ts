@@ -9,7 +9,7 @@ import {
   delayAnswers,
   loseAnswerTo,
   mainServer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -35,7 +35,7 @@ test('a profile page that opens before the profile has loaded shows it afterward
   await tap(page, '个人资料')
   await expectTitle(page, '个人资料')
   release()
-  await expect(row(page, '邮箱 heyin@quistel.example')).toBeVisible()
+  await expect(buttonWith(page, '邮箱 heyin@quistel.example')).toBeVisible()
 })
 
 const editors = [
@@ -70,7 +70,7 @@ const editors = [
 
 test('after a lost answer the earlier nickname can be saved again', async ({ page }) => {
   await openProfile(page)
-  await row(page, '昵称').click()
+  await buttonWith(page, '昵称').click()
   await type(page, '请输入昵称', '小禾')
   await loseAnswerTo(page, UPDATE, () => tap(page, '保存'))
   await type(page, '请输入昵称', '禾音')
@@ -82,7 +82,7 @@ for (const { label, field, faults, typed, saved, key, unreadableAnswer } of edit
   test(`${label}: an invalid text is refused, a saved one shows at once`, async ({ page }) => {
     await openProfile(page)
     if (label === '个性签名') await openLink(page, 'pages/my/user-3.html')
-    else await row(page, label).click()
+    else await buttonWith(page, label).click()
     const input = front(page).getByPlaceholder(field)
     const save = button(page, '保存')
 
@@ -113,21 +113,21 @@ for (const { label, field, faults, typed, saved, key, unreadableAnswer } of edit
     await expectToast(page, `${label}修改成功`)
     await expect(input).toHaveCount(0)
     expect(await stored(page, key)).toBe(saved)
-    if (label !== '个性签名') await expect(row(page, label)).toContainText(saved)
+    if (label !== '个性签名') await expect(buttonWith(page, label)).toContainText(saved)
     if (label !== '昵称') return
     await tap(page, '返回')
-    await expect(row(page, `${saved} 已实名`)).toBeVisible()
+    await expect(buttonWith(page, `${saved} 已实名`)).toBeVisible()
   })
 
 test('the region and the address are saved together', async ({ page }) => {
   await openProfile(page)
-  await row(page, '地址').click()
+  await buttonWith(page, '地址').click()
   const address = front(page).getByPlaceholder('请输入详细地址')
   const save = button(page, '保存')
   await save.click()
   await expectToast(page, '地址未修改')
 
-  await row(page, 'Caddera省').click()
+  await buttonWith(page, 'Caddera省').click()
   await front(page).getByText('上海市').first().click()
   await tap(page, '确认')
   await address.fill(' ')
@@ -135,13 +135,13 @@ test('the region and the address are saved together', async ({ page }) => {
   await expectToast(page, '请输入详细地址')
   await address.fill('望潮街道1号')
   await save.click()
-  await expect(row(page, '地址')).toContainText('上海市 上海市')
+  await expect(buttonWith(page, '地址')).toContainText('上海市 上海市')
   expect(await stored(page, 'jk_city')).toBe('310000|上海市|310100|上海市')
 })
 
 test('a tap saves the gender and shows the portrait from the answer', async ({ page }) => {
   await openProfile(page)
-  await row(page, '性别').click()
+  await buttonWith(page, '性别').click()
   await answer(page, UPDATE, { success: false, error_msg: '稍后再试' })
   await front(page).getByRole('radio', { name: '男' }).click()
   await expectToast(page, '稍后再试')
@@ -152,8 +152,8 @@ test('a tap saves the gender and shows the portrait from the answer', async ({ p
   await failRequests(page, 'personal/user_profile/getselfprofile')
   await answer(page, UPDATE, { success: true, headimgurl: '/upload/portraits/nuanzhou.svg' })
   await front(page).getByRole('radio', { name: '男' }).click()
-  await expect(row(page, '性别')).toContainText('男')
-  const portrait = row(page, '头像').locator('img').first()
+  await expect(buttonWith(page, '性别')).toContainText('男')
+  const portrait = buttonWith(page, '头像').locator('img').first()
   await expect(portrait).toHaveAttribute('src', `${mainServer}upload/portraits/nuanzhou.svg`)
 })
 
@@ -180,7 +180,7 @@ const makePhoto = (page: Page, width: number, height: number) =>
 
 test('a portrait is cropped to a square around its centre; unsuitable files are refused', async ({ page }) => {
   await openProfile(page)
-  await row(page, '头像').click()
+  await buttonWith(page, '头像').click()
   const choose = async (buffer: Buffer) => {
     const album = page.waitForEvent('filechooser')
     await tap(page, '更换头像')
@@ -213,13 +213,13 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
   await expectToast(page, '头像修改成功')
   const address = (await stored(page, 'jk_headimgurl'))!
   expect(address).toMatch(/^http.*\/upload\/portraits\//)
-  await expect(row(page, '头像').locator('img').first()).toHaveAttribute('src', address)
+  await expect(buttonWith(page, '头像').locator('img').first()).toHaveAttribute('src', address)
 })
 
 test('a late answer to a change doesn’t affect the next user', async ({ page }) => {
   await openProfile(page)
   const release = await delayAnswers(page, UPDATE)
-  await row(page, '昵称').click()
+  await buttonWith(page, '昵称').click()
   await front(page).getByPlaceholder('请输入昵称').fill('小禾')
   await tap(page, '保存')
   await page.evaluate(() => Object.assign(localStorage, { jk_user_id: '7', jk_user_token: 'of-another', jk_nickname: '暖舟' }))

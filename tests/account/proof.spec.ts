@@ -10,7 +10,7 @@ import {
   openLink,
   front,
   loseAnswer,
-  row,
+  buttonWith,
   stored,
   tap,
   test,
@@ -25,8 +25,8 @@ const number = '860181199203140025'
 /** Signs in a resident without a certification, and chooses how to get one. */
 async function chooseMethod(page: Page, method: string) {
   await enterMyTab(page, '13800000002')
-  await row(page, '未实名').click()
-  await row(page, method).click()
+  await buttonWith(page, '未实名').click()
+  await buttonWith(page, method).click()
 }
 
 /** Runs a face check at Alipay, which opens in a window of its own and closes it at the end. */
@@ -62,7 +62,7 @@ test('a resident is certified by a face check at Alipay', async ({ page }) => {
   await expect(front(page).getByText('86018119920314****')).toBeVisible()
   await back(page)
   await back(page)
-  await expect(row(page, '已实名')).toBeVisible()
+  await expect(buttonWith(page, '已实名')).toBeVisible()
 })
 
 test('a failed face check leads back to the choice of methods; a phone without Alipay is told so', async ({ page }) => {
@@ -78,7 +78,7 @@ test('a failed face check leads back to the choice of methods; a phone without A
   await tap(page, '重新认证')
   await expectTitle(page, '实名认证')
   await page.evaluate(() => window.phone!.apps('weixin'))
-  await row(page, '人脸识别').click()
+  await buttonWith(page, '人脸识别').click()
   await type(page, '持卡人姓名', '苏小满')
   await type(page, '持卡人身份证', number)
   await tap(page, '下一步')
@@ -141,7 +141,7 @@ test('a resident is certified by a bank card, after refusals and a lost answer',
   expect(await stored(page, 'jk_certification')).toBe('-1')
 
   await tap(page, '重新认证')
-  await row(page, '银联认证').click()
+  await buttonWith(page, '银联认证').click()
   await fillCardForm(page)
   await control(page, 'unionpay', { result: 'refused' })
   await tap(page, '确  认')
@@ -153,7 +153,7 @@ test('a resident is certified by a bank card, after refusals and a lost answer',
   await expect(front(page).getByText('6210128812007788')).toBeVisible()
   await back(page)
   await back(page)
-  await expect(row(page, '已实名')).toBeVisible()
+  await expect(buttonWith(page, '已实名')).toBeVisible()
 })
 
 test('a resident who was meanwhile certified by another method has no bank card to look at', async ({ page }) => {

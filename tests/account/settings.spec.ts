@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, loseAnswer, mainServer, row, stored, tabBar, tap, test, expectToast } from '../city'
+import { button, expect, front, loseAnswer, mainServer, buttonWith, stored, tabBar, tap, test, expectToast } from '../city'
 import { enterMyTab } from './steps'
 
 async function openSettings(page: Page, like?: string, entries?: Record<string, string>) {
@@ -11,12 +11,12 @@ async function openSettings(page: Page, like?: string, entries?: Record<string, 
 
 test('sound and vibration are on at first, and keep their settings', async ({ page }) => {
   await openSettings(page)
-  await row(page, '消息提示').click()
+  await buttonWith(page, '消息提示').click()
   const shake = front(page).getByRole('switch', { name: '震动' })
   await expect(shake).toBeChecked()
   await shake.click()
   await page.goBack()
-  await row(page, '消息提示').click()
+  await buttonWith(page, '消息提示').click()
   await expect(shake).not.toBeChecked()
   await expect(front(page).getByRole('switch', { name: '铃声' })).toBeChecked()
 })
@@ -42,11 +42,11 @@ test('clearing the cache keeps the files of home visits that aren’t uploaded y
   await page.evaluate(() => (localStorage.zhyl_service_record = '{"7":[{"start_face":"visits/door.jpg"}]}'))
 
   await tap(page, '设置')
-  await row(page, '清除缓存 3.00KB').click()
+  await buttonWith(page, '清除缓存 3.00KB').click()
   await tap(page, '取消')
-  await row(page, '清除缓存 3.00KB').click()
+  await buttonWith(page, '清除缓存 3.00KB').click()
   await tap(page, '确定')
-  await expect(row(page, '清除缓存 0B')).toBeVisible()
+  await expect(buttonWith(page, '清除缓存 0B')).toBeVisible()
   const remaining = await storeFiles()
   expect(remaining).toContain('visits/door.jpg')
   for (const gone of ['cache/tea.jpg', 'visits/sent.jpg']) expect(remaining).not.toContain(gone)
@@ -55,7 +55,7 @@ test('clearing the cache keeps the files of home visits that aren’t uploaded y
 test('a password is changed, also after invalid input and a lost answer', async ({ page }) => {
   const change = 'personal/user/changePassword'
   await openSettings(page)
-  await row(page, '修改密码').click()
+  await buttonWith(page, '修改密码').click()
   const fields = ['原始密码', '新的密码', '确认密码'].map(name => front(page).getByPlaceholder(name))
   const submit = async (...typed: string[]) => {
     for (const [index, text] of typed.entries()) await fields[index].fill(text)
@@ -85,7 +85,7 @@ test('a password is changed, also after invalid input and a lost answer', async 
   await expectToast(page, '密码修改成功')
 
   // A password that begins with a blank can be changed again.
-  await row(page, '修改密码').click()
+  await buttonWith(page, '修改密码').click()
   await submit(' harbour', 'city2026', 'city2026')
   await expectToast(page, '密码修改成功')
   await expect(button(page, '退出登录')).toBeVisible()
@@ -134,7 +134,7 @@ for (const { who, like, careWorkerKeys } of cases)
 test('on an iPhone the app stays open as a guest after signing out', async ({ page }) => {
   await page.addInitScript(() => sessionStorage.setItem('phone', '{"system":"ios"}'))
   await openSettings(page)
-  await expect(row(page, '清除缓存')).toHaveCount(0)
+  await expect(buttonWith(page, '清除缓存')).toHaveCount(0)
   await signOut(page)
   // The tab of the news.
   await expect(button(page, 'Kestrun')).toHaveAttribute('aria-current', 'page')

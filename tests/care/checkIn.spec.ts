@@ -14,7 +14,7 @@ import {
   expect,
   front,
   delayAnswers,
-  row,
+  buttonWith,
   tap,
   test,
   expectTitle,
@@ -69,7 +69,7 @@ test('a worker who is too far away gets a notice, and a question before the star
   await signInAndOpen(page, plannedVisit)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
   await moveTo(page, 119.9)
-  await row(page, '我的位置：').click()
+  await buttonWith(page, '我的位置：').click()
   await closeAlert(page, '您已偏离当前服务范围')
   await tapStart(page)
   await expect(page.getByRole('dialog')).toContainText('如果开始服务将会记为异常单')

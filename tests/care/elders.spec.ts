@@ -10,7 +10,7 @@ import {
   delayAnswers,
   mainServer,
   pull,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -30,7 +30,7 @@ async function openCareHome(page: Page, tab: string) {
 }
 const people = (page: Page) => front(page).getByRole('article').getByRole('button').filter({ visible: true })
 const choose = async (page: Page, filter: string, option: string) => {
-  await row(page, filter).locator('visible=true').click()
+  await buttonWith(page, filter).locator('visible=true').click()
   await front(page).getByText(option, { exact: true }).last().click()
   await tap(page, '确认')
   await expect(front(page).getByRole('dialog')).toHaveCount(0)
@@ -53,23 +53,23 @@ test('elders can be filtered by ability and service status, and pulling the list
   await pull(page, 400)
   await expect.poll(() => requests.slice(before)).toEqual(['1 0 - 3 1'])
 
-  await row(page, '百岁长者').click()
+  await buttonWith(page, '百岁长者').click()
   await expect(people(page)).toHaveText(centenarians.map(({ xm }) => xm))
   expect(requests.at(-1)).toBe('1 2 - - -')
   await choose(page, '服务状态', '正常')
   await pull(page, 80)
   await expect.poll(() => requests.at(-1)).toBe('1 2 - - -')
-  await expect(row(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
+  await expect(buttonWith(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('a retry reloads the list and the failed filters above it, and a failing new filter empties the list', async ({ page }) => {
   await failRequests(page, 'zhyl/service/aged')
   await openCareHome(page, '长者信息')
   await tap(page, '重试')
-  await expect(row(page, '--人 所有长者')).toBeVisible()
+  await expect(buttonWith(page, '--人 所有长者')).toBeVisible()
   await page.unrouteAll()
   await tap(page, '重试')
-  await expect(row(page, `${elders.length}人 所有长者`)).toBeVisible()
+  await expect(buttonWith(page, `${elders.length}人 所有长者`)).toBeVisible()
   await expect(people(page).first()).toBeVisible()
   await failRequests(page, 'zhyl/service/agedList')
   await choose(page, '服务状态', '暂停')

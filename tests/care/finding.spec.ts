@@ -1,5 +1,5 @@
 import { copyOfElders } from '../../sandbox/areas/care/elders'
-import { answer, back, button, enter, expect, front, row, tap, tabBar, test, expectTitle, expectToast } from '../city'
+import { answer, back, button, enter, expect, front, buttonWith, tap, tabBar, test, expectTitle, expectToast } from '../city'
 import { careWorker } from './visiting'
 
 const elders = copyOfElders()
@@ -12,7 +12,7 @@ test('the home of care workers always opens on the schedule, and leads to the pl
   await tabBar(page).getByRole('button', { name: '我的' }).click()
   await tap(page, '智慧养老')
   await expectTitle(page, '居家服务')
-  await row(page, '您有0条进行中的服务').click()
+  await buttonWith(page, '您有0条进行中的服务').click()
   await expectToast(page, '暂无进行中的服务')
 
   await tap(page, '开始服务')
@@ -20,7 +20,7 @@ test('the home of care workers always opens on the schedule, and leads to the pl
   await expectTitle(page, '从排班中查询')
   await expect(button(page, '沈月娥')).toBeVisible()
   await expect(button(page, '孟春梅')).toHaveCount(0)
-  await row(page, '默认排班').click()
+  await buttonWith(page, '默认排班').click()
   await front(page).getByText('过期排班').last().click()
   await tap(page, '确认')
   await expect(button(page, '孟春梅')).toBeVisible()
@@ -52,7 +52,7 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
 
   await field.fill('')
   await field.click()
-  for (const key of idCardOf('沈月娥')) await row(page, `${key}`).first().click()
+  for (const key of idCardOf('沈月娥')) await buttonWith(page, `${key}`).first().click()
   await expect(field).toHaveValue(idCardOf('沈月娥'))
   await expect(button(page, '完成')).toHaveCount(0)
   // Puts the cursor before the number, where there is nothing to delete.

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { button, expect, front, launch, mainServer, newcomer, row, tap, tabBar, test, expectTitle } from '../city'
+import { button, expect, front, launch, mainServer, newcomer, buttonWith, tap, tabBar, test, expectTitle } from '../city'
 import { mortalPhone } from './mortal'
 import { addPhoto, addRecording, careWorker, elderHome, finishVisit, plannedVisit, shoot, visitsAtServer } from './visiting'
 
@@ -35,8 +35,8 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
     )
   const resume = async (page: Page) => {
     await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
-    await row(page, '条进行中的服务').click()
-    await row(page, plannedVisit.xm).click()
+    await buttonWith(page, '条进行中的服务').click()
+    await buttonWith(page, plannedVisit.xm).click()
     await expectTitle(page, '开始服务')
   }
   const earlierIds = (await visitsAtServer(city, worker.username)).map(({ id }) => id)

@@ -12,7 +12,7 @@ import {
   delayAnswers,
   newcomer,
   openHybrid,
-  row,
+  buttonWith,
   start,
   tabBar,
   tap,
@@ -211,7 +211,7 @@ test('an upload continues when its page is left, and the reopened page waits for
   await back(page)
   await expect(front(page).getByText('提交中')).toBeVisible()
   await expect(button(page, '删除')).toHaveCount(0)
-  await row(page, start_time).click()
+  await buttonWith(page, start_time).click()
   await expectToast(page, '提交成功')
   await expect(front(page).getByText('~ 暂无相关数据 ~')).toBeVisible()
   expect(sent).toHaveLength(1)
@@ -254,7 +254,7 @@ test('a visit can be submitted after sign-out, but needs a new sign-in once the 
   await expectToast(page, '提交成功')
 
   await control(page, 'expire', { username })
-  await row(page, visits[1].start_time).click()
+  await buttonWith(page, visits[1].start_time).click()
   await tap(page, '提交服务信息')
   await closeAlert(page, '登录已过期，请重新登录')
   await expect(button(page, '登录')).toBeVisible()
@@ -299,11 +299,11 @@ test('an offline visit that ends with a network is submitted at once, and runs a
   expect(running.end_time).toBeUndefined()
   expect(running.end_face).toBeUndefined()
 
-  await row(page, '身份证号').click()
+  await buttonWith(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
   await tap(page, '确定')
   await expectToast(page, '修改成功')
-  await expect(row(page, '身份证号')).toContainText(elders[1].idCard)
+  await expect(buttonWith(page, '身份证号')).toContainText(elders[1].idCard)
   await tap(page, '结束服务')
   await expectToast(page, '提交成功')
   await expectTitle(page, '服务记录')
@@ -337,9 +337,9 @@ test('after lost answers a visit is submitted from the list, with a warning if t
   await tap(page, '结束服务')
   await closeAlert(page, '提交失败，已保存至本地，请稍后移至网络好的环境下提交')
   await expect(front(page).getByText('待提交')).toBeVisible()
-  await row(page, '身份证号').click()
+  await buttonWith(page, '身份证号').click()
   await expectTitle(page, '查看服务')
-  await row(page, '身份证号').click()
+  await buttonWith(page, '身份证号').click()
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(elders[1].idCard)
   // The second tap of a double tap must not hit the submit button of the page below.
   await button(page, '确定').dblclick({ delay: 300 })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { OfflineServiceRecord } from '../../src/areas/care/offline/visits'
 import type { Visit } from '../../sandbox/areas/care/book'
 import { copyOfElders } from '../../sandbox/areas/care/elders'
-import { button, control, expect, front, row, tap, expectTitle, type } from '../city'
+import { button, control, expect, front, buttonWith, tap, expectTitle, type } from '../city'
 
 /** Steps of offline visits. */
 
@@ -109,7 +109,7 @@ export async function endVisit(page: Page) {
 /** Opens a visit from the list, beginning at the entry page of the offline pages. */
 export async function openFromList(page: Page, start: string) {
   await tap(page, '服务记录')
-  await row(page, start).click()
+  await buttonWith(page, start).click()
   await expect(front(page).getByText(/- 服务计时 -|结束人脸/)).toBeVisible()
 }
 

@@ -11,7 +11,7 @@ import {
   delayAnswers,
   loseAnswer,
   mainServer,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -32,7 +32,7 @@ async function openCareHome(page: Page, stored = {}) {
 }
 const people = (page: Page) => front(page).getByRole('article').getByRole('button').filter({ visible: true })
 const choose = async (page: Page, filter: string, option: string) => {
-  await row(page, filter).click()
+  await buttonWith(page, filter).click()
   await front(page).getByText(option, { exact: true }).last().click()
   await tap(page, '确认')
 }
@@ -55,7 +55,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
   await choose(page, '选择村居', '南大街社区')
   await expect(button(page, '沈月娥')).toHaveCount(0)
   await expect(button(page, '顾长松')).toBeVisible()
-  await row(page, '选择日期').click()
+  await buttonWith(page, '选择日期').click()
   await tap(page, '确认')
   await expect.poll(() => planRequests.at(-1)).toBe(`1 ${dayIn(0)} ${elders[1].region_id}`)
   await choose(page, '南大街社区', '选择村居')
@@ -64,7 +64,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
   await tap(page, '服务记录')
   await expect(front(page).getByText('有效', { exact: true }).first()).toBeVisible()
   expect(visitRequests).toEqual(['1  '])
-  for (const filter of ['选择日期', '选择村居']) await expect(row(page, filter).first()).toBeVisible()
+  for (const filter of ['选择日期', '选择村居']) await expect(buttonWith(page, filter).first()).toBeVisible()
   await people(page).first().click()
   await expectTitle(page, '查看服务')
   await expect(front(page).getByText('00:12')).toBeVisible()
@@ -85,7 +85,7 @@ test('plans and past visits can be filtered by day and village, and each opens i
 test('changing a plan needs a reason, and a changed plan can’t be changed again', async ({ page }) => {
   await openCareHome(page)
   await button(page, todaysPlan.elder.xm).first().click()
-  await row(page, '长者电话').click()
+  await buttonWith(page, '长者电话').click()
   await expect(page.getByRole('dialog')).toContainText(`确定拨打电话：${todaysPlan.elder.sj}`)
   await tap(page, '取消')
   await tap(page, '修改')
@@ -199,10 +199,10 @@ test('only the worker’s own offline visits are counted', async ({ page }) => {
     ] as const)
   await storeVisits(user.uid, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
-  await row(page, '您有2条待提交的服务').click()
+  await buttonWith(page, '您有2条待提交的服务').click()
   await expectTitle(page, '服务记录')
   await storeVisits(1, 2)
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
   await expect(button(page, '沈月娥')).toBeVisible()
-  await expect(row(page, '条待提交的服务')).toHaveCount(0)
+  await expect(buttonWith(page, '条待提交的服务')).toHaveCount(0)
 })

@@ -12,7 +12,7 @@ import {
   delayAnswers,
   loseAnswer,
   mainServer,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -240,7 +240,7 @@ test('an expired session keeps the visit as it is, and leads to sign-in only whe
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await control(page, 'expire', { username })
   const report = page.waitForResponse(/reportPoint/)
-  await row(page, '我的位置：').click()
+  await buttonWith(page, '我的位置：').click()
   await (await report).finished()
   await expect(page.locator('.wait-indicator')).toHaveCount(0)
   await expectTitle(page, '开始服务')
@@ -420,7 +420,7 @@ test('recording and remark stay on the phone until the server has them, and a re
   await tap(page, '返回')
   await tap(page, '确定')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
-  await row(page, plannedVisit.xm).click()
+  await buttonWith(page, plannedVisit.xm).click()
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await front(page).getByRole('radio', { name: '不满意', exact: true }).click()
   await tap(page, '结束服务')
@@ -431,7 +431,7 @@ test('recording and remark stay on the phone until the server has them, and a re
   await failRequests(page, 'zhyl/service/ongoingList')
   await closeAlert(page, '提交成功')
   await expectTitle(page, '进行中的服务')
-  await expect(row(page, plannedVisit.xm)).toHaveCount(0)
+  await expect(buttonWith(page, plannedVisit.xm)).toHaveCount(0)
   const [visit] = await visitsAtServer(page, username)
   expect(visit).toMatchObject({ recording: expect.stringMatching(/mp3$/), satisfied: 1, remark: '午饭没吃', exceptionCodes: '' })
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
@@ -442,13 +442,13 @@ test('a visit resumed from an outdated list shows its latest photo and recording
   await tap(page, '返回')
   await tap(page, '确定')
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/schedule/InProgress'))
-  await row(page, plannedVisit.xm).click()
+  await buttonWith(page, plannedVisit.xm).click()
   await addPhoto(page)
   await addRecording(page)
   const release = await delayAnswers(page, 'zhyl/service/ongoingList')
   await tap(page, '返回')
   await tap(page, '确定')
-  await row(page, plannedVisit.xm).click()
+  await buttonWith(page, plannedVisit.xm).click()
   await expectTitle(page, '开始服务')
   release()
   await expect(button(page, '查看图片1')).toBeVisible()

@@ -11,7 +11,7 @@ import {
   loseAnswerTo,
   openLink,
   pick,
-  row,
+  buttonWith,
   tap,
   test,
   expectTitle,
@@ -59,7 +59,7 @@ async function photograph(page: Page, what: string | Locator) {
 }
 
 async function choose(page: Page, field: string, option: string) {
-  await row(page, field).click()
+  await buttonWith(page, field).click()
   await front(page).getByText(option, { exact: true }).last().click()
   await tap(page, '确认')
 }
@@ -116,13 +116,13 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(front(page).getByPlaceholder('请输入银行卡号')).toHaveValue('')
   await enterCard(page, DEBIT)
   await expect(front(page)).toContainText('Caddera省 Brannick市 Quistel市')
-  await row(page, '请选择开户行').click()
+  await buttonWith(page, '请选择开户行').click()
   await type(page, '请输入开户行名称', '石桥支行')
   await tap(page, '确认')
   await expectToast(page, '支行名称不得少于6个字')
   await tap(page, '云杉银行石桥支行')
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
-  await row(page, 'Caddera省 Brannick市 Quistel市').click()
+  await buttonWith(page, 'Caddera省 Brannick市 Quistel市').click()
   await tap(page, '确认')
   await enterCard(page, SAME_BANK)
   await expect(button(page, '云杉银行石桥支行')).toBeVisible()
@@ -145,7 +145,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await photograph(page, '立即上传')
   await expectToast(page, '行驶证识别失败，请重新上传')
   await control(page, 'licencePhoto', { username, vin: 'lqtev4c18n0062l17', date: '20210531' })
-  await row(page, '重新拍摄').click()
+  await buttonWith(page, '重新拍摄').click()
   await pick(
     page,
     '从手机相册选择',
@@ -154,13 +154,13 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expectToast(page, '行驶证识别成功')
   // A photo of another car, with an unreadable field.
   await control(page, 'licencePhoto', { username, vin: ' ', date: '20210531' })
-  await photograph(page, row(page, '重新拍摄'))
+  await photograph(page, buttonWith(page, '重新拍摄'))
   await expectToast(page, '行驶证未能全部识别，请填写车架号码')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('')
   await type(page, '请输入车架号码', 'lqtev4c18n0062117')
   // An unreadable photo clears nothing.
   await control(page, 'licencePhoto', { username, plate: 'none' })
-  await photograph(page, row(page, '重新拍摄'))
+  await photograph(page, buttonWith(page, '重新拍摄'))
   await expectToast(page, '行驶证识别失败，请重新上传')
   await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D20618')
   await expect(front(page).getByPlaceholder('请输入车架号码')).toHaveValue('lqtev4c18n0062117')
@@ -177,7 +177,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await button(page, '同意').click({ timeout: 10_000 })
   await tap(page, '提交')
   await expectToast(page, '2021年6月1日以前上牌的车辆无法申请购置补贴')
-  await row(page, '2021-05-31').click()
+  await buttonWith(page, '2021-05-31').click()
   await front(page).getByText('2022', { exact: true }).click()
   await tap(page, '确认')
   await tap(page, '提交')
@@ -205,16 +205,16 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   expect(earlier).toHaveLength(3)
 
   await tap(page, '申请记录')
-  await row(page, '购置补贴申请 初审').click()
+  await buttonWith(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await expect(button(page, '望潮银行北岭支行')).toBeVisible()
   await expect(button(page, '身份证正面').locator('img')).toHaveAttribute('src', /^data:image/)
-  await expect(row(page, 'Caddera省')).toHaveCount(0)
+  await expect(buttonWith(page, 'Caddera省')).toHaveCount(0)
   await tap(page, '清除')
   await changeLatest(page, username, { mobile: '13900000009' })
   await tap(page, '确认修改')
   await expectToast(page, '请填写银行卡开户行')
-  await expect(row(page, 'Caddera省')).toBeVisible()
+  await expect(buttonWith(page, 'Caddera省')).toBeVisible()
   await tap(page, '请选择开户行')
   await type(page, '请输入开户行名称', '望潮银行茶坞支行')
   await tap(page, '确认')
@@ -227,7 +227,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   })
 
   // A correction gets no answer, and the review goes on before the retry.
-  await row(page, '购置补贴申请 初审').click()
+  await buttonWith(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
   await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
@@ -236,7 +236,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await tap(page, '确认修改')
   await expectToast(page, '修改成功')
   expect((await applicationsOf(page, username))[0].plate).toBe('卡A·D20619')
-  await row(page, '购置补贴申请 公示').click()
+  await buttonWith(page, '购置补贴申请 公示').click()
   await expect(front(page)).toContainText('复审')
   await expect(button(page, '修改')).toHaveCount(0)
 })
@@ -272,7 +272,7 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   expect((await applicationsOf(page, username)).filter(({ vin_code }) => vin_code === 'LQTEV9D11P0062077')).toHaveLength(1)
 
   await tap(page, '申请记录')
-  await row(page, '95折优惠申请 初审').first().click()
+  await buttonWith(page, '95折优惠申请 初审').first().click()
   await tap(page, '修改')
   await expect(front(page).getByPlaceholder('请输入车牌号码')).toHaveValue('卡A·D62077')
   await changeLatest(page, username, { status: '-1', reason: '行驶证照片不清晰' })
@@ -280,7 +280,7 @@ test('a discount needs no bank account; a refusal shows its reason, and a review
   await expectToast(page, '该申请已进入下一步审核，不能修改')
   await back(page)
   await back(page)
-  await row(page, '95折优惠申请 审核不通过').first().click()
+  await buttonWith(page, '95折优惠申请 审核不通过').first().click()
   await expect(front(page)).toContainText('行驶证照片不清晰')
 })
 
@@ -306,7 +306,7 @@ test('a driver who goes back while a new licence is being read keeps the earlier
   }
   const licence = await reopen()
   await delayAnswers(page, 'vehicle_license')
-  await photograph(page, row(page, '重新拍摄'))
+  await photograph(page, buttonWith(page, '重新拍摄'))
   await expect(front(page).getByText('行驶证识别中')).toBeVisible()
   expect(await reopen()).toBe(licence)
 })
@@ -330,7 +330,7 @@ test('a lost answer and a new photo of the licence lead to no second application
 
   await back(page)
   await control(page, 'licencePhoto', { username, vin: 'LQTEV9D11P0062077' })
-  await photograph(page, row(page, '重新拍摄'))
+  await photograph(page, buttonWith(page, '重新拍摄'))
   await expectToast(page, '行驶证识别成功')
   await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
@@ -379,7 +379,7 @@ test('a correction whose answer was lost can be reverted', async ({ page }) => {
   const username = await openApplications(page)
   const [{ mobile }] = await applicationsOf(page, username)
   await tap(page, '申请记录')
-  await row(page, '95折优惠申请 初审').click()
+  await buttonWith(page, '95折优惠申请 初审').click()
   await tap(page, '修改')
   const field = front(page).getByPlaceholder('请输入手机号码')
   await expect(field).toHaveValue(mobile)
@@ -407,7 +407,7 @@ test('choosing a car model returns it to the page that opened the list of brands
     expect(front(page).getByRole('status')).toHaveText('L'),
   )
   await expect(front(page).getByRole('status')).toHaveCount(0)
-  await row(page, '云雀').click()
+  await buttonWith(page, '云雀').click()
   await tap(page, '云雀 EV500')
   await expectTitle(page, '申请记录')
 })

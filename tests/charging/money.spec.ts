@@ -13,7 +13,7 @@ import {
   front,
   loseAnswer,
   pull,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -224,7 +224,7 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
   await tap(page, '重置')
   await front(page).getByRole('radio', { name: '退款' }).click()
   await tap(page, '确认')
-  await row(page, '重复扣款退回').click()
+  await buttonWith(page, '重复扣款退回').click()
   await expectTitle(page, '账单详情')
   await expect(front(page)).toContainText('6.20元交易成功')
   await expect(front(page)).toContainText('支付方式一般账户')
@@ -234,7 +234,7 @@ test('bills are listed by month and can be filtered', async ({ page }) => {
 async function openInvoiceList(page: Page) {
   await enter(page)
   await open(page, 'e_invoice/index')
-  await row(page, '充电费').click()
+  await buttonWith(page, '充电费').click()
   await expect(front(page).getByRole('checkbox')).toHaveCount(4)
 }
 
@@ -288,14 +288,14 @@ test('charging sessions get one invoice, which can be opened; a lost answer lead
   await expect(front(page).getByRole('checkbox')).toHaveCount(1)
 
   await back(page)
-  await row(page, '开票历史').click()
+  await buttonWith(page, '开票历史').click()
   await expect(async () => {
     await pull(page, 300)
     await expect(front(page).getByText('已开票')).toHaveCount(3, { timeout: 2000 })
   }).toPass()
   await front(page).getByRole('button').nth(1).click()
   await expectTitle(page, '发票详情')
-  await row(page, '查看充电记录').click()
+  await buttonWith(page, '查看充电记录').click()
   await expect(front(page).getByText('实付款')).toHaveCount(3)
   await back(page)
   const [pdf] = await Promise.all([
@@ -328,7 +328,7 @@ test('an invoice with another title is not taken for the requested one', async (
 test('a missing invoice document is reported; one on a host without CORS headers opens all the same', async ({ page }) => {
   await enter(page)
   await open(page, 'e_invoice/invoiceHistory')
-  await row(page, '200.00元').click()
+  await buttonWith(page, '200.00元').click()
   await tap(page, '查看发票')
   await expectToast(page, '发票打开失败')
   await page.route('**/25000418.pdf', route => route.fulfill({ contentType: 'text/html', body: '发票' }))

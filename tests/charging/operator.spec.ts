@@ -11,7 +11,7 @@ import {
   loseAnswer,
   newcomer,
   pick,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -34,17 +34,17 @@ test('unread notices are counted until their list opens, lead to their order, an
     error_code: 0,
     data: { trade_msg: null, service_msg: { will_read: 1 } },
   })
-  await row(page, '消息').click()
-  await expect(row(page, '服务通知')).toHaveText(/^1/)
+  await buttonWith(page, '消息').click()
+  await expect(buttonWith(page, '服务通知')).toHaveText(/^1/)
   await back(page)
   await page.unrouteAll()
   await control(page, 'chargers', { username, noPasswordLimit: '50', end: '1' })
-  await row(page, '消息').click()
-  await expect(row(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)
-  await expect(row(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
+  await buttonWith(page, '消息').click()
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^2交易提醒免密支付成功\d\d:\d\d/)
+  await expect(buttonWith(page, '服务通知')).toHaveText(/^6服务通知停止充电成功/)
 
   await page.evaluate(() => window.phone!.notices.push({ title: '', text: '', payload: {} }))
-  await row(page, '交易提醒').click()
+  await buttonWith(page, '交易提醒').click()
   const notices = front(page).getByRole('article')
   await expect(notices.first()).toContainText(/您的个人一般账户于 \S+在澄湾码头充电站，免密扣款人民币[\d.]+元。/)
   expect(await page.evaluate(() => window.phone!.notices)).toEqual([])
@@ -56,14 +56,14 @@ test('unread notices are counted until their list opens, lead to their order, an
   await expect(front(page)).toContainText('已付款')
   await back(page)
   await back(page)
-  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^交易提醒暂无交易提醒\d\d:\d\d/)
 
   // The request that marks the notices as read fails, but the list shows.
   await failRequests(page, `${chargeServer}message/readServiceMsg`)
-  await row(page, '服务通知').click()
+  await buttonWith(page, '服务通知').click()
   await expect(notices.first()).toContainText('停止原因：主动结束充电')
   await back(page)
-  await expect(row(page, '服务通知')).toHaveText(/^6/)
+  await expect(buttonWith(page, '服务通知')).toHaveText(/^6/)
 
   const otherResident = await newcomer(page, '13800000002')
   await page.evaluate(({ uid, user_token }) => {
@@ -126,7 +126,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   expect(feedback).toHaveLength(3)
 
   await tapNotice(page, { type: 13 })
-  await row(page, words).click()
+  await buttonWith(page, words).click()
   await expect(front(page)).toContainText(words)
   await expect(front(page)).toContainText('已派人检修')
   await tap(page, '查看图片')
@@ -166,10 +166,10 @@ test('without the permission to call, the hotlines explain why and lead to the s
   await openMyCharging(page)
   await tap(page, '客服电话')
   await page.evaluate(() => window.phone!.permit('phone', 'denied'))
-  await row(page, '政策咨询热线').click()
+  await buttonWith(page, '政策咨询热线').click()
   await closeAlert(page, '未获取电话权限')
   await page.evaluate(() => window.phone!.permit('phone', 'blocked'))
-  await row(page, '政策咨询热线').click()
+  await buttonWith(page, '政策咨询热线').click()
   await expect(page.getByRole('dialog')).toContainText('拨打电话权限未开启,请在设置中开启')
   await Promise.all([page.waitForEvent('popup'), tap(page, '去设置')])
 })

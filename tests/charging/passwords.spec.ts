@@ -8,7 +8,7 @@ import {
   front,
   loseAnswer,
   loseAnswerTo,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -31,7 +31,7 @@ async function setPassword(page: Page, password: string) {
 test('a driver changes the payment password by the old one, or recovers it by a text message', async ({ page }) => {
   const username = await openMyCharging(page)
   await tap(page, '支付管理')
-  await row(page, '修改支付密码').click()
+  await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '111111', '下一步')
   await expectToast(page, '旧密码错误')
   await enterKeys(page, '135790', '下一步')
@@ -41,7 +41,7 @@ test('a driver changes the payment password by the old one, or recovers it by a 
   expect(await accountOf(page, username)).toMatchObject({ password: '246813' })
 
   await answer(page, `${chargeServer}wallet/sendSms`, { error_code: 40000, error_msg: '发送过于频繁' })
-  await row(page, '忘记支付密码').click()
+  await buttonWith(page, '忘记支付密码').click()
   await expectToast(page, '发送过于频繁')
   await page.unrouteAll()
   await tap(page, '重新发送')
@@ -61,7 +61,7 @@ test('a driver changes the payment password by the old one, or recovers it by a 
 test('of two new passwords the later one is valid, although the answer to the first got lost', async ({ page }) => {
   const username = await openMyCharging(page)
   await tap(page, '支付管理')
-  await row(page, '修改支付密码').click()
+  await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '135790', '下一步')
   await expectTitle(page, '设置支付密码')
   await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
@@ -71,13 +71,13 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await expectTitle(page, '支付管理')
   expect(await accountOf(page, username)).toMatchObject({ password: '975310' })
 
-  await row(page, '修改支付密码').click()
+  await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
   await expectTitle(page, '设置支付密码')
   await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await back(page)
   await back(page)
-  await row(page, '修改支付密码').click()
+  await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
   await closeAlert(page, '上次设置的新密码可能已生效')
   await enterKeys(page, '246813', '下一步')

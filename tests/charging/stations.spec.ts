@@ -7,7 +7,7 @@ import {
   openLink,
   front,
   delayAnswers,
-  row,
+  buttonWith,
   tap,
   test,
   expectTitle,
@@ -30,7 +30,7 @@ async function enterSection(page: Page) {
 
 const markers = (page: Page, name: string | RegExp = /充电/) =>
   front(page).getByRole('region', { name: '地图' }).getByRole('button', { name })
-const stations = (page: Page) => row(page, '地址：').filter({ visible: true })
+const stations = (page: Page) => buttonWith(page, '地址：').filter({ visible: true })
 
 async function filter(page: Page, ...kinds: string[]) {
   await tap(page, '筛选')

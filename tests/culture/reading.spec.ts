@@ -8,7 +8,7 @@ import {
   framed,
   front,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -30,14 +30,14 @@ test('each failed section of the front page shows its own reason', async ({ page
   await open(page, 'index')
   await expect(front(page).getByText('新闻正在整理')).toBeVisible()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await expect(row(page, '老码头灯会')).toHaveText('老码头灯会活动时间：')
+  await expect(buttonWith(page, '老码头灯会')).toHaveText('老码头灯会活动时间：')
   await page.unrouteAll()
   await button(page, '重试').first().click()
-  await expect(row(page, '市图书馆把夜读时间延长到零点')).toBeVisible()
-  await row(page, '体育 动起来').click()
+  await expect(buttonWith(page, '市图书馆把夜读时间延长到零点')).toBeVisible()
+  await buttonWith(page, '体育 动起来').click()
   await expect(front(page).getByRole('tab', { name: '体育' })).toHaveAttribute('aria-selected', 'true')
-  await expect(row(page, '澄湖半程马拉松')).toBeVisible()
-  await expect(row(page, '老码头灯会')).toHaveCount(0)
+  await expect(buttonWith(page, '澄湖半程马拉松')).toBeVisible()
+  await expect(buttonWith(page, '老码头灯会')).toHaveCount(0)
 })
 
 test('retrying a failed list also loads its tabs', async ({ page }) => {
@@ -100,19 +100,19 @@ test('an article can be loaded again after a refusal, and be shared; its links o
 test('videos play from a file or in another site’s player', async ({ page }) => {
   await enter(page)
   await open(page, 'video_list')
-  await row(page, '跟着护林员跑一段山路').click()
+  await buttonWith(page, '跟着护林员跑一段山路').click()
   await expect(front(page).locator('.player iframe')).toBeVisible()
   await back(page)
-  await row(page, '龙舟决赛').click()
+  await buttonWith(page, '龙舟决赛').click()
   await expect(button(page, '播放')).toBeVisible()
 })
 
 test('a troupe is found while typing, and its page opens', async ({ page }) => {
   await enter(page)
   await open(page, 'venue')
-  await expect(row(page, '澄湾越剧团')).toBeVisible()
+  await expect(buttonWith(page, '澄湾越剧团')).toBeVisible()
   await type(page, '搜索', '皮影')
-  await row(page, '茶山皮影班').click()
+  await buttonWith(page, '茶山皮影班').click()
   // The troupe's name is a heading below the page's title.
   await expectTitle(page, '茶山皮影班')
   await expectTitle(page, '文体剧团')
@@ -121,12 +121,12 @@ test('a troupe is found while typing, and its page opens', async ({ page }) => {
   await expect(front(page).getByText('没有查询到“<i>”的相关内容')).toBeVisible()
   await answer(page, 'physical/Venues/getlist', { code: 0, data: [null, { id: 9, name: '晚风合唱团' }] })
   await type(page, '搜索', '晚风')
-  await expect(row(page, '晚风合唱团')).toBeVisible()
+  await expect(buttonWith(page, '晚风合唱团')).toBeVisible()
   await answer(page, 'physical/Venues/getlist', { code: 1, msg: '查询太频繁' })
   await type(page, '搜索', '合唱')
   await expect(front(page).getByText('网络错误，请重新尝试')).toBeVisible()
   await tap(page, '取消')
-  await expect(row(page, '澄湾越剧团')).toBeVisible()
+  await expect(buttonWith(page, '澄湾越剧团')).toBeVisible()
 })
 
 test('the library’s page opens its catalogue, which forbids frames, and calls the library', async ({ page }) => {

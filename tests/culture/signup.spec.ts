@@ -13,7 +13,7 @@ import {
   loseAnswer,
   loseAnswerTo,
   openHybrid,
-  row,
+  buttonWith,
   tabBar,
   tap,
   test,
@@ -31,7 +31,7 @@ const ENROLL = 'physical/activities/enroll'
 
 async function toActivity(page: Page, name: string) {
   await openHybrid(page, 'literary/activity_index')
-  await row(page, name).click()
+  await buttonWith(page, name).click()
   await expect(front(page).getByText('活动人数：')).toBeVisible()
 }
 
@@ -70,8 +70,8 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   const { username } = await enter(page, '13800000002')
   const sent = collectSignups(page)
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
-  await row(page, '文体活动').first().click()
-  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await buttonWith(page, '文体活动').first().click()
+  await buttonWith(page, '跟着扎灯师傅做一盏灯').click()
   await expect(front(page).getByText('12/30人')).toBeVisible()
   await tap(page, '活动报名')
   await fill(page)
@@ -85,13 +85,13 @@ test('a resident finds an activity, signs up, follows the review, reads it again
   await tap(page, '我的活动')
   await expectTitle(page, '我的报名')
   await closeHint(page)
-  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await buttonWith(page, '跟着扎灯师傅做一盏灯').click()
   await expectToast(page, '报名审核后,才能查看活动详情')
 
   await control(page, 'review', { username })
   await back(page)
   await tap(page, '我的活动')
-  await row(page, '跟着扎灯师傅做一盏灯').click()
+  await buttonWith(page, '跟着扎灯师傅做一盏灯').click()
   await expect(button(page, '已报名')).toBeDisabled()
   await expect(front(page).getByText('13/30人')).toBeVisible()
   await back(page)
@@ -155,7 +155,7 @@ for (const [answerText, message] of [
     expect(sent).toHaveLength(1)
     // The form and the activity's page have closed.
     await back(page)
-    await expect(row(page, '老街夜跑五公里')).toBeVisible()
+    await expect(buttonWith(page, '老街夜跑五公里')).toBeVisible()
   })
 
 test('a changed retry after a lost answer keeps the first sign-up until it is cancelled', async ({ page }) => {
@@ -193,7 +193,7 @@ test('guests can read an activity, and its button leads them to sign-in', async 
   // A stored user id alone is no session.
   await launch(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
-  await row(page, '活动信息').click()
+  await buttonWith(page, '活动信息').click()
   await expectTitle(page, '老街夜跑五公里')
   await back(page)
   await tap(page, '活动报名')
@@ -206,13 +206,13 @@ test('approved sign-ups open their activity, rejected ones do not, and a refused
   await enter(page)
   await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
   await closeHint(page)
-  await row(page, '社区门球友谊赛').click()
+  await buttonWith(page, '社区门球友谊赛').click()
   await expectToast(page, '审核失败,不能查看活动详情')
-  await row(page, '邻里换物集市').click()
+  await buttonWith(page, '邻里换物集市').click()
   await expect(front(page).frameLocator('iframe').getByText('换一件用得上的走')).toBeVisible()
   await back(page)
   await answer(page, 'personal/my_activity/getDel', { success: false, error_msg: '活动已经开始' })
   await cancel(page, '老戏台中秋联欢')
   await expectToast(page, '活动已经开始')
-  await expect(row(page, '老戏台中秋联欢')).toBeVisible()
+  await expect(buttonWith(page, '老戏台中秋联欢')).toBeVisible()
 })

@@ -13,7 +13,7 @@ import {
   front,
   newcomer,
   openHybrid,
-  row,
+  buttonWith,
   tap,
   tapFramed,
   test,
@@ -38,7 +38,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
   )
   await enter(page, '13800000001', hintShown)
   await openHybrid(page, 'my/post-1')
-  await row(page, '转卖音乐会门票').click()
+  await buttonWith(page, '转卖音乐会门票').click()
   await expectToast(page, '审核失败,不能查看帖子详情')
   await expect(async () => {
     await rows(page).last().scrollIntoViewIfNeeded()
@@ -49,12 +49,12 @@ test('own posts load while scrolling; approved ones open; one that another phone
     ['8', false],
     ['3', true],
   ])
-  await row(page, '早市第一锅豆浆').click()
+  await buttonWith(page, '早市第一锅豆浆').click()
   await expect(framed(page).getByText('早市第一锅豆浆')).toBeVisible()
   await back(page)
 
   await front(page).getByRole('tab', { name: '审核中' }).click()
-  await row(page, '今天的晚霞😍').click()
+  await buttonWith(page, '今天的晚霞😍').click()
   await expectToast(page, '审核成功后,才能查看帖子详情')
   await page.route(endpoint('h5/Card/cardDel'), route => route.fulfill({ status: 500 }))
   const firstDelete = front(page).getByRole('tabpanel').filter({ visible: true }).getByRole('button', { name: '删除' }).first()
@@ -65,7 +65,7 @@ test('own posts load while scrolling; approved ones open; one that another phone
   }
   await askToDelete()
   await expectToast(page, '网络')
-  await expect(row(page, '今天的晚霞😍')).toBeVisible()
+  await expect(buttonWith(page, '今天的晚霞😍')).toBeVisible()
 
   // Another phone has deleted the post.
   await page.unrouteAll()
@@ -73,13 +73,13 @@ test('own posts load while scrolling; approved ones open; one that another phone
   await answer(page, 'card/card/getUserCard', { success: true, data: [] })
   await askToDelete()
   await expectToast(page, '删除成功')
-  await expect(row(page, '今天的晚霞😍')).toHaveCount(0)
+  await expect(buttonWith(page, '今天的晚霞😍')).toHaveCount(0)
 })
 
 test('a deleted post leaves the list, even if that was reloaded during the deletion', async ({ page }) => {
   await enter(page, '13800000001', hintShown)
   await openHybrid(page, 'my/post-1')
-  const firstPost = row(page, '青石巷的桂花开了')
+  const firstPost = buttonWith(page, '青石巷的桂花开了')
   await expect(firstPost).toBeVisible()
   const release = await delayAnswers(page, 'h5/Card/cardDel')
   await button(page, '删除').first().focus()
@@ -104,26 +104,26 @@ test('own comments link to their post or article; malformed rows and refusals do
   await answer(page, 'card/card/getUserComment', { success: true, data: comments })
   await answer(page, 'news/news/getUserComment', { success: false, error_msg: '评论正在整理' })
   await openHybrid(page, 'my/comment-1')
-  await expect(row(page, '<img src=x>😀')).toContainText('02/01星期三')
-  await expect(row(page, '<img src=x>😀')).toContainText('&lt;b&gt;')
-  await row(page, '<img src=x>😀').click()
+  await expect(buttonWith(page, '<img src=x>😀')).toContainText('02/01星期三')
+  await expect(buttonWith(page, '<img src=x>😀')).toContainText('&lt;b&gt;')
+  await buttonWith(page, '<img src=x>😀').click()
   await expectTitle(page, '我评论的')
   await front(page).getByRole('tab', { name: '新闻' }).click()
   await expectToast(page, '评论正在整理')
   await page.unrouteAll()
   await tap(page, '重试')
-  await row(page, '住了十年').first().click()
+  await buttonWith(page, '住了十年').first().click()
   await expect(button(page, '分享')).toBeVisible()
   await back(page)
 
   await openHybrid(page, 'my/comment-1')
-  await row(page, '带上厚袜子😀').click()
+  await buttonWith(page, '带上厚袜子😀').click()
   await expect(framed(page).getByText('茶山上的露营地')).toBeVisible()
   await framed(page).getByLabel('评论', { exact: true }).fill('还要带热水')
   await framed(page).getByLabel('评论', { exact: true }).press('Enter')
   await expect(framed(page).getByText('还要带热水')).toBeVisible()
   await back(page)
-  await expect(row(page, '还要带热水')).toBeVisible()
+  await expect(buttonWith(page, '还要带热水')).toBeVisible()
 })
 
 test('a favourite leaves the list when it is removed on the page of the post', async ({ page }) => {

@@ -16,7 +16,7 @@ import {
   delayAnswers,
   loseAnswer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -100,10 +100,10 @@ test('a resident publishes a voice post after a review; markup in its text stays
   await expect(posts(page, text)).toContainText('审核中')
   await control(page, 'review', { username })
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
-  await row(page, '我的帖子').click()
+  await buttonWith(page, '我的帖子').click()
   await tap(page, '我知道了')
-  await expect(row(page, text)).toContainText('审核成功')
-  await row(page, text).click()
+  await expect(buttonWith(page, text)).toContainText('审核成功')
+  await buttonWith(page, text).click()
   await expect(framed(page).locator('article')).toContainText(text)
   await framed(page).getByPlaceholder('说说你的看法').fill('<i>自己</i>顶一下😀')
   await tapFramed(page, '发送')
@@ -111,9 +111,9 @@ test('a resident publishes a voice post after a review; markup in its text stays
   await back(page)
 
   await openHybrid(page, 'my/comment-1')
-  await expect(row(page, '<i>自己</i>顶一下😀')).toContainText(text)
+  await expect(buttonWith(page, '<i>自己</i>顶一下😀')).toContainText(text)
   await openHybrid(page, 'index/main_search_list', { type: 2, searchWord: username })
-  await expect(row(page, text)).toBeVisible()
+  await expect(buttonWith(page, text)).toBeVisible()
 
   await openHybrid(page, 'my/post-1')
   await button(page, '删除').focus()
@@ -144,7 +144,7 @@ test('a post that is started under a topic needs no choice of one; a lost answer
   await expect(posts(page, username)).toContainText('#夜市')
 
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
-  await row(page, '我的帖子').click()
+  await buttonWith(page, '我的帖子').click()
   await front(page).getByRole('tab', { name: '审核中' }).click()
   await button(page, '删除').focus()
   await tap(page, '删除')

@@ -10,7 +10,7 @@ import {
   front,
   delayAnswers,
   loseAnswer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -48,7 +48,7 @@ test('a resident links a fund account, reads its records, and unlinks it', async
   await expectText(page, /^\d\d,\d{3}\.\d\d$/)
 
   await tap(page, '我的缴存')
-  await row(page, '汇缴').first().click()
+  await buttonWith(page, '汇缴').first().click()
   await expectText(page, '澄湾文化创意有限公司')
   await back(page)
   await front(page).getByRole('tab', { name: '提取' }).click()
@@ -69,7 +69,7 @@ test('a resident links a fund account, reads its records, and unlinks it', async
   await back(page)
 
   await tap(page, '个人贷款')
-  await row(page, '还款明细').click()
+  await buttonWith(page, '还款明细').click()
   await expectTitle(page, '还款明细')
   await back(page)
   await back(page)
@@ -140,7 +140,7 @@ test('an account that can’t be linked can still be read; if one year fails to 
     route.request().postData()?.includes(lastYear) ? route.abort() : route.continue(),
   )
   await tap(page, '我的缴存')
-  await expect(row(page, '汇缴').first()).toBeVisible()
+  await expect(buttonWith(page, '汇缴').first()).toBeVisible()
   await expect(button(page, '加载失败，点击重试')).toBeVisible()
   expect(await stored(page, 'spcode')).toBeNull()
 })

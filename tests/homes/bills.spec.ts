@@ -9,7 +9,7 @@ import {
   front,
   openHybrid,
   openLink,
-  row,
+  buttonWith,
   tap,
   test,
   expectTitle,
@@ -83,7 +83,7 @@ test('a gas debt of several months shows the total and each bill', async ({ page
 
   await tap(page, '用气详情')
   await expect(front(page).getByText('未缴费')).toHaveCount(2)
-  await row(page, '用气量：24立方米').click()
+  await buttonWith(page, '用气量：24立方米').click()
   await expect(front(page).getByText(/^\d{4}年\d\d月应缴总额$/)).toBeVisible()
   await expect(front(page).getByText(/^\d{4}年\d\d月08日$/)).toBeVisible()
   await expect(front(page).getByText('300512（苏**）')).toBeVisible()

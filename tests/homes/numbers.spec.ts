@@ -12,7 +12,7 @@ import {
   loseAnswer,
   openHybrid,
   openLink,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -52,7 +52,7 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
   await tap(page, '绑定')
   await expectToast(page, '绑定成功')
 
-  await row(page, `户号：${number} 朋友`).click()
+  await buttonWith(page, `户号：${number} 朋友`).click()
   await expect(front(page).getByText('71.25元')).toBeVisible()
   const [bill] = await Promise.all([page.waitForEvent('popup'), tap(page, '前往缴费')])
   await expect(bill.getByText(`水费 ${number}，应缴 71.25 元`)).toBeVisible()
@@ -93,7 +93,7 @@ test('a customer number is changed, moved to a custom group, and removed', async
   await page.unrouteAll()
   await tap(page, '确认绑定')
   await expectToast(page, '修改成功')
-  await expect(row(page, `户号：${number} 外婆家`)).toBeVisible()
+  await expect(buttonWith(page, `户号：${number} 外婆家`)).toBeVisible()
 
   const erase = async () => {
     await tap(page, '管理')
@@ -116,7 +116,7 @@ test('a group that is saved only after its form has closed stays out of the next
   await tap(page, '朋友')
   await type(page, '请输入用户号', '300514')
   await tap(page, '绑定')
-  await row(page, '户号：300514 朋友').hover()
+  await buttonWith(page, '户号：300514 朋友').hover()
   await tap(page, '管理')
   await button(page, '修改').first().click()
   await expect(front(page).getByText('当前绑定户号：300514 朋友')).toBeVisible()
@@ -135,8 +135,8 @@ test('a group that is saved only after its form has closed stays out of the next
   answerSaving()
   await saved
   await tap(page, '确认绑定')
-  await expect(row(page, '户号：300514 外婆家')).toBeVisible()
-  await expect(row(page, '户号：300512 我家')).toBeVisible()
+  await expect(buttonWith(page, '户号：300514 外婆家')).toBeVisible()
+  await expect(buttonWith(page, '户号：300512 我家')).toBeVisible()
 })
 
 test('a customer number can’t be changed to one that is saved already', async ({ page }) => {
@@ -145,7 +145,7 @@ test('a customer number can’t be changed to one that is saved already', async 
   await tap(page, '我家')
   await type(page, '请输入用户号', '300514')
   await tap(page, '绑定')
-  await row(page, '户号：300514 我家').hover()
+  await buttonWith(page, '户号：300514 我家').hover()
   await tap(page, '管理')
   await button(page, '修改').first().click()
   for (const field of ['新建户号：', '确认户号：']) await front(page).getByLabel(field).fill('300512')
@@ -184,12 +184,12 @@ test('a new customer number can have a custom group; a changed group shows only 
   // The server misspells "亲戚" as "亲威".
   await expect(front(page).getByText(`当前绑定户号：${number} 亲威`)).toBeVisible()
   await back(page)
-  await expect(row(page, `户号：${number} 亲威`)).toBeVisible()
+  await expect(buttonWith(page, `户号：${number} 亲威`)).toBeVisible()
 })
 
 test('swiping a row shows its buttons, and television is paid on the company’s page', async ({ page }) => {
   await openNumbers(page, '有线电视')
-  const account = row(page, '客户证号：8601181200351 奶奶家')
+  const account = buttonWith(page, '客户证号：8601181200351 奶奶家')
   await account.hover()
   const { x, y } = (await account.boundingBox())!
   const finger = await page.context().newCDPSession(page)
@@ -220,7 +220,7 @@ test('swiping a row shows its buttons, and television is paid on the company’s
   }
   await front(page).getByLabel('客户证号:').fill('12345678')
   await tap(page, '绑定')
-  await expect(row(page, '客户证号：12345678 我家')).toBeVisible()
+  await expect(buttonWith(page, '客户证号：12345678 我家')).toBeVisible()
 })
 
 test('a failed list can be reloaded, and declining certification returns to the page before', async ({ page }) => {
@@ -231,7 +231,7 @@ test('a failed list can be reloaded, and declining certification returns to the 
   await expectToast(page, '系统维护中')
   await page.unrouteAll()
   await tap(page, '重试')
-  await expect(row(page, '户号：20260418 我家')).toBeVisible()
+  await expect(buttonWith(page, '户号：20260418 我家')).toBeVisible()
   await back(page)
 
   await answer(page, 'personal/user_profile/getselfprofile', {
@@ -259,5 +259,5 @@ test('a list whose certification was still being asked for when a message opened
   release()
   await answered
   await back(page)
-  await expect(row(page, '户号：20260418 我家')).toBeVisible()
+  await expect(buttonWith(page, '户号：20260418 我家')).toBeVisible()
 })

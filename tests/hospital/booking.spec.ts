@@ -15,7 +15,7 @@ import {
   loseAnswer,
   openHybrid,
   openLink,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -44,10 +44,10 @@ async function chooseSlot(page: Page) {
   await tap(page, '在线挂号')
   await front(page).getByRole('tab', { name: '外科' }).click()
   await tap(page, '骨伤科')
-  await row(page, /[本下]周/)
+  await buttonWith(page, /[本下]周/)
     .first()
     .click()
-  await row(page, '预约 ').first().click()
+  await buttonWith(page, '预约 ').first().click()
   await expectTitle(page, '挂号信息')
 }
 
@@ -69,7 +69,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
 
   // The form is closed and opened again, so that only the stored order tells of the payment.
   await back(page)
-  await row(page, '预约 ').first().click()
+  await buttonWith(page, '预约 ').first().click()
   await expect.poll(() => newBookings(page, username)).toEqual([['booked', 0]])
   await failRequests(page, '/home/hospitalService/orderIsPay')
   await tap(page, '确认预约')
@@ -109,7 +109,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   const { username, password } = await enter(page)
   await openHybrid(page, 'my/appointment_index')
   await front(page).getByRole('tab', { name: '挂号' }).click()
-  await row(page, '程远志 主任医师').click()
+  await buttonWith(page, '程远志 主任医师').click()
   await expectTitle(page, '挂号信息')
 
   await answer(page, 'home/Hospital_service/cancel', { code: 0, msg: '系统维护中' })
@@ -143,13 +143,13 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
   await openHybrid(page, 'my/appointment_list')
-  await expect(row(page, '程远志 主任医师 预约取消')).toBeVisible()
+  await expect(buttonWith(page, '程远志 主任医师 预约取消')).toBeVisible()
   await expect(button(page, '取消预约')).toHaveCount(0)
   await tap(page, '申请退款')
   await closeAlert(page, '取消成功，预约费用将原路退回至您的付款账户')
   await expect(button(page, '申请退款')).toHaveCount(0)
   expect((await allBookings(page, username))[0]).toEqual(['cancelled', 1])
-  await row(page, '程远志 主任医师 预约取消').click()
+  await buttonWith(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
   await expectTitle(page, '科室列表')
 })
@@ -230,11 +230,11 @@ test('booking needs certification and a phone number, and a refused payment open
 test('a booking can be removed from the older list, and the other hospital can be called', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'chineseHospital/appointment')
-  await expect(row(page, '预约成功')).toHaveCount(2)
+  await expect(buttonWith(page, '预约成功')).toHaveCount(2)
   await button(page, '删除').first().focus()
   await button(page, '删除').first().click()
   await expectToast(page, '删除成功!')
-  await expect(row(page, '预约成功')).toHaveCount(1)
+  await expect(buttonWith(page, '预约成功')).toHaveCount(1)
 
   await openHybrid(page, 'executive_housekeeper/registration_hospital')
   await tap(page, '电话预约')

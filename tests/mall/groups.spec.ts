@@ -13,7 +13,7 @@ import {
   loseAnswer,
   mainServer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tap,
   tapTwice,
@@ -40,7 +40,7 @@ async function openActivity(page: Page, id: number, like?: string) {
 }
 
 const tick = (page: Page, name: string) => front(page).getByRole('checkbox', { name }).click()
-const openGoods = (page: Page) => row(page, '发起拼团').click()
+const openGoods = (page: Page) => buttonWith(page, '发起拼团').click()
 
 async function pay(page: Page) {
   await tap(page, '提交订单')
@@ -98,14 +98,14 @@ test('a resident chooses goods, answers what the shop asks, pays, and sees when 
   await expect(front(page).getByText('已有0人参团')).toBeVisible()
   await expect(front(page).getByText('获得佣金:0.00元')).toBeVisible()
   await tap(page, '关闭')
-  await row(page, '茶友五人团').click()
+  await buttonWith(page, '茶友五人团').click()
   await expect(front(page).getByText('收货地址：澄湾街道云杉路18号')).toBeVisible()
   await expect(front(page).getByText(/倒计时 71:/)).toBeVisible()
   await tap(page, '返回')
   const { id } = await lastOrder(page, username)
   // Neighbours fill the team.
   await control(page, 'orders', { username, order: id })
-  await row(page, '茶友五人团').click()
+  await buttonWith(page, '茶友五人团').click()
   await expectState(page, '拼团成功')
 })
 
@@ -152,7 +152,7 @@ test('two friends follow a shared link for the last place: one pays and gets in,
 
   await tap(page, '完成')
   await tap(page, '参团历史')
-  await row(page, '两人拼湖畔下午茶').click()
+  await buttonWith(page, '两人拼湖畔下午茶').click()
   await expectState(page, '拼团成功')
   await expect(front(page).getByText(/^有效期: \d{4}-\d\d-\d\d 至 \d{4}-\d\d-\d\d$/)).toBeVisible()
   await tap(page, '点击出示二维码')
@@ -170,7 +170,7 @@ test('a team that nobody joins expires, and its leader is refunded', async ({ pa
   await openLink(page, `hybrid/html/pages/mall/order_list.html?type=${INCOMPLETE}`)
   // Waits until the page has slid in.
   await front(page).locator('.order-card', { hasText: '四人拼体验课' }).getByText('合计').click({ trial: true })
-  await row(page, '四人拼体验课').click()
+  await buttonWith(page, '四人拼体验课').click()
   await expect(front(page).getByText(/倒计时 00:00:\d\d/)).toBeVisible()
   await expectState(page, '已结束', 15_000)
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
@@ -191,7 +191,7 @@ test('two taps that a busy phone handles at the same time open only one page', a
   })
   await expectTitle(page, '确认订单')
   await back(page)
-  await expect(row(page, '发起拼团')).toBeVisible()
+  await expect(buttonWith(page, '发起拼团')).toBeVisible()
 })
 
 test('after a lost answer the resident sees the order, and neither orders nor pays twice', async ({ page }) => {
@@ -272,16 +272,16 @@ test('nothing can be bought before or after an activity, or without certificatio
     ['夏夜菊花茶', '活动已结束'],
     ['老码头咖啡团', '活动已结束'],
   ]) {
-    await row(page, title).click()
+    await buttonWith(page, title).click()
     await openGoods(page)
     await closeAlert(page, refusal)
     await tap(page, '返回')
   }
   await answer(page, 'h5/GroupBooking/allGroup', { error_code: 1, error_msg: '拼团列表暂不可用' })
-  await row(page, '三人拼新米').click()
+  await buttonWith(page, '三人拼新米').click()
   await closeAlert(page, '拼团列表暂不可用')
   await expect(front(page).getByText('禾下村今年的头一茬米')).toBeVisible()
-  await expect(row(page, '发起拼团')).toBeVisible()
+  await expect(buttonWith(page, '发起拼团')).toBeVisible()
 })
 
 test('a retry of a failed activity also loads its open teams', async ({ page }) => {

@@ -6,7 +6,7 @@ import {
   expect,
   openLink,
   front,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -25,9 +25,9 @@ async function openCentre(page: Page) {
 
 test('a resident reads the notices of a category page by page, and they no longer count as unread', async ({ page }) => {
   await openCentre(page)
-  await expect(row(page, '交易提醒')).toHaveText(/^3交易提醒支出成功提醒/)
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^3交易提醒支出成功提醒/)
   await page.evaluate(() => window.phone!.notices.push({ title: '', text: '', payload: {} }))
-  await row(page, '交易提醒').click()
+  await buttonWith(page, '交易提醒').click()
 
   const deals = front(page).getByRole('article')
   await expect(deals.first()).toContainText('¥68.00')
@@ -43,23 +43,23 @@ test('a resident reads the notices of a category page by page, and they no longe
   await expect(front(page).getByText('-68.00')).toBeVisible()
   await tap(page, '返回')
   await tap(page, '返回')
-  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^交易提醒/)
 })
 
 test('notices that were opened with an expired session are marked as read after sign-in', async ({ page }) => {
   const { username, password } = await openCentre(page)
-  await expect(row(page, '交易提醒')).toHaveText(/^3/)
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^3/)
   await control(page, 'expire', { username })
-  await row(page, '交易提醒').click()
+  await buttonWith(page, '交易提醒').click()
   await signIn(page, username, password)
   await expect(front(page).getByRole('article').first()).toBeVisible()
   await tap(page, '返回')
-  await expect(row(page, '交易提醒')).toHaveText(/^交易提醒/)
+  await expect(buttonWith(page, '交易提醒')).toHaveText(/^交易提醒/)
 })
 
 test('"消息免打扰" stays off if the server refuses it, and turns counts into dots', async ({ page }) => {
   await openCentre(page)
-  await row(page, '物流信息').click()
+  await buttonWith(page, '物流信息').click()
   await tap(page, '消息通知管理')
   const muteSwitch = front(page).getByRole('switch', { name: '消息免打扰' })
   await answer(page, 'my/DealNotify/switchNotify', { error_code: 40000, error_msg: '设置暂不可用' })
@@ -82,16 +82,16 @@ test('"消息免打扰" stays off if the server refuses it, and turns counts int
 
   await answer(page, 'my/DealNotify/info', { error_code: 0, data: { logistics_count: 7, logistics_status: 1, service_count: 9 } })
   await page.evaluate(() => window.phone!.push({ type: 2, title: '新消息' }))
-  await expect(row(page, '服务通知')).toContainText('9')
-  await expect(row(page, '物流信息')).not.toContainText('7')
-  await expect(row(page, '物流信息').getByAltText('消息免打扰')).toBeVisible()
+  await expect(buttonWith(page, '服务通知')).toContainText('9')
+  await expect(buttonWith(page, '物流信息')).not.toContainText('7')
+  await expect(buttonWith(page, '物流信息').getByAltText('消息免打扰')).toBeVisible()
 })
 
 test('markup and unreadable data in notices do no harm, and a refused list can be retried', async ({ page }) => {
   await openCentre(page)
   const markup = '<img src=x onerror="window.hurt = 1">'
   await answer(page, 'my/DealNotify/getServiceMessages', { error_code: 40000, error_msg: '消息正在整理' })
-  await row(page, '服务通知').click()
+  await buttonWith(page, '服务通知').click()
   await expectToast(page, '消息正在整理')
   await page.unrouteAll()
   await answer(page, 'my/DealNotify/getServiceMessages', {

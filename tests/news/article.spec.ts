@@ -17,7 +17,7 @@ import {
   loseAnswerTo,
   newcomer,
   reachServer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tabBar,
@@ -190,7 +190,7 @@ test('on a slow network, comments and a favourite from before the session expire
   await openArticle(page, 7081)
   await tap(page, '收藏')
   await control(page, 'expire', { username })
-  await row(page, /^点赞/).first().click()
+  await buttonWith(page, /^点赞/).first().click()
   await signIn(page, username, password)
   await expectTitle(page, '详情')
   release()
@@ -215,7 +215,7 @@ test('an unanswered like, favourite or comment blocks nothing; a late answer kee
   await enter(page)
   await openArticle(page, 7083)
   const release = await delayAnswers(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
-  await row(page, /^点赞/).first().click()
+  await buttonWith(page, /^点赞/).first().click()
   await tap(page, '收藏')
   await sendComment(page, '真好')
   await field(page).fill('真好，明天就去')
@@ -224,7 +224,7 @@ test('an unanswered like, favourite or comment blocks nothing; a late answer kee
   release()
   await expectToast(page, THANKS)
   await expect(field(page)).toHaveValue('真好，明天就去')
-  for (const name of [/^点赞/, '收藏']) await expect(row(page, name).first()).toHaveAttribute('aria-pressed', 'true')
+  for (const name of [/^点赞/, '收藏']) await expect(buttonWith(page, name).first()).toHaveAttribute('aria-pressed', 'true')
 })
 
 test('if the session has expired, sign-in does not cover a page that was opened after tapping the heart', async ({ page }) => {
@@ -233,15 +233,15 @@ test('if the session has expired, sign-in does not cover a page that was opened 
   await expect(comments(page)).not.toHaveCount(0)
   await control(page, 'expire', { username })
   const release = await delayAnswers(page, 'channal_articles/article/setLike')
-  await row(page, /^点赞/).first().click()
+  await buttonWith(page, /^点赞/).first().click()
   await openLink(page, 'pages/live/Index')
   await expectTitle(page, '直播间')
   release()
   await expect.poll(() => stored(page, 'jk_user_token')).toBeNull()
   await expectTitle(page, '直播间')
   await back(page)
-  await expect(row(page, /^点赞/).first()).toHaveAttribute('aria-pressed', 'false')
-  await row(page, /^点赞/).first().click()
+  await expect(buttonWith(page, /^点赞/).first()).toHaveAttribute('aria-pressed', 'false')
+  await buttonWith(page, /^点赞/).first().click()
   await tap(page, '去登录')
   await expect(button(page, '新用户注册')).toBeVisible()
 })
@@ -266,7 +266,7 @@ test('a reply keeps its addressee when "发送" takes the focus, and after a ref
   const takeAddressed = () => replies.splice(0).map(({ rid }) => !!rid)
   await enter(page)
   await openArticle(page, 7074)
-  await row(page, '查看全部14条回复').click()
+  await buttonWith(page, '查看全部14条回复').click()
   await expectTitle(page, '评论详情页')
   await comments(page).last().scrollIntoViewIfNeeded()
   await expect(comments(page)).toHaveCount(1 + 14)
@@ -306,8 +306,8 @@ test('scripts in an article do not run, comments are plain text, and a malformed
   await answer(page, COMMENTS, { success: true, data: [...malformed, validComment] })
   await enter(page)
   await openArticle(page, 7078)
-  await expect(row(page, '回答：')).toContainText(bold)
-  await expect(row(page, '回答：')).toContainText('南风回复：谢谢')
+  await expect(buttonWith(page, '回答：')).toContainText(bold)
+  await expect(buttonWith(page, '回答：')).toContainText('南风回复：谢谢')
   await expect(comments(page)).toHaveCount(2)
   await expect(front(page).getByText(bold)).toHaveCount(3)
   await expect(page.locator('iframe')).toHaveCount(0)
@@ -324,7 +324,7 @@ test('favourites and deletions in a thread show on the article below it', async 
   await answer(page, 'channal_articles/article/delComment', { success: true })
   await enter(page)
   await openArticle(page, 7073)
-  await row(page, '慢慢：').click()
+  await buttonWith(page, '慢慢：').click()
   await expectTitle(page, '- 全部回复 -')
   await comment(page, '我也是').getByRole('button', { name: '回复' }).click()
   await expect(field(page)).toHaveAttribute('placeholder', '回复 ')

@@ -217,7 +217,6 @@ test('a column page survives refused, malformed and hostile answers, and its vid
   await expect.poll(states).toEqual([expect.any(Number), 'plays'])
   await tap(page, '2026')
   await page.evaluate(() => window.phone!.link('morvane://pages/subscribe/allColumn'))
-  // The app calls the columns "Veltrane".
   await expectTitle(page, 'Veltrane')
   expect(await states()).toEqual([0, 0])
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)

@@ -1,9 +1,9 @@
-import { answer, back, button, enter, expect, openLink, front, mainServer, row, tap, test, expectToast } from '../city'
+import { answer, back, button, enter, expect, openLink, front, mainServer, buttonWith, tap, test, expectToast } from '../city'
 
 test('a resident deletes favourites, and the list reloads', async ({ page }) => {
   await enter(page)
   await openLink(page, 'pages/my/Collection')
-  const favourites = row(page, '收藏时间：')
+  const favourites = buttonWith(page, '收藏时间：')
   await expect(favourites.first()).toContainText('澄湾步道')
   await tap(page, '编辑')
   const remove = button(page, '删除')
@@ -34,7 +34,7 @@ test('the star on an article’s page adds it to the favourites and removes it',
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
   await openLink(page, 'pages/my/Collection')
-  await row(page, '一张旧车票').click()
+  await buttonWith(page, '一张旧车票').click()
   await tap(page, '收藏')
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
   await back(page)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, front, row, tap, test, expectTitle, expectToast } from '../city'
+import { button, enter, expect, front, buttonWith, tap, test, expectTitle, expectToast } from '../city'
 
 const tapTab = (page: Page, name: string) => front(page).getByRole('tab', { name }).click()
 /** The government's website answers with this text of a draft. */
@@ -50,7 +50,7 @@ test('a draft shows its title while the site is down, and scripts in its text do
   await tapTab(page, '政民互动')
   await tapTab(page, '意见征集')
   await answerDraft(page, '<h1>502 Bad Gateway</h1>', 502)
-  await row(page, '城市公园夜间开放规定').click()
+  await buttonWith(page, '城市公园夜间开放规定').click()
   await expectToast(page, '请求接口失败')
   await expectTitle(page, '关于《城市公园夜间开放规定（征求意见稿）》公开征求意见的公告')
   await expect(front(page)).toContainText('来源：Quistel市司法局')

@@ -10,7 +10,7 @@ import {
   launch,
   loseAnswer,
   mainServer,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -43,11 +43,11 @@ test('a resident likes, collects, comments on and shares an article of "新闻�
   const shares = collectRequests(page, 'phone/share')
   await page.clock.install()
   await enter(page, '13800000002')
-  await row(page, '新闻动态').click()
+  await buttonWith(page, '新闻动态').click()
   await expectTitle(page, '新闻动态')
-  await row(page, '公交新增三条夜间线路').click()
+  await buttonWith(page, '公交新增三条夜间线路').click()
 
-  const like = row(page, '点赞')
+  const like = buttonWith(page, '点赞')
   for (const liked of [true, false]) {
     await like.click()
     await expect(like).toHaveAttribute('aria-pressed', String(liked))
@@ -88,7 +88,7 @@ test('a guest can share an article and isn’t led to sign-in', async ({ page })
   await tap(page, '微信好友')
   await expect.poll(() => shares.length).toBe(1)
   await expect(button(page, '新用户注册')).toHaveCount(0)
-  await expect(row(page, '点赞')).toBeVisible()
+  await expect(buttonWith(page, '点赞')).toBeVisible()
 })
 
 test('a comment is not duplicated after a lost answer', async ({ page }) => {
@@ -144,7 +144,7 @@ test('an article’s markup runs no scripts, its pictures load, and its links op
 
   // The answer doesn't tell whether the reader has liked or collected the article, so a tap sends nothing.
   const likes = collectRequests(page, 'Like')
-  await row(page, '点赞').click()
+  await buttonWith(page, '点赞').click()
   await front(page).getByText('日报').click()
   await expectTitle(page, '日报')
   expect(likes).toEqual([])
@@ -186,7 +186,7 @@ test('video news can be filtered by days or by a month, and sharing it earns no 
     await tap(page, '确认')
   }
   await enter(page)
-  await row(page, '视频新闻').click()
+  await buttonWith(page, '视频新闻').click()
   await tiles.nth(7).scrollIntoViewIfNeeded()
   await expect(tiles).toHaveCount(14)
   expect(requests.map(({ total, lastId }) => [total, !!lastId])).toEqual([
@@ -228,7 +228,7 @@ test('the news of a tourism topic load while scrolling, and its companies open w
   const requests = collectRequests(page, 'feature/newsList')
   const rows = front(page).locator('.news-row')
   await enter(page)
-  await row(page, '茶乡新闻').click()
+  await buttonWith(page, '茶乡新闻').click()
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
     await expect(front(page).getByText('已加载全部~')).toBeVisible({ timeout: 500 })
@@ -247,7 +247,7 @@ test('the news of a tourism topic load while scrolling, and its companies open w
   await back(page)
 
   await answer(page, 'home/feature/newsList', '<h1>502</h1>')
-  await row(page, '茶企名录').click()
+  await buttonWith(page, '茶企名录').click()
   await expectToast(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '重试')

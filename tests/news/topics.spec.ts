@@ -7,7 +7,7 @@ import {
   expect,
   framed,
   front,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -37,7 +37,7 @@ test('a resident reads the channels of "文明实践", and opens an activity', a
   await expect(tab(page, '身边好人')).toHaveAttribute('aria-selected', 'true')
   await back(page)
 
-  await row(page, '活动').first().click()
+  await buttonWith(page, '活动').first().click()
   await expectTitle(page, '活动列表')
   // An activity without a page is only listed.
   await expect(button(page, '家乡老照片征集')).toHaveCount(0)
@@ -85,7 +85,7 @@ test('a page without channels shows a message, and malformed channels are skippe
     success: true,
     data: [{ channal_id: 7, channal_name: '灯会巡游', channal_type: 2, channal_url: null }],
   })
-  await row(page, '活动').first().click()
+  await buttonWith(page, '活动').first().click()
   await expect(front(page).getByText('灯会巡游')).toBeVisible()
   await expect(button(page, '灯会巡游')).toHaveCount(0)
 })

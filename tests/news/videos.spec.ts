@@ -11,7 +11,7 @@ import {
   launch,
   mainServer,
   openLink,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -73,7 +73,7 @@ test('a web page can be the first channel, and malformed channels and articles d
   await openTab(page)
   await expect(framed(page).getByText('谁家有多余的梯子')).toBeVisible()
   await channel(page, '影像').click()
-  await expect(row(page, '稻子熟了')).toBeVisible()
+  await expect(buttonWith(page, '稻子熟了')).toBeVisible()
 })
 
 test('only one video plays at a time, and all are rewound when the tab is left', async ({ page }) => {

@@ -12,7 +12,7 @@ import {
   loseAnswer,
   mainServer,
   pull,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -134,8 +134,8 @@ test('before an order is paid from the wallet, the user is asked to cancel its u
   }
   for (const goods of ['云杉山明前茶', '三人拼新米']) {
     await openDesk(goods)
-    await row(page, '付款方式').click()
-    await row(page, '微信支付').click()
+    await buttonWith(page, '付款方式').click()
+    await buttonWith(page, '微信支付').click()
     await tap(page, '立即付款')
     await expect(framed(page).getByText('确认支付')).toBeVisible()
     await back(page)
@@ -180,7 +180,7 @@ test('the wallet is preselected for an order that is opened right after sign-in'
   await enter(page)
   await openLink(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
-  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
+  await expect(buttonWith(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
 })
 
 test('an order that was closed meanwhile can’t be paid, and shows as closed', async ({ page }) => {
@@ -273,7 +273,7 @@ test('orders are found by name and number, and show beside malformed ones', asyn
   await expectToast(page, '订单正在整理')
   await page.unrouteAll()
   await tap(page, '重试')
-  await expect(row(page, '云杉山明前茶')).toBeVisible()
+  await expect(buttonWith(page, '云杉山明前茶')).toBeVisible()
   await back(page)
   await expect(tabBar(page)).toBeVisible()
 })

@@ -12,7 +12,7 @@ import {
   delayAnswers,
   loseAnswer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -35,7 +35,7 @@ async function openCourse(page: Page, institution: string, course: string) {
   await page.getByRole('button', { name: institution }).click()
   await tap(page, '确认')
   await tap(page, '进入报名')
-  await row(page, course).click()
+  await buttonWith(page, course).click()
   return user
 }
 

@@ -13,7 +13,7 @@ import {
   loseAnswer,
   newcomer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tabBar,
@@ -38,7 +38,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await tick(page, /¥30.01/)
   await tap(page, '结算')
   await tap(page, '提交订单')
-  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
+  await expect(buttonWith(page, '付款方式')).toContainText('我的钱包（剩余¥1286.50）')
   await tap(page, '立即付款')
   await enterPassword(page)
   await expectPaid(page)
@@ -50,7 +50,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
   await tap(page, '返回')
   await expect(front(page).getByRole('checkbox', { name: /¥/ })).toHaveCount(2)
   await front(page).getByRole('tab', { name: '全部' }).click()
-  await expect(row(page, '已缴纳').first()).toBeVisible()
+  await expect(buttonWith(page, '已缴纳').first()).toBeVisible()
 })
 
 test('“全选” also ticks bills that are still loading', async ({ page }) => {
@@ -91,7 +91,7 @@ test('an expired order can’t be paid, not even with a password that is half ty
   await page.clock.install()
   await openBills(page)
   await front(page).getByRole('tab', { name: '全部' }).click()
-  await row(page, '未完成订单').click()
+  await buttonWith(page, '未完成订单').click()
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page, '13579')
@@ -226,9 +226,9 @@ test('a resident without a wallet opens one first, and pays a bill by WeChat', a
   await tap(page, '提交订单')
   await tap(page, '立即付款')
   await answerDialog(page, '请选择付款方式')
-  await row(page, '付款方式').click()
-  await expect(row(page, '我的钱包')).toBeDisabled()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await expect(buttonWith(page, '我的钱包')).toBeDisabled()
+  await buttonWith(page, '微信支付').click()
   await tap(page, '立即付款')
   await tapFramed(page, '确认支付')
   await expectPaid(page)
@@ -252,7 +252,7 @@ test('a malformed bill leaves the others usable; refusals show their reason', as
 
   await front(page).getByRole('tab', { name: '全部' }).click()
   await answer(page, 'my/PartyCost/orderDetail', { error_code: 0, data: [] })
-  await row(page, '已缴纳').first().click()
+  await buttonWith(page, '已缴纳').first().click()
   await closeAlert(page, '接口请求异常')
   await tap(page, '返回')
 

@@ -15,7 +15,7 @@ import {
   delayAnswers,
   loseAnswer,
   newcomer,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -43,8 +43,8 @@ import {
 
 test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
   const username = await orderNewestBill(page)
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
   await expect(front(page).getByText('¥30.19')).toBeVisible()
   for (const [choice, text] of [
     ['取消', '取消支付'],
@@ -73,10 +73,10 @@ test('a refused payment shows the reason, and can be tried again', async ({ page
   await answerDialog(page, '钱包余额不足')
   await control(page, 'wallet', { username, wrongPasswords: '5' })
   await back(page)
-  await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡')
-  await row(page, '付款方式').click()
-  await expect(row(page, '我的钱包(剩余¥5.00)')).toBeDisabled()
-  await row(page, '云杉银行信用卡').click()
+  await expect(buttonWith(page, '付款方式')).toContainText('澄湾银行储蓄卡')
+  await buttonWith(page, '付款方式').click()
+  await expect(buttonWith(page, '我的钱包(剩余¥5.00)')).toBeDisabled()
+  await buttonWith(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   await enterPassword(page)
   await answerDialog(page, '已被锁定', '取消')
@@ -92,8 +92,8 @@ test('after a payment without a result, the order is reloaded before it can be p
   await tap(page, '付款')
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
   await tap(page, '立即付款')
   await expect(framed(page).getByText('确认支付')).toBeVisible()
   await back(page)
@@ -121,13 +121,13 @@ test('after a payment without a result, the order is reloaded before it can be p
   await tick(page, '全选')
   await tap(page, '结算')
   await tap(page, '提交订单')
-  await expect(row(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
+  await expect(buttonWith(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
 })
 
 test('a payment in WeChat during which a message is opened shows its receipt on the way back', async ({ page }) => {
   await orderNewestBill(page)
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
   await tap(page, '立即付款')
   const confirm = framed(page).getByText('确认支付')
   await expect(confirm).toBeVisible()
@@ -148,8 +148,8 @@ test('an order with an unfinished payment in WeChat is neither cancelled nor pai
   await tap(page, '付款')
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
   await tap(page, '立即付款')
   await expect(framed(page).getByText('确认支付')).toBeVisible()
   const wechat = page
@@ -177,13 +177,13 @@ test('an order with an unfinished payment in WeChat is neither cancelled nor pai
 async function openPayDesk(page: Page) {
   await openLink(page, 'pages/mall/order_detail.html?orderId=61020&orderStatus=0&serviceType=7')
   await tap(page, '去支付')
-  await expect(row(page, '付款方式')).toContainText('剩余')
+  await expect(buttonWith(page, '付款方式')).toContainText('剩余')
 }
 
 /** Chooses WeChat Pay, and waits for WeChat to open. */
 async function openWechat(page: Page) {
-  await row(page, '付款方式').click()
-  await row(page, '微信支付').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
   await tap(page, '立即付款')
   await expect(framed(page).getByText('确认支付')).toBeVisible()
 }
@@ -306,8 +306,8 @@ test('an order with an unfinished payment in WeChat is cancelled only after the 
 
 test('the receipt of an order that another phone has paid names the payment method of that phone', async ({ page }) => {
   const username = await orderNewestBill(page)
-  await row(page, '付款方式').click()
-  await row(page, '云杉银行信用卡').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   const { orders } = await control(page, 'orders', { username })
   await control(page, 'orders', { username, order: orders[0].id, paid: '1' })
@@ -345,7 +345,7 @@ test('payment methods show as loading, and can be reloaded after an error', asyn
   )
   await orderNewestBill(page)
   await expect(button(page, '立即付款')).toBeDisabled()
-  await row(page, '付款方式').click()
+  await buttonWith(page, '付款方式').click()
   await expect(front(page).getByText('正在加载...')).toBeVisible()
   refuse()
   await expectToast(page, '系统维护中')
@@ -355,7 +355,7 @@ test('payment methods show as loading, and can be reloaded after an error', asyn
   await expectToast(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '重试')
-  await expect(row(page, '我的钱包')).toBeVisible()
+  await expect(buttonWith(page, '我的钱包')).toBeVisible()
 })
 
 test('nothing leads away from a running payment, and its secrets are stored nowhere', async ({ page }) => {
@@ -363,8 +363,8 @@ test('nothing leads away from a running payment, and its secrets are stored nowh
   page.on('request', request => logged.push(request.url()))
   page.on('console', message => logged.push(message.text()))
   const username = await orderNewestBill(page)
-  await row(page, '付款方式').click()
-  await row(page, '云杉银行信用卡').click()
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '云杉银行信用卡').click()
   await tap(page, '立即付款')
   await control(page, 'wallet', { username, wait: '1500' })
   const request = page.waitForRequest(/payParty/)
@@ -454,7 +454,7 @@ test('an order whose payment was interrupted by a restart shows as paid', async 
   await closeAdvert(page)
   await openLink(page, 'pages/party/index.html')
   await front(page).getByRole('tab', { name: '全部' }).click()
-  await expect(row(page, '已缴纳').first()).toContainText(/\d{4}年\d{1,2}月/)
+  await expect(buttonWith(page, '已缴纳').first()).toContainText(/\d{4}年\d{1,2}月/)
   expect(await payments(page, username)).toHaveLength(1)
 })
 
@@ -467,12 +467,12 @@ test('the pay desk follows the total of its order, and the arrival of goods is c
   // This page stands in for an order of ¥680. "More" doubles the total, which the wallet's balance then can't pay.
   await page.goto('/tests/workbench/index.html?Paying&hybrid')
   await tap(page, 'Pay')
-  await expect(row(page, '付款方式')).toContainText('我的钱包')
+  await expect(buttonWith(page, '付款方式')).toContainText('我的钱包')
   await back(page)
   await tap(page, 'More')
   await tap(page, 'Pay')
   await expect(front(page).getByText('缴费金额¥1360.00')).toBeVisible()
-  await expect(row(page, '付款方式')).toContainText('澄湾银行储蓄卡（6021）')
+  await expect(buttonWith(page, '付款方式')).toContainText('澄湾银行储蓄卡（6021）')
   await back(page)
 
   const confirmation = page.waitForRequest(/confirmReceipt/)

@@ -13,7 +13,7 @@ import {
   loseAnswerTo,
   openHybrid,
   pick,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -30,7 +30,7 @@ const orderLink = (id: number, status: number, shop: number) =>
 const [REFUSED, AGREED, PAID_BACK] = ['1', '4', '8']
 
 async function pickReason(page: Page, reason: string) {
-  await row(page, '请选择').click()
+  await buttonWith(page, '请选择').click()
   await front(page).getByRole('button', { name: reason }).click()
   await tap(page, '确认')
 }
@@ -46,7 +46,7 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   const decide = (fields: object) => control(page, 'refunds', { username, refund, ...fields })
   await openLink(page, orderLink(61018, OrderStatus.unreceived, 303))
   await tap(page, '退款')
-  await row(page, '2. 退货退款').click()
+  await buttonWith(page, '2. 退货退款').click()
   await expectTitle(page, '申请退款')
   await tap(page, '提交')
   await expectToast(page, '请选择退款原因')
@@ -81,12 +81,12 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await tap(page, '退款中')
   await expect(front(page).getByText('北岭镇物流园2号库')).toBeVisible()
   await tap(page, '填写退货物流')
-  await row(page, '请选择').click()
+  await buttonWith(page, '请选择').click()
   await type(page, '搜索物流公司', 'yss')
-  await row(page, '云杉速运').click()
-  await expect(row(page, '云杉速运')).toBeVisible()
+  await buttonWith(page, '云杉速运').click()
+  await expect(buttonWith(page, '云杉速运')).toBeVisible()
   await scan(page, 'WCKD88')
-  await expect(row(page, '望潮快递')).toBeVisible()
+  await expect(buttonWith(page, '望潮快递')).toBeVisible()
   await tap(page, '提交')
   await expectToast(page, '请输入联系方式')
   await type(page, '请填写手机号', username)
@@ -94,7 +94,7 @@ test('a return is refused, requested again, accepted, and sent by parcel', async
   await expectToast(page, '提交成功')
   await expectState(page, '买家已发货')
   await expect(front(page).getByText('退货物流单号：WCKD88')).toBeVisible()
-  await row(page, '协商历史').click()
+  await buttonWith(page, '协商历史').click()
   await expect(front(page).getByText('照片看不清')).toBeVisible()
   await expect(button(page, '查看图片1').first()).toBeVisible()
 })
@@ -147,7 +147,7 @@ test('each item of an order has a refund of its own', async ({ page }) => {
   await openLink(page, orderLink(61021, OrderStatus.unreceived, 301))
   const requestRefund = async (goods: string) => {
     await button(page, '退款').first().click()
-    await row(page, '1. 我要退款').click()
+    await buttonWith(page, '1. 我要退款').click()
     await expect(front(page).getByText(goods)).toBeVisible()
     await pickReason(page, '不想要了')
     await tap(page, '提交')
@@ -182,7 +182,7 @@ test('a reason that is corrected after a lost answer replaces the first one', as
   await tap(page, '提交')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
-  await row(page, '不想要了').click()
+  await buttonWith(page, '不想要了').click()
   await front(page).getByRole('button', { name: '质量问题' }).click()
   await tap(page, '确认')
   await tap(page, '提交')
@@ -196,8 +196,8 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
   await enter(page)
   await openLink(page, 'pages/mall/refund_detail.html?refundId=811')
   await tap(page, '填写退货物流')
-  await row(page, '请选择').click()
-  await row(page, '云杉速运').click()
+  await buttonWith(page, '请选择').click()
+  await buttonWith(page, '云杉速运').click()
   await type(page, '请填写物流单号', 'YSSY1')
   await type(page, '请填写手机号', '13800000001')
   await loseAnswerTo(page, 'my/order/sendOff', () => tap(page, '提交'))

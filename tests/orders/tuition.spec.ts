@@ -9,7 +9,7 @@ import {
   openLink,
   front,
   loseAnswer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -94,7 +94,7 @@ test('school fees are ordered and paid, and every list names the student', async
 
   await front(page).getByRole('tab', { name: '全部' }).click()
   await expect(front(page).getByRole('button', { name: /已缴纳.*苏小满 \| / })).toHaveCount(2)
-  await row(page, '未完成订单').click()
+  await buttonWith(page, '未完成订单').click()
   await expect(front(page).getByText(/^\d{4}学年第一学期学杂费$/)).toBeVisible()
   await tap(page, '返回')
   await front(page).getByRole('tab', { name: '未完成订单' }).click()

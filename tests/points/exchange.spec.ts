@@ -9,7 +9,7 @@ import {
   launch,
   loseAnswer,
   openHybrid,
-  row,
+  buttonWith,
   tap,
   test,
   expectTitle,
@@ -30,14 +30,14 @@ async function fillForm(page: Page, phone = '13800000001') {
 }
 
 async function chooseGoods(page: Page, goods: string, count: string) {
-  await row(page, goods).click()
+  await buttonWith(page, goods).click()
   await front(page).getByRole('spinbutton').fill(count)
 }
 
 test('goods are exchanged if the points are enough, and then show among the records', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')
-  await row(page, '老街手绘本').click()
+  await buttonWith(page, '老街手绘本').click()
   await tap(page, '立即兑换')
   await confirmDialog(page, '商品已兑光！')
   await back(page)
@@ -65,7 +65,7 @@ test('goods are exchanged if the points are enough, and then show among the reco
   await expect(front(page)).toContainText('126/580')
   await tap(page, '兑换记录')
   await expectTitle(page, '兑换记录')
-  await row(page, '城市纪念雨伞').click()
+  await buttonWith(page, '城市纪念雨伞').click()
   await expect(front(page)).toContainText('当前状态待审核')
 })
 
@@ -97,7 +97,7 @@ test('after a lost answer the resident sees the records before another exchange'
   await tap(page, '提交')
   await confirmDialog(page, '兑换可能已经成功，请先核对兑换记录')
   await expectTitle(page, '兑换记录')
-  await expect(row(page, '公交周卡')).toHaveCount(1)
+  await expect(buttonWith(page, '公交周卡')).toHaveCount(1)
 })
 
 test('the back key waits for the answer to an exchange', async ({ page }) => {

@@ -7,7 +7,7 @@ import {
   front,
   loseAnswer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -25,7 +25,7 @@ test('the daily sign-in is done once, and its points show everywhere', async ({ 
   await back(page)
   await expect(button(page, '已签到')).toBeVisible()
 
-  await row(page, '积分 327').click()
+  await buttonWith(page, '积分 327').click()
   await expectToast(page, '今日已签到')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
 })
@@ -61,7 +61,7 @@ test('tasks open their pages, one after the other, and count as done on the way 
   const task = front(page).getByRole('listitem').filter({ hasText: '填写邮箱' })
   await task.getByRole('button').click()
   await expectTitle(page, '个人资料')
-  await row(page, '邮箱').click()
+  await buttonWith(page, '邮箱').click()
   await front(page).getByRole('textbox').fill('xinshimin@quistel.example')
   await tap(page, '保存')
   await expectTitle(page, '个人资料')

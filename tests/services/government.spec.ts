@@ -11,7 +11,7 @@ import {
   delayAnswers,
   mainServer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -28,7 +28,7 @@ const open = (page: Page, name: string, extras?: object) => openHybrid(page, `ex
 async function openService(page: Page, name: string) {
   await enter(page)
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
-  await row(page, name).last().click()
+  await buttonWith(page, name).last().click()
 }
 
 /** Collects the fields of all further requests to an endpoint. */
@@ -51,12 +51,12 @@ async function longPress(page: Page, picture: string) {
 
 test('a resident finds a procedure in the guide, calls its office and saves its flow chart', async ({ page }) => {
   await openService(page, '办事指南')
-  await expect(row(page, '户籍身份')).toBeVisible()
+  await expect(buttonWith(page, '户籍身份')).toBeVisible()
   await front(page).getByRole('tab', { name: '服务部门' }).click()
-  await expect(row(page, '户籍身份')).toBeHidden()
+  await expect(buttonWith(page, '户籍身份')).toBeHidden()
   await tap(page, '公安局')
   await expectTitle(page, '公安局')
-  await row(page, '户籍').click()
+  await buttonWith(page, '户籍').click()
   await tap(page, '新生儿落户')
   await expect(front(page).getByRole('listitem').filter({ hasText: '出生医学证明' })).toBeVisible()
 
@@ -151,7 +151,7 @@ test('a resident reads a notice and shares it with the beginning of its text; ma
   })
   await openService(page, '招考公告')
   await expect(front(page).getByRole('listitem')).toHaveText([/^面试 <i>名单<\/i>/, /^招考公告/])
-  await row(page, '面试').click()
+  await buttonWith(page, '面试').click()
   await expect(front(page).getByText(text)).toBeVisible()
 
   const shares = collectRequests(page, 'phone/share')
@@ -181,14 +181,14 @@ test('a resident picks a vaccine, reads the results of its batches, and searches
   await closeAlert(page, '请输入搜索关键字')
   await type(page, '搜索你关心的内容', '流感')
   await page.keyboard.press('Enter')
-  await expect(row(page, '疫苗')).toHaveCount(1)
+  await expect(buttonWith(page, '疫苗')).toHaveCount(1)
   expect(searches.at(-1)).toMatchObject({ page: '1', search: '流感' })
   await tap(page, '流感病毒裂解疫苗')
   await tap(page, '请选择厂家')
-  await row(page, '云杉生物').click()
+  await buttonWith(page, '云杉生物').click()
 
   await tap(page, '查询疫苗')
-  await row(page, '批次:202601002').click()
+  await buttonWith(page, '批次:202601002').click()
   await expect(front(page).locator('b', { hasText: '温度超标' })).toBeVisible()
   await front(page).getByRole('link', { name: '接种门诊' }).click()
   await expectTitle(page, '接种门诊')
@@ -200,12 +200,12 @@ test('a resident picks a vaccine, reads the results of its batches, and searches
 
   const incompleteResult = { real_code: '2', product_name: '流感疫苗', info: null, batch_number: 7 }
   await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: incompleteResult })
-  await row(page, '批次:202601005').click()
+  await buttonWith(page, '批次:202601005').click()
   await expect(front(page).getByText('该批次疫苗信息正常')).toBeVisible()
   await expect(front(page).getByText('null')).toHaveCount(0)
   await back(page)
   await answer(page, 'home/Vaccine/getResult', { error_code: 0, data: { real_code: 1 } })
-  await row(page, '批次:202601005').click()
+  await buttonWith(page, '批次:202601005').click()
   await tap(page, '重新查询')
   await expect(button(page, '云杉生物技术股份有限公司')).toBeVisible()
   await expect(button(page, '流感病毒裂解疫苗')).toBeVisible()
@@ -214,7 +214,6 @@ test('a resident picks a vaccine, reads the results of its batches, and searches
 })
 
 test('services that are not offered yet are disabled, and the others open', async ({ page }) => {
-  // The city's collection of government services.
   await openService(page, 'Pellamy')
   await expect(button(page, '公积金查询')).toBeDisabled()
   await tap(page, '新生儿重名查询')

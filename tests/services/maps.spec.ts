@@ -8,7 +8,7 @@ import {
   front,
   openHybrid,
   outside,
-  row,
+  buttonWith,
   failRequests,
   tap,
   test,
@@ -24,7 +24,7 @@ test('a place is found by its address, and choosing it shows it on the map', asy
   await enter(page)
   await openHybrid(page, 'executive_housekeeper/map', { address: '石桥镇桥头路9号' })
   await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
-  await row(page, '石桥镇桥头路9号').first().click()
+  await buttonWith(page, '石桥镇桥头路9号').first().click()
   await expect(front(page).getByRole('listitem')).toHaveCount(0)
   await expect(marker(page, '石桥镇桥头路9号')).toBeVisible()
 })

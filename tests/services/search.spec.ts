@@ -7,7 +7,7 @@ import {
   expect,
   framed,
   front,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -25,7 +25,7 @@ const FIELD = '搜索你关心的内容'
 async function openSearch(page: Page) {
   await enter(page)
   await tap(page, '政服务')
-  await row(page, '全站搜索').click()
+  await buttonWith(page, '全站搜索').click()
   await expect(front(page).getByPlaceholder(FIELD)).toBeFocused()
 }
 
@@ -45,10 +45,10 @@ test('a resident finds services, posts, news, videos and procedures by one word,
   await closeAlert(page, '请输入检索内容！')
   await search(page, '茶')
   await expect(section(page, '相关视频').getByRole('button')).toHaveCount(2)
-  await row(page, '茶山上的露营地').click()
+  await buttonWith(page, '茶山上的露营地').click()
   await expect(framed(page).getByText('营地有热水和毛毯')).toBeVisible()
   await back(page)
-  await row(page, '梧桐里春茶开采').click()
+  await buttonWith(page, '梧桐里春茶开采').click()
   await expectTitle(page, '梧桐里春茶开采')
   await back(page)
 
@@ -59,7 +59,7 @@ test('a resident finds services, posts, news, videos and procedures by one word,
   await expect(front(page).getByText('没有更多数据了!')).toBeVisible()
   await tap(page, '取消')
   await front(page).getByRole('tab', { name: '视频' }).click()
-  await row(page, '湖上的雾').click()
+  await buttonWith(page, '湖上的雾').click()
   await expect(framed(page).getByText('摆渡人')).toBeVisible()
 })
 
@@ -74,9 +74,9 @@ test('search results open, malformed ones do not break the others, and a failed 
   await answer(page, SEARCH, { error_code: 0, data: kinds })
   await search(page, '服务')
   await expect(front(page).getByText('加载更多>')).toHaveCount(0)
-  await row(page, '<b>空</b>').click()
+  await buttonWith(page, '<b>空</b>').click()
   await expectToast(page, '暂请期待')
-  await row(page, '电话本').click()
+  await buttonWith(page, '电话本').click()
   await expectTitle(page, '民生通讯')
   await back(page)
 
@@ -96,6 +96,6 @@ test('search results open, malformed ones do not break the others, and a failed 
   const forum = { name: '邻里论坛', path: '../forum/forum.html' }
   await answer(page, SEARCH, { error_code: 0, data: { one: { second_type: 1, list: [forum] } } })
   await search(page, '论坛')
-  await row(page, '邻里论坛').click()
+  await buttonWith(page, '邻里论坛').click()
   await expect(tabBar(page)).toBeVisible()
 })

@@ -11,7 +11,7 @@ import {
   delayAnswers,
   launch,
   openHybrid,
-  row,
+  buttonWith,
   tabBar,
   tap,
   tapTwice,
@@ -40,7 +40,7 @@ const service = (page: Page, name: string) =>
     .last()
 /** Opens the page of all services at the group "交通出行", the third on the tab. */
 async function openAll(page: Page) {
-  await row(page, '更多').nth(2).click()
+  await buttonWith(page, '更多').nth(2).click()
   await expectTitle(page, '全部')
 }
 

@@ -10,7 +10,7 @@ import {
   front,
   mainServer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   tabBar,
   tap,
@@ -33,10 +33,10 @@ test('a topic leads to its news and companies, and can be shared', async ({ page
   await tap(page, '茶乡南山')
   await expectTitle(page, '茶乡南山')
   for (const toggle of ['更多', '收起', '展开']) await front(page).getByText(toggle, { exact: true }).first().click()
-  await row(page, '南山茶场开放夜宿').click()
+  await buttonWith(page, '南山茶场开放夜宿').click()
   await expect(front(page).getByText('十二间木屋')).toBeVisible()
   await back(page)
-  await row(page, '更多').last().click()
+  await buttonWith(page, '更多').last().click()
   await expectTitle(page, '茶企风采')
   await back(page)
   const message = await shareWithFriend(page)
@@ -86,13 +86,13 @@ test('the live broadcast starts by itself, even if the live room is closed', asy
 test('sites for travellers and the lottery open from the services', async ({ page }) => {
   await enter(page)
   await tap(page, '政服务')
-  await row(page, '全域旅游').click()
-  await row(page, '历史名人').click()
+  await buttonWith(page, '全域旅游').click()
+  await buttonWith(page, '历史名人').click()
   await expectTitle(page, '历史名人')
   await expect(framed(page).getByText('茶圣')).toBeVisible()
   await tap(page, '返回')
   await back(page)
-  await row(page, '幸运抽奖').click()
+  await buttonWith(page, '幸运抽奖').click()
   await expect(framed(page).getByText('activity_id: 1')).toBeVisible()
   await tapFramed(page, '返回')
   await expect(tabBar(page)).toBeVisible()

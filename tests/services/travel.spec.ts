@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, enter, expect, framed, front, openHybrid, row, tap, tapFramed, test, expectTitle } from '../city'
+import { button, enter, expect, framed, front, openHybrid, buttonWith, tap, tapFramed, test, expectTitle } from '../city'
 
 /** The city's towns, and its guide for visitors. */
 
@@ -20,10 +20,10 @@ test('only one town is expanded at a time; its office can be called and shown on
 
   await tap(page, '澄湾街道')
   await expectTitle(page, '街道详情')
-  await row(page, '联系电话').click()
+  await buttonWith(page, '联系电话').click()
   await expect(dialog(page)).toContainText('确定拨打电话：0380-5553011吗？')
   await tap(page, '取消')
-  await row(page, '办公地点').click()
+  await buttonWith(page, '办公地点').click()
   await expect(onMap(page, '澄湾街道')).toBeVisible()
 })
 
@@ -37,10 +37,10 @@ test('the travel guide opens web pages, from which sights open in the app', asyn
   await tap(page, '游在Quistel')
   await tapFramed(page, '松岚观星台')
   await expectTitle(page, '松岚观星台')
-  await row(page, '联系方式').click()
+  await buttonWith(page, '联系方式').click()
   await expect(dialog(page)).toContainText('您是否确定要拨打电话？')
   await tap(page, '退出')
-  await row(page, '地址').click()
+  await buttonWith(page, '地址').click()
   await expect(dialog(page)).toContainText('您是否要查看该地点？')
   await tap(page, '查看')
   await expect(onMap(page, '松岚观星台')).toBeVisible()

@@ -15,7 +15,7 @@ import {
   newcomer,
   openHybrid,
   outside,
-  row,
+  buttonWith,
   stored,
   tabBar,
   tap,
@@ -40,7 +40,7 @@ async function enterOlder(page: Page, like?: string) {
   // The app renews the session when it starts. The answer contains the coupons.
   await expect.poll(() => stored(page, 'coupons')).not.toBeNull()
   await openLink(page, 'pages/index/index.html')
-  await row(page, '关闭').click()
+  await buttonWith(page, '关闭').click()
   return user
 }
 
@@ -54,7 +54,7 @@ test('the older start page shows its guide once, then its advert; the back key r
 
   await openLink(page, 'pages/index/index.html')
   await expect(button(page, '查看详情')).toBeVisible()
-  await row(page, '关闭').click()
+  await buttonWith(page, '关闭').click()
   await expectText(page, '主页')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await back(page)
@@ -65,12 +65,12 @@ test('the older start page shows its guide once, then its advert; the back key r
 test('the older start page retries at the next tap after it failed without a network', async ({ page, context }) => {
   await enter(page, '13800000002', guideShown)
   await openLink(page, 'pages/index/index.html')
-  await expect(row(page, '关闭')).toBeVisible()
+  await expect(buttonWith(page, '关闭')).toBeVisible()
   await context.setOffline(true)
-  await row(page, '关闭').click()
+  await buttonWith(page, '关闭').click()
   await expectToast(page, '网络错误！')
   await context.setOffline(false)
-  await row(page, '关闭').click()
+  await buttonWith(page, '关闭').click()
   await expectText(page, '主页')
 })
 
@@ -91,7 +91,7 @@ test('in the older shell a resident posts, reads messages and moves between the 
   await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toBeVisible()
   await chooseTab(page, '消息')
   await expect(button(page, '返回')).toHaveCount(0)
-  await row(page, '交易提醒').click()
+  await buttonWith(page, '交易提醒').click()
   await expectTitle(page, '交易提醒')
   await back(page)
   await expect(olderTabBar(page).getByRole('button', { name: '消息 6' })).toHaveCount(0)
@@ -112,7 +112,7 @@ test('a guest who signs in within the older shell stays there, and the advert do
   await page.addInitScript(() => self === top && sessionStorage.setItem('phone', '{"system":"ios"}'))
   await launch(page, guideShown)
   await tap(page, '政服务')
-  await row(page, '经典首页').last().click()
+  await buttonWith(page, '经典首页').last().click()
   await tap(page, '查看详情')
   await expect(framed(page).locator('h1, h2').first()).toBeVisible()
   await back(page)

@@ -13,7 +13,7 @@ import {
   mainServer,
   newcomer,
   outside,
-  row,
+  buttonWith,
   failRequests,
   start,
   stored,
@@ -29,7 +29,7 @@ const WELCOME = 'base/home/getWelcomeInfo'
 const RENEWAL = 'login/front_user/checkAccessToken'
 const VERSIONS = 'home/Version/index'
 
-const countdown = (page: Page) => row(page, '关闭')
+const countdown = (page: Page) => buttonWith(page, '关闭')
 const advert = (page: Page) => button(page, '查看详情')
 const advertPage = (page: Page) => page.locator('iframe[src*="/shop/"]')
 const openAbout = (page: Page) => openLink(page, 'hybrid/html/pages/my/seting-4.html')

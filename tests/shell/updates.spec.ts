@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, enter, expect, openLink, front, outside, row, tap, test, expectToast } from '../city'
+import { answer, button, enter, expect, openLink, front, outside, buttonWith, tap, test, expectToast } from '../city'
 
 test.use({ serviceWorkers: 'allow' })
 /** Only a build has a service worker, and `LIVE` tests the sources. */
@@ -62,6 +62,6 @@ test('an update that isn’t signed, or whose download fails, changes nothing an
   const versionBefore = await version(page)
   await page.reload()
   // The advert shows, so the app has started.
-  await expect(row(page, '关闭')).toBeVisible()
+  await expect(buttonWith(page, '关闭')).toBeVisible()
   expect(await version(page)).toBe(versionBefore)
 })

@@ -10,7 +10,7 @@ import {
   newcomer,
   openHybrid,
   pick,
-  row,
+  buttonWith,
   start,
   stored,
   tabBar,
@@ -99,7 +99,7 @@ test('a guest on an iPhone who signs in over an article sees again that it is a 
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
-  await row(page, '澄湾步道今日开放').first().click()
+  await buttonWith(page, '澄湾步道今日开放').first().click()
   await expect(front(page).getByText('登录后查看评论')).toBeVisible()
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'false')
   await tap(page, '登录')
@@ -109,7 +109,7 @@ test('a guest on an iPhone who signs in over an article sees again that it is a 
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')
   await tap(page, '确定')
-  await row(page, '云杉山发现新的野生兰花').first().click()
+  await buttonWith(page, '云杉山发现新的野生兰花').first().click()
   await type(page, '欢迎发表你的观点', '真美')
   await tap(page, '发送')
   await tap(page, '去登录')

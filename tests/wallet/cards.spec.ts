@@ -7,7 +7,7 @@ import {
   expect,
   front,
   loseAnswer,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -30,7 +30,7 @@ async function openCards(page: Page) {
   await tap(page, '我的')
   await tap(page, '钱包')
   await tap(page, '银行卡')
-  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
+  await expect(buttonWith(page, '云杉银行 信用卡')).toBeVisible()
   return username
 }
 
@@ -67,7 +67,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await photograph(page, { number: creditCard, validDate: '07/29' }, '从手机相册选择')
   await expect(front(page).getByText('9900', { exact: true })).toBeVisible()
   await confirmNumber(page)
-  await expect(row(page, '07/29')).toBeVisible()
+  await expect(buttonWith(page, '07/29')).toBeVisible()
   await back(page)
 
   await type(page, '请输入银行卡号', '4062 1288 1200 9901')
@@ -75,7 +75,7 @@ test('correcting a misread card number drops the recognised expiry date', async 
   await confirmNumber(page)
   await tap(page, '手机号验证')
   await expectToast(page, '请输入信用卡有效期！')
-  await row(page, '请选择').click()
+  await buttonWith(page, '请选择').click()
   await tap(page, '确认')
   await front(page).getByLabel('CW2码', { exact: true }).fill('123')
   await type(page, '输入银行预留手机号', mobile)
@@ -100,7 +100,7 @@ test('after a lost answer the list shows the new card', async ({ page }) => {
     await back(page)
     await expectTitle(page, title)
   }
-  await expect(row(page, '望潮银行')).toBeVisible()
+  await expect(buttonWith(page, '望潮银行')).toBeVisible()
 })
 
 test('a card whose bank could not be looked up is not called unsupported', async ({ page }) => {
@@ -136,7 +136,7 @@ test('a card whose bank could not be looked up is not called unsupported', async
 
 test('a card is replaced by another one, but not by itself', async ({ page }) => {
   const username = await openCards(page)
-  await row(page, '澄湾银行').click()
+  await buttonWith(page, '澄湾银行').click()
   await expect(front(page).getByText('¥5000.00')).toBeVisible()
   await tap(page, '更多')
   await tap(page, '更换银行卡')
@@ -154,14 +154,14 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
   await tap(page, '下一步')
-  await expect(row(page, '望潮银行')).toBeVisible()
-  await expect(row(page, '澄湾银行')).toHaveCount(0)
+  await expect(buttonWith(page, '望潮银行')).toBeVisible()
+  await expect(buttonWith(page, '澄湾银行')).toHaveCount(0)
   expect(await cardCount(page, username)).toBe(2)
 })
 
 test('after a lost answer to a replacement the old card no longer shows', async ({ page }) => {
   const username = await openCards(page)
-  await row(page, '澄湾银行').click()
+  await buttonWith(page, '澄湾银行').click()
   await tap(page, '更多')
   await tap(page, '更换银行卡')
   await type(page, '请输入银行卡号', debitCard)
@@ -203,13 +203,13 @@ test('a card that another phone has bound is found, and a failed request is not 
   }
   await page.unrouteAll()
   await tap(page, '银行卡')
-  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
+  await expect(buttonWith(page, '云杉银行 信用卡')).toBeVisible()
 })
 
 test('the payment password unbinds cards, also after a lost answer', async ({ page }) => {
   const username = await openCards(page)
   const unbind = async (bank: string) => {
-    await row(page, bank).click()
+    await buttonWith(page, bank).click()
     await tap(page, '更多')
     await tap(page, '解绑银行卡')
   }
@@ -220,8 +220,8 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await failRequests(page, 'my/wallet/getWallet')
   await enterPassword(page)
   await expectToast(page, '解绑成功')
-  await expect(row(page, '云杉银行')).toBeVisible()
-  await expect(row(page, '澄湾银行')).toHaveCount(0)
+  await expect(buttonWith(page, '云杉银行')).toBeVisible()
+  await expect(buttonWith(page, '澄湾银行')).toHaveCount(0)
 
   await page.unrouteAll()
   await unbind('云杉银行')
@@ -243,14 +243,14 @@ test('the pay desk selects the card that was bound from there', async ({ page })
   await tick(page, /¥30.01/)
   await tap(page, '结算')
   await tap(page, '提交订单')
-  await row(page, '付款方式').click()
+  await buttonWith(page, '付款方式').click()
   await tap(page, '添加银行卡')
   await type(page, '请输入银行卡号', debitCard)
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   await enterCode(page)
-  await expect(row(page, '望潮银行储蓄卡（7788）')).toHaveAttribute('aria-pressed', 'true')
+  await expect(buttonWith(page, '望潮银行储蓄卡（7788）')).toHaveAttribute('aria-pressed', 'true')
   // Otherwise a card that is bound elsewhere later would lead back to this pay desk.
   expect(await stored(page, 'pay_page_id')).toBeNull()
 })

@@ -10,7 +10,7 @@ import {
   front,
   delayAnswers,
   loseAnswer,
-  row,
+  buttonWith,
   stored,
   tap,
   test,
@@ -60,7 +60,7 @@ test('the pattern unlocks the wallet, and then the page that needed it loads', a
   await expectTitle(page, '手势解锁')
   await draw(page, '321')
   await expectTitle(page, '账单明细')
-  await expect(row(page, '转入')).toBeVisible()
+  await expect(buttonWith(page, '转入')).toBeVisible()
 })
 
 test('an expired wallet token opens the lock over the page that needs it, never over another one', async ({ page }) => {
@@ -83,14 +83,14 @@ test('an expired wallet token opens the lock over the page that needs it, never 
   await tap(page, '重试')
   await expectTitle(page, '手势解锁')
   await draw(page, '321')
-  await expect(row(page, '转入')).toBeVisible()
+  await expect(buttonWith(page, '转入')).toBeVisible()
 })
 
 test('a lock that the user closes does not open again by itself', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '银行卡')
   await control(page, 'wallet', { username, gesture: '321' })
-  await row(page, '云杉银行 信用卡').click()
+  await buttonWith(page, '云杉银行 信用卡').click()
   await expectTitle(page, '手势解锁')
   await back(page)
   await tap(page, '重试')
@@ -98,7 +98,7 @@ test('a lock that the user closes does not open again by itself', async ({ page 
   await back(page)
   await expect(button(page, '重试')).toBeVisible()
   await back(page)
-  await expect(row(page, '云杉银行 信用卡')).toBeVisible()
+  await expect(buttonWith(page, '云杉银行 信用卡')).toBeVisible()
 })
 
 test('another finger that leaves the pad does not end the drawing', async ({ page }) => {

@@ -15,7 +15,7 @@ import {
   mainServer,
   newcomer,
   openHybrid,
-  row,
+  buttonWith,
   failRequests,
   stored,
   tap,
@@ -201,7 +201,7 @@ test('a transfer needs a debit card, and a refused list of cards changes nothing
 test('a resident who has just signed in counts as certified, and opens the wallet from a menu', async ({ page }) => {
   await enter(page)
   await tap(page, '政服务')
-  await row(page, '钱包卡券').click()
+  await buttonWith(page, '钱包卡券').click()
   await expect(front(page).getByText('¥1286.50')).toBeVisible()
   await tap(page, '零钱 ¥1286.50')
   await tap(page, '转入')

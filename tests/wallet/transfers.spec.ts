@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, front, loseAnswer, row, stored, tap, test, expectTitle } from '../city'
+import { answer, button, control, expect, front, loseAnswer, buttonWith, stored, tap, test, expectTitle } from '../city'
 import { answerDialog } from '../orders/steps'
 import { enterKeys, openWallet, storedWallet } from './steps'
 
@@ -16,7 +16,7 @@ async function transfer(page: Page, money: string) {
 }
 
 async function chooseCard(page: Page, lastDigits: string) {
-  await row(page, '储蓄卡').click()
+  await buttonWith(page, '储蓄卡').click()
   const choice = page.getByRole('dialog', { name: '选择付款方式' })
   await choice.getByRole('button', { name: lastDigits }).click()
   await expect(choice).toBeHidden()
@@ -79,7 +79,7 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   await transfer(page, '80')
   await answerDialog(page, '转账可能已经成功，请先核对账单，以免重复转账。')
   await expectTitle(page, '账单明细')
-  await expect(row(page, '转出').first()).toContainText('-80.00处理中')
+  await expect(buttonWith(page, '转出').first()).toContainText('-80.00处理中')
   await tap(page, '返回')
   await expect(front(page).getByText('¥920.00')).toBeVisible()
 

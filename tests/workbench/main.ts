@@ -5,7 +5,7 @@ import PageStack from '@/platform/navigation/PageStack.vue'
 import { startAt } from '@/platform/pages'
 import { start, type PhoneSettings } from '@/platform/start'
 import { routes } from '@/routes'
-import { baseUrl, baseUrlPic, callId, chargeBaseUrl, framed, map, sandbox } from '@/settings'
+import { baseUrl, baseUrlPic, callAppId, chargeBaseUrl, frameableOrigins, map, sandbox } from '@/settings'
 import { views } from '@/views'
 
 /**
@@ -25,9 +25,9 @@ await start({
   isReserved: async () => false,
   servers: [baseUrl, baseUrlPic, chargeBaseUrl],
   session: () => ({}),
-  framed,
+  frameableOrigins,
   packageKey: '',
-  callId,
+  callAppId,
   map,
   sandbox,
 })

@@ -1,6 +1,6 @@
 import type { ForumPost, UserComment } from '@/areas/forum/records'
 import { done, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
-import { commentsOf, findPost, posts, removePost, WAITING, type Post } from './posts'
+import { commentsOf, findPost, posts, removePost, IN_REVIEW, type Post } from './posts'
 
 /** Endpoints for a resident's own posts, comments and favourites in the forum. */
 
@@ -21,8 +21,8 @@ function pageAfter<R extends { time: string }>(all: R[], { update_time, page_cnt
 
 export const ownEndpoints: Endpoints = {
   'card/card/getUserCard': signedIn(['page_cnt', 'need_deal'], ({ resident, fields }) => {
-    const waits = fields.need_deal === '1'
-    const own = posts.filter(({ by, status }) => by === resident.number && (status === WAITING) === waits)
+    const inReview = fields.need_deal === '1'
+    const own = posts.filter(({ by, status }) => by === resident.number && (status === IN_REVIEW) === inReview)
     return pageAfter(own, fields, summaryOf)
   }),
   'card/card/getUserComment': signedIn(['page_cnt'], ({ resident, fields }) => {

@@ -4,7 +4,7 @@ import type { City } from '../../city/city'
 import { done, refused, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
-import { fullAddress, findPost, inForum, nameOf, posts, topics, WAITING, type Post } from './posts'
+import { fullAddress, findPost, inForum, nameOf, posts, topics, IN_REVIEW, type Post } from './posts'
 
 /** Endpoints of the forum's web pages. `forum.js` draws these pages from the answers. */
 
@@ -23,7 +23,7 @@ const shownPost = (post: Post, { city, resident }: PageCall) => ({
   picture: post.picture && fullAddress(post.picture),
   sound: post.sound && main(post.sound),
   film: post.film,
-  waits: post.status === WAITING,
+  inReview: post.status === IN_REVIEW,
   collected: !!resident?.collectedPosts.has(post.id),
   comments: post.comments.map(comment => textOf(comment, city)),
 })
@@ -35,7 +35,7 @@ const lists: Record<string, (call: PageCall) => Post[]> = {
   /** The resident's own posts show even before they are approved, except those copied from another account. */
   '': ({ resident }) => {
     const all = inForum()
-    return posts.filter(post => all.includes(post) || (post.by === resident?.number && post.status === WAITING && !post.copied))
+    return posts.filter(post => all.includes(post) || (post.by === resident?.number && post.status === IN_REVIEW && !post.copied))
   },
 }
 

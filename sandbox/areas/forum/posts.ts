@@ -6,7 +6,7 @@ import { sceneFile, type Scene } from '../news/scenes'
 
 /** The forum's posts and their comments. New posts wait for a review. */
 
-export const WAITING = 0
+export const IN_REVIEW = 0
 const APPROVED = 1
 const REJECTED = 2
 
@@ -41,7 +41,7 @@ export const posts: Post[] = []
 
 let lastId = 0
 export function addPost(post: Omit<Post, 'id' | 'time' | 'status' | 'comments'> & Partial<Post>) {
-  const added: Post = { id: ++lastId, time: timeText(new Date()), status: WAITING, comments: [], ...post }
+  const added: Post = { id: ++lastId, time: timeText(new Date()), status: IN_REVIEW, comments: [], ...post }
   const index = posts.findIndex(({ time }) => time <= added.time)
   posts.splice(index < 0 ? posts.length : index, 0, added)
   return added
@@ -135,8 +135,8 @@ for (const [index, [by, topic, scene, content]] of videoPosts.entries())
   })
 
 const ownPosts: [scene: Scene | '', status: number, content: string][] = [
-  ['lake-dusk', WAITING, '今天的晚霞&#128525;，湖边站满了人'],
-  ['', WAITING, '有没有一起晨跑的邻居？六点半，澄湾码头见'],
+  ['lake-dusk', IN_REVIEW, '今天的晚霞&#128525;，湖边站满了人'],
+  ['', IN_REVIEW, '有没有一起晨跑的邻居？六点半，澄湾码头见'],
   ['oldTown-day', APPROVED, '青石巷的桂花开了，走过去一身香'],
   ['', APPROVED, '捡到一把蓝色雨伞，放在望潮书店的前台了'],
   ['market-dawn', APPROVED, '早市第一锅豆浆，五点四十出锅'],
@@ -174,5 +174,5 @@ export const commentsOf = ({ number, like }: Resident) =>
 
 /** Approves all waiting posts, or rejects them if there is a reason. */
 export function decidePosts({ number }: Resident, reason?: string) {
-  for (const post of posts) if (post.by === number && post.status === WAITING) post.status = reason ? REJECTED : APPROVED
+  for (const post of posts) if (post.by === number && post.status === IN_REVIEW) post.status = reason ? REJECTED : APPROVED
 }

@@ -1,9 +1,9 @@
 import type { Area } from '../../city/areas'
 import { site } from '../services/partners'
 import { gas } from './gas'
-import { numbers, numbersOf } from './numbers'
+import { customerNumbers, customerNumbersOf } from './numbers'
 import { prices } from './prices'
-import { water, waterBills } from './water'
+import { water, waterPayment } from './water'
 
 const bill = {
   cwrq: '202605',
@@ -19,9 +19,9 @@ const user = { yhxm: '苏**', yhbh: '300512', yhdz: '澄湾街道云杉路18号3
 const opening = (page: string, given: object) => [`/hybrid/html/pages/${page}`, { given }] as const
 
 export default {
-  main: { ...numbers, ...water, ...gas, ...prices },
+  main: { ...customerNumbers, ...water, ...gas, ...prices },
   outside: {
-    ...waterBills,
+    ...waterPayment,
     'pay/wappay/wapOrder.jspx': ({ fields: { userCode = '' } }) =>
       site('有线电视缴费', `<p>客户证号 ${userCode.replace(/\D/g, '')}</p><h2>本月 26.00 元</h2><button>去缴费</button>`),
     'grid/livingpay/': () => site('生活缴费', '<p>请输入您的用电户号，查询并缴纳电费。</p>'),
@@ -46,5 +46,5 @@ export default {
     opening('my/cable-tv', { group: '奶奶家' }),
     opening('my/cable-tv-edit', { group: '奶奶家', code: '8601181200351', codeId: 4 }),
   ]),
-  resident: ({ like }) => ({ numbers: numbersOf(like) }),
+  resident: ({ like }) => ({ customerNumbers: customerNumbersOf(like) }),
 } satisfies Area

@@ -5,12 +5,12 @@ import { heyin } from '../../city/residents'
 declare module '../../city/residents' {
   interface Resident {
     /** The resident's customer numbers, by type of supply. 1: water, 2: gas, 3: television. */
-    numbers: Record<string, BoundAccount[]>
+    customerNumbers: Record<string, BoundAccount[]>
   }
 }
 
 /** Customer numbers that a resident starts with. Only the first resident has any. */
-export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
+export const customerNumbersOf = (like: string): Record<string, BoundAccount[]> =>
   like === heyin
     ? {
         1: [
@@ -24,18 +24,18 @@ export const numbersOf = (like: string): Record<string, BoundAccount[]> =>
 
 let lastId = 100
 
-export const numbers: Endpoints = {
+export const customerNumbers: Endpoints = {
   'my/number/getCode': signedIn(['type', 'page', 'pageSize'], ({ resident, fields }) =>
-    done((resident.numbers[fields.type] ?? []).slice(0, Number(fields.pageSize))),
+    done((resident.customerNumbers[fields.type] ?? []).slice(0, Number(fields.pageSize))),
   ),
   'my/number/bind': signedIn(['code', 'group', 'type'], ({ resident, fields: { code, group, type } }) => {
-    const accounts = (resident.numbers[type] ??= [])
+    const accounts = (resident.customerNumbers[type] ??= [])
     if (accounts.some(account => account.code === code)) return refused('该户号已绑定')
     accounts.unshift({ id: ++lastId, code, group })
     return done()
   }),
   'my/number/edit': signedIn(['code', 'group', 'id'], ({ resident, fields: { code, group, id } }) => {
-    const accounts = Object.values(resident.numbers).find(all => all.some(account => account.id === Number(id)))
+    const accounts = Object.values(resident.customerNumbers).find(all => all.some(account => account.id === Number(id)))
     const edited = accounts?.find(account => account.id === Number(id))
     if (!accounts || !edited) return refused('没有这个户号')
     if (accounts.some(account => account !== edited && account.code === code)) return refused('该户号已绑定')
@@ -43,9 +43,9 @@ export const numbers: Endpoints = {
     return done()
   }),
   'my/number/unbind': signedIn(['code', 'type'], ({ resident, fields: { code, type } }) => {
-    const accounts = resident.numbers[type] ?? []
+    const accounts = resident.customerNumbers[type] ?? []
     if (!accounts.some(account => account.code === code)) return refused('没有这个户号')
-    resident.numbers[type] = accounts.filter(account => account.code !== code)
+    resident.customerNumbers[type] = accounts.filter(account => account.code !== code)
     return done()
   }),
 }

@@ -39,7 +39,7 @@ export const water: Endpoints = {
 const pay = (code: string) => monthsOf(code)?.forEach(month => (month.ispay = true))
 
 /** The payment company's page for a bill. Other sites can't show it in a frame. */
-export const waterBills: Area['outside'] = {
+export const waterPayment: Area['outside'] = {
   'p/s/i/'({ fields: { scheme = '' } }) {
     const bill = new URLSearchParams(new URLSearchParams(scheme.split('?')[1]).get('url')?.split('?')[1])
     const code = bill.get('billKey') ?? ''

@@ -61,7 +61,7 @@ export const children = new Map<number, Channel[]>([
     { channal_id: 24202, channal_name: '澄湾环湖健走', articleFrom: '体育局', ...cover('lake-dawn', 3), ...activityPage('walk') },
     { channal_id: 24203, channal_name: '家乡老照片征集', ...cover('oldTown-dusk', 12) },
   ]),
-  // The tab "爱生活". "Pictorn" is the forum.
+  // The tab "爱生活".
   under(24375, [
     { channal_id: 24501, channal_name: '吃喝玩乐' },
     { channal_id: 24502, channal_name: 'Pictorn', channal_type: 2, channal_url: main('static/h5/page/hot.html?pageId=forum') },

@@ -47,7 +47,6 @@ export default {
     ...olderOpenings,
     ...tourismOpenings,
     '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
-    // "Kestrun" is the tab of the news.
     '/pages/publish/Index': { within: '/pages/index/IndexMenu', tap: 'Kestrun' },
     '/pages/microvideo/Microvideo': { within: '/pages/index/IndexMenu', tap: '云Quistel' },
     '/pages/lovelife/lovelife': { within: '/pages/index/IndexMenu', tap: '爱生活' },

@@ -45,22 +45,21 @@ export const portraitAddress = (path: string) => absolute(path, baseUrl)
 type Fields = Partial<Record<'nickname' | 'signature' | 'sex' | 'email' | 'city' | 'address', string>>
 
 /**
- * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. `isStoreCurrent` is false after a
- * lost answer, because the server may have other values than the phone has stored. Editors then also accept the stored text as a
- * change.
+ * Saves fields of the profile. After a refusal or failure the editor stays open, unchanged. After a lost answer the server may have
+ * other values than the phone has stored, so editors then accept the stored text as a change, too.
  */
 export function useProfileSaving(what: string) {
   const { post } = useServer()
-  let isStoreCurrent = true
+  let answerLost = false
   const finish = useSavedChange(what)
   const saving = useTask(async (fields: Fields, change: ProfileChange) => {
     const path = 'personal/user_profile/updateUserProfile'
     // Default portraits depend on the gender, so the answer may bring another one.
     const { headimgurl } = await post<Pick<Profile, 'headimgurl'>>(path, fields, { whole: true }).catch(fault => {
-      if (unansweredText(fault)) isStoreCurrent = false
+      if (unansweredText(fault)) answerLost = true
       throw fault
     })
     return finish(headimgurl ? { ...fields, headimgurl: portraitAddress(headimgurl) } : fields, change)
   }, '保存中...')
-  return { ...saving, isStoreCurrent: () => isStoreCurrent }
+  return { ...saving, answerLost: () => answerLost }
 }

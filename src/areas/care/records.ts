@@ -2,7 +2,7 @@ import { listOf } from '@/api/answers'
 import type { Id } from '@/api/records'
 
 /**
- * Records of the care server, with its names for their fields. Only the ids are renamed, in `ids.ts`. Flags and ids may come as
+ * Records of the main server, with its names for their fields. Only the ids are renamed, in `ids.ts`. Flags and ids may come as
  * strings.
  */
 

@@ -1,4 +1,4 @@
-import { tips, type Place } from '@/platform/places/maps'
+import { suggestPlaces, type Place } from '@/platform/places/maps'
 import type { Point } from '@/platform/places/position'
 import { distance } from '@/shared/coordinates'
 
@@ -12,7 +12,7 @@ const EQUATOR = 6378.137
 
 /** Searches for places by name, the nearest first. */
 export async function destinations(word: string, near: Point, signal: AbortSignal): Promise<Destination[]> {
-  const found = await tips(word, near, signal)
+  const found = await suggestPlaces(word, near, signal)
   return found
     .filter(({ address }) => address)
     .map(place => ({ ...place, distance: distance(near.lat, near.lng, place.lat, place.lng, EQUATOR).toFixed(1) }))

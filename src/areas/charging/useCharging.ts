@@ -91,7 +91,7 @@ export function useCharging(renew: () => Promise<unknown>) {
     if (state === ENDED) return afterEnd(latest, '充电已结束')
     if (state === NOT_PLUGGED_IN) return () => toast('未插枪，请插枪后重试', { time: 1000 })
     return async () => {
-      await toast('启动成功', { time: 1500, blocks: true })
+      await toast('启动成功', { time: 1500, blocksTaps: true })
       leave()
     }
   }

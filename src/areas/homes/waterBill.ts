@@ -33,7 +33,7 @@ function billPage(code: string) {
   return `${waterBills.page}?${new URLSearchParams({ scheme: `${waterBills.app}?${app}` })}`
 }
 
-export const canPay = !!waterBills.page
+export const hasPaymentPage = !!waterBills.page
 
 /** Opens the payment of a water bill: on iOS by the system, elsewhere in a web view. */
 export function payWater({ code, money }: Pick<WaterArrears, 'code' | 'money'>) {

@@ -27,7 +27,7 @@ declare module '@/platform/events' {
 
 export type Collectable = Pick<ArticleDetail, 'article_id' | 'is_collect'>
 
-/** By what the comments stand below. For those of videos and pictures the server uses other fields, and the page other texts. */
+/** By what the comments are about. For `video`, which includes pictures, the server uses other fields, and the page other texts. */
 export const commentRules = {
   article: {
     /** The server that has the writers' portraits. */
@@ -49,7 +49,7 @@ export const commentRules = {
   },
 } as const
 
-export type CommentPlace = keyof typeof commentRules
+export type Medium = keyof typeof commentRules
 
 interface Draft {
   text: string

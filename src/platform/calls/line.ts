@@ -18,7 +18,7 @@ export function openLine<Message>(
   onMessage: (message: Message) => void,
   onState: (state: LineState) => void,
 ) {
-  const query = new URLSearchParams({ app: settings.callId, ...fields })
+  const query = new URLSearchParams({ app: settings.callAppId, ...fields })
   const address = `${settings.sandbox!.replace(/^http/, 'ws')}${path}?${query}`
   let socket: WebSocket | undefined
   let current: LineState | undefined

@@ -15,7 +15,7 @@ export function frameFor(text: string): Frame | undefined {
   const address = parsed(text)
   if (!address || !/^https?:$/.test(address.protocol) || address.origin === location.origin) return
   const isCity = settings.servers.some(server => isUnder(address.href, server))
-  const isFramed = (isCity || settings.framed.includes(address.origin)) && !isDocument(address)
+  const isFramed = (isCity || settings.frameableOrigins.includes(address.origin)) && !isDocument(address)
   return { address: text, kind: !isFramed ? 'window' : isCity ? 'city' : 'outside' }
 }
 

@@ -30,7 +30,7 @@ export interface Page {
   ownViewClosed?: boolean
   backHandlers: BackHandler[]
   /** Reloads the page after a pull-down gesture. */
-  onPulled?: () => Promise<unknown>
+  onPulledDown?: () => Promise<unknown>
   /** The user has gone back from this page. What it was still opening then stays closed. */
   wasLeft?: boolean
 }

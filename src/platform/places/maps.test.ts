@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { pointOf, tips } from './maps'
+import { pointOf, suggestPlaces } from './maps'
 import { configure, type PhoneSettings } from '../settings'
 
 configure({ map: { service: 'https://map.test/', key: 'k' } } as PhoneSettings)
@@ -20,7 +20,7 @@ test('an address that the map has no point for is reported as missing', async ()
 test('suggestions without a point on the map are left out', async () => {
   const near = { lng: 120, lat: 31 }
   stubAnswer({ tips: [{ name: '澄湾步道', address: '澄湾路', location: '120.1,31.2' }, { name: '公交1路', location: [] }, null] })
-  expect(await tips('澄湾', near)).toEqual([{ name: '澄湾步道', address: '澄湾路', lng: 120.1, lat: 31.2 }])
+  expect(await suggestPlaces('澄湾', near)).toEqual([{ name: '澄湾步道', address: '澄湾路', lng: 120.1, lat: 31.2 }])
   stubAnswer({ status: '1' })
-  expect(await tips('澄湾', near)).toEqual([])
+  expect(await suggestPlaces('澄湾', near)).toEqual([])
 })

@@ -28,7 +28,7 @@ export async function search(words: string, { size = 5, signal }: { size?: numbe
 }
 
 /** Suggests places around a point that match the words typed so far. */
-export async function tips(words: string, near: Point, signal?: AbortSignal) {
+export async function suggestPlaces(words: string, near: Point, signal?: AbortSignal) {
   const fields = { keywords: words, location: `${near.lng},${near.lat}` }
   return placesOf((await askVendor<{ tips?: VendorPlace[] }>('assistant/inputtips', fields, signal)).tips)
 }

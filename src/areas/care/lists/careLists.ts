@@ -5,7 +5,7 @@ import type { Rows } from '@/areas/care/records'
 import { usePages, type LoadPage } from '@/composables/paging'
 import type { Fields } from '@/platform/network'
 
-/** The care server's lists by the names of their endpoints, each with the function that converts its rows. */
+/** The main server's lists by the names of their endpoints, each with the function that converts its rows. */
 const converters = {
   /** The elders whom the worker looks after. */
   agedList: elderFrom,

@@ -14,7 +14,7 @@ import { findMissingPositions } from './steps'
 import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 import { joinPending } from '@/platform/lists'
 
-/** Uploads offline visits to the care server. */
+/** Uploads offline visits to the main server. */
 
 /** An upload has failed, and the visit stays on the phone. `unsure`: the visit wasn't sent, or got no clear answer. */
 export class NotReported extends Refusal {

@@ -4,7 +4,7 @@ import { read, readRecord, secure, write } from '@/platform/storage'
 import { partsOf, textOf } from '@/shared/texts'
 import { VISITS } from '../keptAfterSignOut'
 
-/** Offline visits. They stay on the phone until the care server has them. */
+/** Offline visits. They stay on the phone until the main server has them. */
 
 /** Times are the phone's, "2026-03-05 08:07:09". Points are GCJ-02, "119.98312,31.00974". Files are given by their paths. */
 export interface OfflineServiceRecord {

@@ -26,8 +26,8 @@ export interface FeeService {
   /** Label of the organisation in receipts. */
   payee: string
   /** Title of the list of organisations, and its page size. */
-  units: string
-  unitsAtOnce: number
+  unitsTitle: string
+  unitsPerPage: number
 }
 
 export const dues: FeeService = {
@@ -41,8 +41,8 @@ export const dues: FeeService = {
   period: '缴费区间',
   amount: '订单金额',
   payee: '商户名称',
-  units: '可缴党费单位',
-  unitsAtOnce: 15,
+  unitsTitle: '可缴党费单位',
+  unitsPerPage: 15,
 }
 
 export const tuition: FeeService = {
@@ -58,8 +58,8 @@ export const tuition: FeeService = {
   amount: '缴费金额',
   note: '注：学杂费包含书本费，资料费等其他费用，具体项目请咨询学生所在学校。',
   payee: '学校名称',
-  units: '可缴学费单位',
-  unitsAtOnce: 10,
+  unitsTitle: '可缴学费单位',
+  unitsPerPage: 10,
 }
 
 /** States of a bill. One that is `ordered` belongs to an order that isn't paid yet. */

@@ -67,7 +67,7 @@ const draw = post =>
     {},
     make('h2', { textContent: post.name }),
     make('small', {
-      textContent: [post.time, post.topic && `#${post.topic}`, post.waits && '审核中'].filter(Boolean).join('　'),
+      textContent: [post.time, post.topic && `#${post.topic}`, post.inReview && '审核中'].filter(Boolean).join('　'),
     }),
     make('p', { textContent: decodeEmoji(post.content) }),
     post.film ? filmOf(post) : post.picture && make('img', { src: post.picture, alt: '' }),

@@ -50,7 +50,6 @@ export function useBlocks() {
     recommended: useArticles(page.recommendedNews),
   })
 
-  /** Columns are news channels that residents can follow. */
   const getColumns = (signal: AbortSignal) =>
     get<Channel[]>('channal_articles/article/mySubscriber', { type: read('jk_user_token') ? 1 : 0 }, { signal })
   const columns = useBlock(getColumns, lowerStart)
