@@ -7,7 +7,7 @@ export interface Page {
   rows?: string
   /** The page shows no title, because the app always shows one above the page. */
   untitled?: boolean
-  /** Within the app, this page of the app opens instead. */
+  /** A page of the app, such as "mall/mall_home", which opens instead when the app shows this one. */
   opensPage?: string
 }
 

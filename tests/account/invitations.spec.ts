@@ -131,7 +131,7 @@ test('the invitation card is shared as a picture, whose code leads to the app', 
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '应用商店' })).toBeVisible()
 })
 
-test('a resident who can’t share is told why; other failures show no message', async ({ page }) => {
+test('a resident who can’t share is told why, but not if the chosen app fails', async ({ page }) => {
   await enterMyTab(page)
   await tap(page, '推荐下载')
   await answer(page, outside('phone/targets'), '系统繁忙', 500)

@@ -6,7 +6,7 @@ import { daysAgo } from '../../times'
 
 const employers: Record<string, string> = { [heyin]: '澄湾文化创意有限公司', [nuanzhou]: '暖邻居家养老服务中心' }
 
-/** Only certification by identity card leaves an `application`. */
+/** Name and numbers of an insured person. Only certification by identity card leaves an `application` to read them from. */
 function personOf({ profile, application }: Resident) {
   const { true_name = '苏禾音', creadit_card = profile.card ?? '' } = application ?? {}
   return { AAC002: creadit_card, AAC003: true_name, AKC020: `8601${creadit_card.slice(-8)}` }

@@ -13,6 +13,7 @@ export const askCategories = async (signal: AbortSignal, type_id?: Category['id'
     }),
   )
 
+/** The categories as entries of an `EntryGrid`, with icons from the server for pictures. */
 export const entriesOf = (categories: Category[]) =>
   categories.map(({ cat_name, cat_pic }) => ({ text: cat_name, icon: handleImgUrl(cat_pic, 'pictures') }))
 

@@ -48,7 +48,7 @@ declare module '@/platform/pages' {
     'news_list/video_list': { channalId: string }
   }
   interface PagePicks {
-    /** 1: a range of days, like "2024-03-05,2024-03-08"; 2: a month. */
+    /** What the page hands back. `type` 1: a range of days, like "2024-03-05,2024-03-08"; 2: a month. */
     'news_list/dateChoose': { type: 1 | 2; time: string }
   }
 }

@@ -1,8 +1,8 @@
 import { openWindow } from '@/api/opening/openers'
 import { offices } from '@/settings'
 
-/** Government offices with pages on other sites. The addresses are build settings. An office without an address isn't offered. */
-export type Office =
+/** Pages of government offices on other sites. Their addresses are build settings. A page without an address isn't offered. */
+export type OfficePage =
   | 'debtors'
   // How many people already have a newborn's name.
   | 'newborns'
@@ -20,7 +20,7 @@ export type Office =
   | 'fund-employer'
   | 'fund-public'
 
-export const isOffered = (office: Office) => office in offices
+export const isOffered = (office: OfficePage) => office in offices
 
-export const openOffice = (office: Office, title: string) =>
+export const openOfficePage = (office: OfficePage, title: string) =>
   openWindow('executive_housekeeper/exposure', { extras: { link: offices[office], title } })

@@ -6,7 +6,7 @@ export interface VaccineBatch {
   manufacturer: string
 }
 
-/** All texts are HTML. */
+/** All texts are HTML, except `recallUrl`. */
 export interface VaccineCheckResult extends VaccineBatch {
   /** 1: unknown batch, 2: in order, 3: faulty. */
   real_code: number | string

@@ -8,7 +8,7 @@ import { pause } from '@/shared/times'
 interface Upload {
   video: File
   cover?: File
-  /** Asks the main server for permission before each try. `undefined`: its answer got lost. */
+  /** Asks the main server for permission, at the start and again after each failed try. `undefined`: its answer got lost. */
   signature(): Promise<string | undefined>
   progress(share: number): void
   signal: AbortSignal
@@ -31,7 +31,7 @@ const NO_ANSWER = '0'
 /** Whether this build can upload videos. */
 export const canUploadVideos = () => !!settings.sandbox
 
-/** Uploads a video in pieces, each with several tries. Rejects if they all fail, or with `refused`. */
+/** Uploads a video in pieces, each with several tries. Rejects if all tries for a piece fail, or at once if the company refuses the video. */
 export async function upload({ video, cover, signature, progress, signal }: Upload): Promise<KeptVideo> {
   /** Tells the company which pieces belong together. */
   const number = crypto.randomUUID()
