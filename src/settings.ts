@@ -81,7 +81,7 @@ export const faceMatch = withPort(env.VITE_FACE_MATCH)
 /** The service that tells the current time, for care workers' visits. */
 export const timeService = withPort(env.VITE_NETWORK_TIME)
 /** The service that reads vehicle licences in photos. */
-export const licenceReader = withPort(env.VITE_LICENCE_READER)
+export const vehicleLicenceReader = withPort(env.VITE_LICENCE_READER)
 /** The service that reads bank cards in photos. */
 export const cardReader = withPort(env.VITE_CARD_READER)
 /** The service that finds a card's bank by its number. Without it, no card can be bound. */

@@ -127,7 +127,7 @@ export function showFault(fault: unknown, say: Say = toast) {
 }
 
 /** For the `catch` of minor requests: they still count as failed, and are retried, but show no message. */
-export function quietly(fault: unknown): never {
+export function failQuietly(fault: unknown): never {
   throw new Refusal('', () => {}, undefined, !!unansweredText(fault))
 }
 

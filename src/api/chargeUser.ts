@@ -13,7 +13,7 @@ function accounts(): Record<string, ChargeUser | undefined> {
 }
 
 /** Makes the charging account of the signed-in resident the current one. While nobody is signed in, there is none. */
-export function storeChargeUser(): ChargeUser | undefined {
+export function selectChargeUser(): ChargeUser | undefined {
   const user = read('jk_user_token') ? accounts()[read('jk_user_id')] : undefined
   // Everything that the charging section has stored belongs to the previous resident.
   if (read('e_user_id') !== (user?.e_user_id ?? '')) remove('e_mobile', 'charge_no_secret_config')
@@ -26,5 +26,5 @@ export function storeChargeUser(): ChargeUser | undefined {
 /** Stores the linked account of `resident`, who may have signed out since the request. */
 export function linkChargeUser(resident: string, user: ChargeUser) {
   write(ACCOUNTS, JSON.stringify({ ...accounts(), [resident]: user }))
-  storeChargeUser()
+  selectChargeUser()
 }

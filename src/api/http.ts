@@ -2,7 +2,7 @@ import type { Fields } from '@/platform/network'
 import { topPage } from '@/platform/pages'
 import { baseUrl, chargeBaseUrl, signatureText, cipher } from '@/settings'
 import { chargeToken, mainToken } from '@/shared/signature'
-import { storeChargeUser } from './chargeUser'
+import { selectChargeUser } from './chargeUser'
 import {
   askServer,
   codeOf,
@@ -16,7 +16,7 @@ import {
   type RequestOptions,
   WalletLocked,
 } from './server'
-import { openChargeAuth, openGesture, openSignIn, sessionEnded } from './opening/signIn'
+import { openChargeAuth, openGesture, openSignIn, leadToSignIn } from './opening/signIn'
 
 /** The request functions of the newer layer. */
 
@@ -52,7 +52,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
     if (path.startsWith('zhyl/')) fields.mobile = stored('jk_mobile')
   }
   if (walletRequest) fields.gesture_token = stored('jk_gesture_token') ?? ''
-  if (chargeRequest) Object.assign(fields, storeChargeUser())
+  if (chargeRequest) Object.assign(fields, selectChargeUser())
 
   const sendingPage = topPage()
   const address = thirdRequest ? path : (chargeRequest ? chargeBaseUrl : baseUrl) + path
@@ -67,7 +67,7 @@ async function request<T>(path: string, data: Fields = {}, options: ApiRequestOp
 
   if (isSignedOut(answer)) {
     if (sendsSession) dropToken()
-    throw sessionEnded(body, sendsSession, sendingPage)
+    throw leadToSignIn(body, sendsSession, sendingPage)
   }
   if (status !== 200) throw new RequestFailure(status ? '接口请求异常' : NO_ANSWER)
   if (codeOf(body) === 101 && walletRequest) throw new WalletLocked(openGesture)

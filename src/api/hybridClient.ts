@@ -18,7 +18,7 @@ import {
   WRONG_ANSWER,
   type RequestOptions,
 } from './server'
-import { openGesture, sessionEnded } from './opening/signIn'
+import { openGesture, leadToSignIn } from './opening/signIn'
 
 /** The request functions of the hybrid layer. */
 
@@ -49,7 +49,7 @@ export async function myAjax<T = ApiResponse>(
   const sendsSession = 'user_token' in data
   const sendingPage = topPage()
   const answer = await askServer(baseUrl + api, { method, fields, body, timeout, signal })
-  if (isSignedOut(answer)) throw sessionEnded(answer.body, sendsSession, sendingPage)
+  if (isSignedOut(answer)) throw leadToSignIn(answer.body, sendsSession, sendingPage)
   if (answer.status < 200 || answer.status > 299) throw new RequestFailure(answer.status ? WRONG_ANSWER : NO_ANSWER)
 
   const reason = reasonOf(answer.body)

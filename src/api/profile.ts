@@ -1,5 +1,5 @@
 import { announce } from '@/platform/events'
-import { has, read, secure } from '@/platform/storage'
+import { has, read, writeDurably } from '@/platform/storage'
 import { baseUrl, homeRegion } from '@/settings'
 import { absolute } from '@/shared/addresses'
 import { isNumber } from '@/shared/texts'
@@ -117,6 +117,6 @@ function store(answer: SelfProfile, data: Profile) {
     ...(isNumber(certification) && { jk_certification: certification, jk_certification_type: data.certificate_method }),
   })
   // Care workers need these two to work offline, even after the phone has killed the app.
-  if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => secure(key, read(key)).catch(() => {}))
+  if (read('zhyl_attendant')) ['zhyl_attendant', 'jk_mobile'].forEach(key => writeDurably(key, read(key)).catch(() => {}))
   if (wallet) storeOwn({ [`jk_public_key_${user}`]: data.public_key })
 }

@@ -1,4 +1,4 @@
-import { read, readRecord, remove, secure, write } from '@/platform/storage'
+import { read, readRecord, remove, writeDurably, write } from '@/platform/storage'
 
 /** Stores values of the signed-in resident; `undefined` removes a key. Does nothing without a session. */
 export function storeOwn(values: Record<string, unknown>) {
@@ -23,7 +23,7 @@ export function ofResident<T>(name: string, fallback: T) {
     /** Settles when the record would survive a kill. If the phone is full, it only lasts until the app ends. */
     async keep(record: T) {
       remove(name)
-      await secure(key(), JSON.stringify(record)).catch(() => {})
+      await writeDurably(key(), JSON.stringify(record)).catch(() => {})
     },
     forget: () => remove(key(), name),
   }

@@ -10,7 +10,7 @@ import { skipSplash } from '@/platform/system/splash'
 
 /**
  * Id of the resident whose data the store holds, also after the session has expired. After a kill it has to match the rest of the
- * store, which may have lost its latest changes. So it isn't written with `secure`, which would save it from the kill.
+ * store, which may have lost its latest changes. So it isn't written with `writeDurably`, which would save it from the kill.
  */
 export const OWNER = 'jk_last_user'
 

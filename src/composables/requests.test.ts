@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Refusal } from '@/api/answers'
 import { RequestFailure } from '@/api/server'
 import { pageKey, type Page } from '@/platform/navigation/stack'
-import { useHeldTask, useReading, useTask } from './requests'
+import { useHeldTask, useManualLoad, useTask } from './requests'
 
 const phone = vi.hoisted(() => ({
   toasts: [] as string[],
@@ -130,7 +130,7 @@ test.each([
 ] as const)('after %s, when %s, a page has sent %i request(s)', async (fault, event, times) => {
   vi.useFakeTimers()
   const load = vi.fn().mockRejectedValueOnce(fault).mockResolvedValue('七条')
-  const { record, reload } = within(() => useReading<string>(load))
+  const { record, reload } = within(() => useManualLoad<string>(load))
   await reload()
   inFront.value = event !== 'the page comes to the front'
   await nextTick()
@@ -143,7 +143,7 @@ test.each([
 
 test('a reload that a newer one replaces settles with the newer one, or when the page closes', async () => {
   const { ends, run } = controlledTask()
-  const { record, reload, leave } = within(() => useReading(run as () => Promise<string>))
+  const { record, reload, leave } = within(() => useManualLoad(run as () => Promise<string>))
   const seen: unknown[] = []
   const first = reload().then(() => seen.push(record.value))
   const second = reload()

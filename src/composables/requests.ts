@@ -9,7 +9,7 @@ import { onBack, pageKey, useInFront, viewKey } from '@/platform/pages'
 import { pause } from '@/shared/times'
 
 /**
- * How pages use requests. `useReading` and `useLoaded` load data, `useTask` and `useHeldTask` run what a tap starts. They show messages
+ * How pages use requests. `useManualLoad` and `useLoaded` load data, `useTask` and `useHeldTask` run what a tap starts. They show messages
  * and open or close pages only while their own page is in front, and never after their component has been unmounted.
  */
 
@@ -66,7 +66,7 @@ export function useRetries(failure: () => Failure | undefined, retry: () => unkn
  * Loads data at each `reload()`. A newer call aborts the `signal` of the one before, and both settle once the newer one has ended. A
  * failed reload keeps the earlier data. The waiting indicator shows until there is data, and blocks nothing; with `false` there is none.
  */
-export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
+export function useManualLoad<T>(load: (signal: AbortSignal) => Promise<T | undefined>, waiting: string | false = '') {
   const record = ref() as Ref<T | undefined>
   const loading = ref(false)
   const failure = ref<Failure>()
@@ -101,9 +101,9 @@ export function useReading<T>(load: (signal: AbortSignal) => Promise<T | undefin
   return { record, loading, failed: computed(() => !!failure.value), reason, reload }
 }
 
-/** Like `useReading`, but also loads immediately. */
-export function useLoaded<T>(...reading: Parameters<typeof useReading<T>>) {
-  const read = useReading<T>(...reading)
+/** Like `useManualLoad`, but also loads immediately. */
+export function useLoaded<T>(...reading: Parameters<typeof useManualLoad<T>>) {
+  const read = useManualLoad<T>(...reading)
   read.reload()
   return read
 }

@@ -7,7 +7,7 @@ vi.mock('@/platform/app')
 vi.mock('@/platform/network')
 vi.mock('@/platform/pages')
 vi.mock('./requests', () => ({
-  useReading<T>(load: () => Promise<T>) {
+  useManualLoad<T>(load: () => Promise<T>) {
     const record = ref<T>()
     return { record, reload: async () => void (record.value = await load()) }
   },

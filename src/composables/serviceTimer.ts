@@ -4,7 +4,7 @@ import { onResumed } from '@/platform/app'
 import { onNetwork } from '@/platform/network'
 import { onReturned } from '@/platform/pages'
 import { serverTime } from '@/shared/times'
-import { useReading } from './requests'
+import { useManualLoad } from './requests'
 
 /** The phone's clock, which ticks every second. */
 export function useNow() {
@@ -31,7 +31,7 @@ export function useServiceTimer(service: MaybeRefOrGetter<Service | undefined>) 
   const isRunning = computed(() => !!start.value && !end.value)
 
   /** `offset` is the network's time minus the phone's, in ms. */
-  const { record: offset, reload } = useReading(async signal => {
+  const { record: offset, reload } = useManualLoad(async signal => {
     const time = await networkTime(signal)
     now.value = Date.now()
     return time - now.value

@@ -1,7 +1,7 @@
-import { quietly } from '@/api/answers'
+import { failQuietly } from '@/api/answers'
 import { NO_ANSWER, RequestFailure } from '@/api/server'
 import type { checkUpdate } from '@/api/update'
-import { useReading, useWaitForFront } from './requests'
+import { useManualLoad, useWaitForFront } from './requests'
 
 /** The code of the check is loaded on demand, after the tabs have been drawn. */
 const checkLater: typeof checkUpdate = async (...input) => (await import('@/api/update')).checkUpdate(...input)
@@ -17,5 +17,5 @@ export function useVersionCheck(onStored: () => void, check: typeof checkUpdate 
     onStored()
     return waitForFront()
   }
-  return useReading(async () => (await check(onAnswer)) ?? quietly(new RequestFailure(NO_ANSWER)), false)
+  return useManualLoad(async () => (await check(onAnswer)) ?? failQuietly(new RequestFailure(NO_ANSWER)), false)
 }

@@ -143,7 +143,7 @@ const decodedQuery = (query: Record<string, string>) =>
  * Opens a page that a link, a message or a server's page names. The home page, which has the tabs, is never opened
  * twice: if it is open, all pages above it close.
  */
-export async function bringUp(route: string, params?: object) {
+export async function openOrGoHome(route: string, params?: object) {
   const isHome = parseUrl(route).url === settings.home
   if (isHome) await urgentPageClosed()
   const index = isHome ? pages.findIndex(page => page.route === settings.home) : -1

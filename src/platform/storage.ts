@@ -44,7 +44,7 @@ export function readRecord<T>(key: string, otherwise: T): T {
 
 /**
  * A killed browser loses what it has written to `localStorage` within the last minute. So keys that were ever written with
- * `secure` have copies in IndexedDB. Every later change of such a key also changes its copy; `null` stands for a removed key.
+ * `writeDurably` have copies in IndexedDB. Every later change of such a key also changes its copy; `null` stands for a removed key.
  */
 const copies = onDisk('secured')
 
@@ -64,7 +64,7 @@ function writeCopy(key: string, text: string | null) {
 }
 
 /** Writes at once. When this has settled, the text is safe even if the app is killed. */
-export async function secure(key: string, text: string) {
+export async function writeDurably(key: string, text: string) {
   secured.add(key)
   localStorage.setItem(key, text)
   await writeCopy(key, text)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { checkDate, twoDigits, entitiesToUtf16, formatSize, onlyNumber, utf16toEntities, yuan } from './texts'
+import { checkDate, twoDigits, restoreEmoji, formatSize, onlyNumber, utf16toEntities, yuan } from './texts'
 
 test('single digits get a "0"', () => {
   expect([7, 12, 0].map(twoDigits)).toEqual(['07', '12', '00'])
@@ -12,11 +12,11 @@ test.each([
   ['\ud83d', '\ud83d'],
 ])('a post with "%s" is sent as "%s", and decoded again', (typed, sent) => {
   expect(utf16toEntities(typed)).toBe(sent)
-  expect(entitiesToUtf16(sent)).toBe(typed)
+  expect(restoreEmoji(sent)).toBe(typed)
 })
 
 test('a number beyond all characters stays as it is', () => {
-  expect(entitiesToUtf16('&#99999999;')).toBe('&#99999999;')
+  expect(restoreEmoji('&#99999999;')).toBe('&#99999999;')
 })
 
 test.each([

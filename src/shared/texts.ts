@@ -34,7 +34,7 @@ export function onlyNumber(text: string): string {
 export const utf16toEntities = (text: string) => text.replace(/[\u{10000}-\u{10ffff}]/gu, sign => `&#${sign.codePointAt(0)};`)
 
 /** Decodes emoji. Other entities, such as that of "<", stay unchanged. */
-export const entitiesToUtf16 = (text: unknown) =>
+export const restoreEmoji = (text: unknown) =>
   textOf(text).replace(/&#(\d+);/g, (written, number) =>
     number > 0xffff && number <= 0x10ffff ? String.fromCodePoint(number) : written,
   )

@@ -33,7 +33,7 @@ import {
   openOffline,
   endFields,
   provideCamera,
-  prepareVisit,
+  confirmStart,
   reportedVisits,
   visitsOnPhone,
 } from './offlineVisits'
@@ -80,7 +80,7 @@ test('a visit without a network is recorded on the phone, and reaches the server
 })
 
 const positions = [
-  { what: 'start', act: prepareVisit, found: { start_point: '119.98,31.01' } },
+  { what: 'start', act: confirmStart, found: { start_point: '119.98,31.01' } },
   {
     what: 'end',
     async act(page: Page) {
@@ -107,7 +107,7 @@ for (const { what, act, found } of positions)
 test('starting an offline visit to an elder whose visit runs resumes that one', async ({ page }) => {
   await enterOffline(page)
   const running = await storeVisit(page)
-  await prepareVisit(page)
+  await confirmStart(page)
   await expectToast(page, '该长者的服务正在进行中')
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
   expect((await visitsOnPhone(page)).map(({ start_time }) => start_time)).toEqual([running.start_time])

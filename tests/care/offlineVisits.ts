@@ -59,12 +59,12 @@ export const endFields = { end_time: '2026-03-05 08:52:00', end_face: 'visits/en
 
 /** Starts a visit, beginning at the entry page of the offline pages. */
 export async function beginVisit(page: Page, idCard?: string) {
-  await prepareVisit(page, idCard)
+  await confirmStart(page, idCard)
   await expect(front(page).getByText('- 服务计时 -')).toBeVisible()
 }
 
 /** Goes from the entry page of the offline pages up to the photo with which a visit begins. */
-export async function prepareVisit(page: Page, idCard = elders[0].idCard) {
+export async function confirmStart(page: Page, idCard = elders[0].idCard) {
   await tap(page, '开始服务')
   await expectTitle(page, '开始服务')
   await front(page).getByRole('textbox', { name: '身份证号码' }).fill(idCard)

@@ -18,7 +18,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { chargeServer, holdFinger, onTab, openMyCharging } from './steps'
+import { chargeServer, holdFinger, expectChargeTab, openMyCharging } from './steps'
 
 const endpointUrl = (path: string) => chargeServer + path
 
@@ -42,7 +42,7 @@ const changeLatest = (page: Page, username: string, changes: Record<string, stri
 async function openApplications(page: Page) {
   const username = await openMyCharging(page)
   await tap(page, '首页')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await tap(page, '补贴申请')
   return username
 }

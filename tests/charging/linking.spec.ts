@@ -17,7 +17,7 @@ import {
   expectToast,
 } from '../city'
 import { signIn } from '../sign-in/steps'
-import { accountOf, chargeServer, enterKeys, onTab, openMyCharging } from './steps'
+import { accountOf, chargeServer, enterKeys, expectChargeTab, openMyCharging } from './steps'
 
 test('a new driver links the account, sets a password and gets to the tabs; one step back leads home', async ({ page }) => {
   const { username } = await enter(page, '13800000003', { jk_certification: '1' })
@@ -47,10 +47,10 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await page.unrouteAll()
   await tap(page, '确认')
 
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   expect(await accountOf(page, username)).toMatchObject({ password: '246813' })
   await tap(page, '地图')
-  await onTab(page, '地图')
+  await expectChargeTab(page, '地图')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 })
@@ -62,13 +62,13 @@ test('an expired link to the charging operator is renewed once, and only within 
   await tap(page, '首页')
   await expectTitle(page, '授权登录')
   await tap(page, '授权登录')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
   // A form above the tabs keeps its contents, also if the account is linked only at the second attempt.
   await tap(page, '电动Quistel')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await tap(page, '我的')
   await tap(page, '意见反馈')
   const words = front(page).getByPlaceholder('请输入反馈内容')
@@ -83,7 +83,7 @@ test('an expired link to the charging operator is renewed once, and only within 
   await expect(words).toHaveValue('石桥站的雨棚漏水')
   await tap(page, '提交')
   await expectToast(page, '提交成功')
-  await onTab(page, '我的')
+  await expectChargeTab(page, '我的')
   await back(page)
   await expect(button(page, '电动Quistel')).toBeVisible()
 
@@ -113,7 +113,7 @@ test('a new resident on the phone has to link the account, even if the previous 
   await expectTitle(page, '授权登录')
   expect(requests).toEqual([])
   await tap(page, '授权登录')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await expect.poll(() => requests.length).toBeGreaterThan(2)
   const accounts = JSON.parse((await stored(page, 'e_user_account')) ?? '')
   expect(Object.keys(accounts)).toHaveLength(2)

@@ -19,7 +19,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
+import { accountOf, chargeServer, expectChargeTab, openMyCharging } from './steps'
 
 const photo = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><rect width="60" height="40" fill="${colour}"/></svg>`
@@ -121,7 +121,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   await page.unrouteAll()
   await tap(page, '提交')
   await expectToast(page, '提交成功!')
-  await onTab(page, '我的')
+  await expectChargeTab(page, '我的')
   const { feedback } = await control(page, 'chargers', { username, answer: '已派人检修' })
   expect(feedback).toHaveLength(3)
 
@@ -156,7 +156,7 @@ test('removing a company’s authorisation succeeds although the answer gets los
   await page.unrouteAll()
   await tap(page, '解除授权')
   await expectToast(page, '解除成功')
-  await onTab(page, '我的')
+  await expectChargeTab(page, '我的')
   await tap(page, '授权管理')
   await expectToast(page, '您暂无企业授权信息')
   expect(await accountOf(page, username)).not.toHaveProperty('company')

@@ -1,6 +1,6 @@
 import { cameraSees } from '../camera'
 import { expect, front, loseAnswerTo, pick, tap, test, expectTitle, expectToast, type } from '../city'
-import { accountOf, chargeServer, onTab, openMyCharging } from './steps'
+import { accountOf, chargeServer, expectChargeTab, openMyCharging } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
 
@@ -45,5 +45,5 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   await tap(page, '提交')
   await tap(page, '再次提交')
   await expectToast(page, '报修成功')
-  await onTab(page, '我的')
+  await expectChargeTab(page, '我的')
 })

@@ -14,14 +14,14 @@ import {
   expectToast,
   type,
 } from '../city'
-import { chargeServer, onTab } from './steps'
+import { chargeServer, expectChargeTab } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
 
 test('scanning opens the charger, also after an attempt without an answer', async ({ page }) => {
   await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await failRequests(page, `${chargeServer}pile/terminal`)
   await tap(page, '扫码充电')
   await expectToast(page, '网络超时')
@@ -29,7 +29,7 @@ test('scanning opens the charger, also after an attempt without an answer', asyn
   await expectTitle(page, '终端详情')
   await expect(front(page)).toContainText('8601180101')
   await back(page)
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
 })
 
 test('a code without a charger’s number keeps the number that was typed into a fault report', async ({ page }) => {

@@ -19,7 +19,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { chargeServer, onTab, openMyCharging } from './steps'
+import { chargeServer, expectChargeTab, openMyCharging } from './steps'
 
 const endpointUrl = (path: string) => chargeServer + path
 
@@ -32,7 +32,7 @@ const DELAYED_CHARGER = '8601180103'
 async function enterSection(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   return username
 }
 
@@ -81,7 +81,7 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await expect(button(page, '专用账户')).toBeVisible()
   await tap(page, '启动充电')
   await expectToast(page, '启动成功')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await expect(front(page).getByText(`充电终端 ${SLOW_CHARGER}`).first()).toBeVisible()
 
   // The app is closed while the car charges.
@@ -156,7 +156,7 @@ test('drivers with a company account choose the payer, and their own balance sta
   await front(page).getByText('企业支付').click()
   await tap(page, '确认')
   await tap(page, '启动充电')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await control(page, 'chargers', { username, end: '1' })
   await tap(page, '订单')
   await front(page).getByRole('button', { name: '查看订单' }).first().click()
@@ -230,7 +230,7 @@ test('a session ends although the driver goes back while it is being looked up',
   await tap(page, '结束充电')
   await expect(front(page).getByText('停止中...')).toBeVisible()
   await back(page)
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   release()
   await expect.poll(() => latestSession(page, username)).toMatchObject({ charging_status: 4 })
 })
@@ -257,7 +257,7 @@ for (const [what, leave] of [
     }
     await orderCreated
     await page.unrouteAll()
-    await onTab(page, '首页')
+    await expectChargeTab(page, '首页')
     await tap(page, '订单')
     await front(page).getByRole('button', { name: '查看订单' }).first().click()
     await tap(page, '立即付款')
@@ -291,7 +291,7 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   await tap(page, '返回')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await expect(page.getByText('启动中...')).toHaveCount(0)
   const requests: string[] = []
   page.on('request', request => void (request.url().includes('recordDetail') && requests.push(request.url())))
@@ -324,7 +324,7 @@ test('a charger that has started says so, and its page closes, only once no othe
   await back(page)
   await expectTitle(page, '终端详情')
   await expectToast(page, '启动成功')
-  await onTab(page, '我的')
+  await expectChargeTab(page, '我的')
 })
 
 test('the home tab polls running sessions silently when the network fails', async ({ page }) => {
@@ -369,12 +369,12 @@ test('the charging pages reload when the app resumes', async ({ page }) => {
 
   await findCharger(page, FAST_CHARGER)
   await tap(page, '启动充电')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await findCharger(page, FAST_CHARGER)
   await expect(button(page, '结束充电')).toBeEnabled()
   await endInBackground()
   await tap(page, '启动充电')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   const running = front(page).getByRole('button', { name: '查看详情' }).filter({ visible: true })
   await expect(running.first()).toBeVisible()
   await endInBackground()

@@ -14,7 +14,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { chargeServer, holdFinger, onTab } from './steps'
+import { chargeServer, holdFinger, expectChargeTab } from './steps'
 
 /** Charging stations: on the home tab, on the map, and in the search. */
 
@@ -24,7 +24,7 @@ const headers = { 'Access-Control-Allow-Origin': '*' }
 async function enterSection(page: Page) {
   await enter(page)
   await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await expect(stations(page).first()).toBeVisible()
 }
 

@@ -5,7 +5,7 @@ import { control, enter, expect, front, tap } from '../city'
 export async function openMyCharging(page: Page) {
   const { username } = await enter(page, undefined, { jk_certification: '1' })
   await tap(page, '电动Quistel')
-  await onTab(page, '首页')
+  await expectChargeTab(page, '首页')
   await tap(page, '我的')
   return username
 }
@@ -21,7 +21,7 @@ export const accountOf = (page: Page, username: string) => control(page, 'charge
 export const chargeServer = `http://city.localhost:${process.env.PORT}/charging/`
 
 /** Expects that this tab of the charging section is selected. */
-export const onTab = (page: Page, name: string) =>
+export const expectChargeTab = (page: Page, name: string) =>
   expect(front(page).getByRole('button', { name, exact: true })).toHaveAttribute('aria-current', 'page')
 
 /** Keeps a finger on the element while `meanwhile` runs. */

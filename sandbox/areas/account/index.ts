@@ -5,7 +5,7 @@ import { CARD_PAGE } from './cards'
 import { certification } from './certification'
 import { feedback, feedbackOf } from './feedback'
 import { insurance } from './insurance'
-import { invitations, invitedBefore } from './invitations'
+import { invitations, countInvitedBefore } from './invitations'
 import { phones } from './phones'
 import { profile } from './profile'
 import { faceCheck, proofControls, proofs } from './proofs'
@@ -64,6 +64,6 @@ export default {
   resident: (newcomer, city) => ({
     ...accountOf(newcomer, city),
     feedback: feedbackOf(newcomer.like),
-    invited: invitedBefore(newcomer.like),
+    invited: countInvitedBefore(newcomer.like),
   }),
 } satisfies Area

@@ -8,7 +8,7 @@ declare module '../../city/residents' {
   }
 }
 
-export const invitedBefore = (like: string) => (like === heyin ? 6 : 0)
+export const countInvitedBefore = (like: string) => (like === heyin ? 6 : 0)
 
 const refusal = (msg: string) => ({ success: false, msg })
 

@@ -3,7 +3,7 @@ import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { askBack, sameTab, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
-import { quietly, Refusal, showFault } from '../answers'
+import { failQuietly, Refusal, showFault } from '../answers'
 import { openHosted } from './openers'
 import { ownPhone, refreshProfile } from '../profile'
 import { NO_ANSWER, RequestFailure } from '../server'
@@ -149,7 +149,7 @@ export async function certification(what: string, { needsPhone = true } = {}) {
     offerOrLeave,
     refreshProfile,
   )
-  return isCertified || quietly(new RequestFailure(NO_ANSWER))
+  return isCertified || failQuietly(new RequestFailure(NO_ANSWER))
 }
 
 /** For features that need no wallet. */

@@ -13,7 +13,7 @@ import {
   type Page,
 } from '@/platform/pages'
 import { settings } from '@/platform/settings'
-import { storeChargeUser } from '../chargeUser'
+import { selectChargeUser } from '../chargeUser'
 import { HYBRID_ROUTE, showOpenFault, openWindow } from './openers'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
 
@@ -100,7 +100,7 @@ export async function leaveSignIn(wasGuest: boolean) {
  * message, if the resident has just closed sign-in, or if another page covers the one that sent the request. The same goes for
  * requests without the session's fields while the resident is signing in.
  */
-export function sessionEnded(body: unknown, sendsSession: boolean, sendingPage?: Page) {
+export function leadToSignIn(body: unknown, sendsSession: boolean, sendingPage?: Page) {
   const isCovered = !isSigningIn() && sendingPage !== topPage() && pages.includes(sendingPage!)
   if (declined || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn()
@@ -116,7 +116,7 @@ export const CHARGE_AUTH = '/pages/electric/auth'
 export function openChargeAuth(refusedToken: unknown) {
   const route = stack.value.at(-1)
   if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || declined) return false
-  const linkedSince = storeChargeUser()?.e_user_token !== refusedToken
+  const linkedSince = selectChargeUser()?.e_user_token !== refusedToken
   if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : openAuthOnTop()).catch(showOpenFault)
   return true
 }

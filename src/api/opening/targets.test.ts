@@ -11,7 +11,7 @@ vi.mock('@/platform/pages', async () => {
     if (route.startsWith('/pages/none')) throw new PhoneError('missing')
     opened.push(params ? [route, params] : route)
   }
-  return { open, bringUp: open, hybridPage }
+  return { open, openOrGoHome: open, hybridPage }
 })
 vi.mock('@/platform/dialogs', () => ({ showAlert: (text: string) => opened.push(text) }))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://sandbox.test/phone/' }))

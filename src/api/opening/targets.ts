@@ -1,6 +1,6 @@
 import { showAlert } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
-import { bringUp, hybridPage } from '@/platform/pages'
+import { openOrGoHome, hybridPage } from '@/platform/pages'
 import { openMiniProgram } from '@/platform/companies/share'
 import { baseUrl, sandbox } from '@/settings'
 import { isUnder, isWeb, parseUrl } from '@/shared/addresses'
@@ -53,7 +53,7 @@ export async function openLocal(address: string, { fromOutside }: OpenerRules = 
   const page = isHybrid ? (hybridPage(`/hybrid/html/${url.replace(/^.*?(?=pages\/)/, '')}`) ?? hybridPage(url)) : url
   if (!page) throw new PhoneError('missing', url)
   const query = fromOutside ? await queryFor(page, address) : address.slice(url.length)
-  return isHybrid ? bringUp(HYBRID_ROUTE, { link: page + query }) : bringUp(url + query)
+  return isHybrid ? openOrGoHome(HYBRID_ROUTE, { link: page + query }) : openOrGoHome(url + query)
 }
 
 /** The parameters that a page accepts from an outside address. Rejects if outside addresses may not open the page. */

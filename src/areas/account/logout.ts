@@ -6,7 +6,7 @@ import { forgetUser } from '@/areas/sign-in/forgetUser'
 import { logoutAll } from '@/areas/sign-in/login'
 import { deviceId, system, version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
-import { read, secure, write } from '@/platform/storage'
+import { read, writeDurably, write } from '@/platform/storage'
 
 /** Keys that care workers need to record visits while they are signed out or without a network. */
 const careWorkerKeys = ['zhyl_attendant', 'zhyl_user_token', 'jk_mobile']
@@ -17,7 +17,7 @@ export async function logout() {
   const isCareWorker = !!read('zhyl_attendant')
   write('jk_uuid', uuid)
   write('old_wgtVer', version)
-  if (isCareWorker) await secure('zhyl_user_token', read('jk_user_token')).catch(() => {})
+  if (isCareWorker) await writeDurably('zhyl_user_token', read('jk_user_token')).catch(() => {})
   await forgetUser({ except: isCareWorker ? careWorkerKeys : [] })
 
   // Updates `jk_network_state`: without a network the sign-in page offers the way to offline visits.

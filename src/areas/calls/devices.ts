@@ -7,7 +7,7 @@ const outcome = (grant: Grant) =>
   grant === 'granted' ? '已获得授权,可正常使用' : grant === 'denied' ? '未获得授权,无法使用' : '被永久拒绝权限,无法使用'
 
 /** Requests camera and microphone before the first call comes, and tells the worker what was granted. */
-export async function useDevices() {
+export async function useDevicePermissions() {
   const signal = useUnmountSignal()
   const camera = await requestAccess('video')
   const microphone = await requestAccess('audio')

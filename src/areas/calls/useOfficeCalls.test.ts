@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { configure, type PhoneSettings } from '@/platform/settings'
-import { useDevices } from './devices'
+import { useDevicePermissions } from './devices'
 import { hint } from './hints'
 import { useOfficeCalls } from './useOfficeCalls'
 
@@ -26,7 +26,7 @@ function openVisit() {
 test('a build without a call service doesn’t ask for camera and microphone, and shows no hint', () => {
   configure({} as PhoneSettings)
   openVisit()
-  expect(useDevices).not.toHaveBeenCalled()
+  expect(useDevicePermissions).not.toHaveBeenCalled()
   expect(hint.value).toBeUndefined()
 })
 

@@ -3,7 +3,7 @@ import { useUnmountSignal } from '@/composables/requests'
 import { canBeCalled, onConnection, onInvitation, onMessage, signInForCalls, signOutOfCalls } from '@/platform/calls/invitations'
 import { onNetwork, networkState, type NetworkState } from '@/platform/network'
 import { read } from '@/platform/storage'
-import { useDevices } from './devices'
+import { useDevicePermissions } from './devices'
 import { offline, tellHint } from './hints'
 import { call, hearInvitation, hearMessage } from './incoming'
 import { lineStateTexts } from './lineStates'
@@ -38,7 +38,7 @@ export function useOfficeCalls() {
     onScopeDispose(signOutOfCalls)
     watch(() => openVisits.value > 0 || isOn(call.value), endLine, { flush: 'sync' })
   })
-  useDevices()
+  useDevicePermissions()
   signInForCalls(read('jk_mobile'))
 }
 

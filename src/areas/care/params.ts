@@ -1,7 +1,7 @@
 import type { Id } from '@/api/records'
 import type { ElderRecord, PlanRecord, ServiceDetail, ServiceLogRecord } from './records'
 import type { OfflineServiceRecord } from './offline/visits'
-import type { PlannedVisit } from './offline/steps'
+import type { EnteredVisit } from './offline/steps'
 
 declare module '@/platform/pages' {
   interface PageParams {
@@ -17,7 +17,7 @@ declare module '@/platform/pages' {
     '/pages/oldage_care/service/ServiceDetail': { serviceDetail?: ServiceDetail | string }
     /** `type` 1: the visit is resumed, and comes from the server's list of running visits. */
     '/pages/oldage_care/service/ServiceSubmit': { serviceDetail?: ServiceDetail | string; type?: string | number }
-    '/pages/oldage_care_offline/IdCardConfirm': { serviceDetail: PlannedVisit }
+    '/pages/oldage_care_offline/IdCardConfirm': { serviceDetail: EnteredVisit }
     '/pages/oldage_care_offline/IdCardModify': { serviceDetail: OfflineServiceRecord }
     '/pages/oldage_care_offline/ServiceRecordDetail': { serviceDetail: OfflineServiceRecord }
     '/pages/oldage_care_offline/ServiceSave': { serviceDetail: OfflineServiceRecord }

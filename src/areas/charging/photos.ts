@@ -1,4 +1,4 @@
-import { storeChargeUser } from '@/api/chargeUser'
+import { selectChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
@@ -14,7 +14,7 @@ type PhotoKind = 'feedback_images' | 'apply_images'
 /** Returns the photo's URL. */
 export async function uploadImage(photo: File, type: PhotoKind) {
   const path = 'file/upload'
-  const { e_user_id = '', e_user_token = '' } = storeChargeUser() ?? {}
+  const { e_user_id = '', e_user_token = '' } = selectChargeUser() ?? {}
   const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
   // 2003: the operator no longer accepts the resident's token.

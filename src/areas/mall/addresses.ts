@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { listOf } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import { hybrid } from '@/api/requests'
-import { useReading, useServer } from '@/composables/requests'
+import { useManualLoad, useServer } from '@/composables/requests'
 import { fire, onEvent } from '@/platform/events'
 import { FROM_ORDER, FROM_PRODUCT, type DeliveryAddress } from './records'
 
@@ -50,7 +50,7 @@ export function useAddress(initialId?: Id) {
     return address?.id ? address : null
   }
 
-  const { record: address, ...reading } = useReading(async signal => {
+  const { record: address, ...reading } = useManualLoad(async signal => {
     const picked = pickedId.value && (await ask(pickedId.value, signal))
     return picked || (await ask(undefined, signal)) || ((await askAddresses(signal))[0] ?? null)
   }, false)

@@ -46,7 +46,7 @@ export const playPost = () => play(postAudio, 'post')
 
 export const pauseSharedPlayer = () => sharedPlayer.pause()
 
-export function closeControlView() {
+export function closeSharedPlayer() {
   sharedPlayer.stop()
   updateControlView(undefined)
 }

@@ -7,7 +7,7 @@ import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import { usePage } from '@/platform/pages'
-import { entitiesToUtf16, textOf } from '@/shared/texts'
+import { restoreEmoji, textOf } from '@/shared/texts'
 import type { ArticleDetail, Comment } from './records'
 
 /** Sending, deleting and synchronising the comments of articles. */
@@ -95,7 +95,7 @@ export function useCommentSending(path: string) {
       if (!(fault instanceof Refusal)) throw fault
     })
     const isSame = (comment: OwnComment) =>
-      comment.article_id == article_id && entitiesToUtf16(comment.content).trim() === content.trim()
+      comment.article_id == article_id && restoreEmoji(comment.content).trim() === content.trim()
     return listOf(own)
       .filter(isSame)
       .map(({ update_time }) => textOf(update_time))

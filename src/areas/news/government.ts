@@ -48,7 +48,7 @@ export const getConsultations = (page: number, limit: number, signal: AbortSigna
   requestList({ op: 'news', catename: opinionCategory, limit, page }, signal)
 
 /** The markup of a draft. */
-export const opinionText = ({ catid, id }: Partial<GovernmentEntry>, signal: AbortSignal) =>
+export const getConsultation = ({ catid, id }: Partial<GovernmentEntry>, signal: AbortSignal) =>
   request({ op: 'cons', catid, id }, signal)
 
 /** Converts an entry for lists of articles. `articleType` 10: a text. `showType` 20: with a small picture, 0: the title alone. */

@@ -81,7 +81,7 @@ export interface ArticleDetail {
 }
 
 /** A reader's comment without likes and replies. */
-export interface Remark {
+export interface PlainComment {
   headimgurl?: string
   nickname: string
   content: string
@@ -89,7 +89,7 @@ export interface Remark {
 }
 
 /** A comment on an article, or a reply below one. */
-export interface Comment extends Remark {
+export interface Comment extends PlainComment {
   id: Id
   /** 1: written by the resident. */
   is_me?: number

@@ -14,7 +14,7 @@ const pendingIds = unsettledIds('jk_wechat_order')
 type OrderIds = Pick<PayDeskOrder, 'orderId' | 'serviceId'>
 
 export const notePending = ({ orderId }: OrderIds) => pendingIds.add(orderId)
-export const noteSettled = ({ orderId }: OrderIds) => pendingIds.end(orderId)
+export const forgetPending = ({ orderId }: OrderIds) => pendingIds.end(orderId)
 
 /**
  * Call this before an order is cancelled, or paid in another way. If WeChat may still collect money for it, the user is asked to
@@ -27,13 +27,13 @@ export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () =>
   const order = await withIndicator(askOrder(known, {})).catch(showFault)
   if (!order) return false
   if (order.order_status !== OrderStatus.unpaid) {
-    noteSettled(unpaid)
+    forgetPending(unpaid)
     await showAlert('订单状态已更新，请核对订单。')
     onChanged()
     return false
   }
   const question = '微信中可能还有一笔未完成的付款，请先在微信中取消，以免重复付款。'
   const isCancelled = await ask(question, { yes: '已取消，继续', no: '返回' })
-  if (isCancelled) noteSettled(unpaid)
+  if (isCancelled) forgetPending(unpaid)
   return isCancelled
 }

@@ -23,7 +23,7 @@ export function renewOrders() {
 const knownStates = new Map<string, string>()
 
 /** Notes a state unless one is known already. */
-export const noteState = (key: string, state: unknown) =>
+export const noteFirstState = (key: string, state: unknown) =>
   void (knownStates.has(key) || knownStates.set(key, JSON.stringify(state)))
 
 /**
@@ -31,7 +31,7 @@ export const noteState = (key: string, state: unknown) =>
  * has changed it, and every page that shows orders or refunds reloads. `assumed` is the last known state if none was noted yet.
  */
 export function announceIfChanged(key: string, state: unknown, assumed = state) {
-  noteState(key, assumed)
+  noteFirstState(key, assumed)
   const [known, latest] = [knownStates.get(key), JSON.stringify(state)]
   knownStates.set(key, latest)
   if (latest !== known) renewOrders()

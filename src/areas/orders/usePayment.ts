@@ -11,7 +11,7 @@ import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
-import { notePending, noteSettled } from './leftAtWechat'
+import { notePending, forgetPending } from './leftAtWechat'
 import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
@@ -70,10 +70,10 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
       // In WeChat the user may have tapped a message of this app, whose page is in front now.
       const isPaid = await pay('weixin', auth_code!).finally(waitForFront)
       if (isPaid === undefined) return reportUnsure('微信没有返回付款结果。')()
-      noteSettled(order())
+      forgetPending(order())
       if (!isPaid) return void toast('取消支付')
     } catch (fault) {
-      noteSettled(order())
+      forgetPending(order())
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }

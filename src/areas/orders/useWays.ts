@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { Refusal } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
 import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
-import { useReading, useServer } from '@/composables/requests'
+import { useManualLoad, useServer } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
@@ -43,7 +43,7 @@ export function useWays(order: () => PayDeskOrder) {
     return (await Promise.all([loadOffer(signal), loadBalance(signal)]))[0]
   }
 
-  const { record: offer, loading, reload } = useReading(loadWays, false)
+  const { record: offer, loading, reload } = useManualLoad(loadWays, false)
 
   const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))

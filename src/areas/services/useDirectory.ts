@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { quietly, maybeList } from '@/api/answers'
+import { failQuietly, maybeList } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { useLoaded } from '@/composables/requests'
@@ -14,7 +14,7 @@ const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
 /** Loads the banners or the quick links. After a failed or empty answer the previous ones stay, without a message. */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
-    const rows = maybeList(await ask<T>(path, fields, signal).catch(quietly))
+    const rows = maybeList(await ask<T>(path, fields, signal).catch(failQuietly))
     return rows?.length ? rows : undefined
   }, false)
 

@@ -25,7 +25,7 @@ export function forgetUser({ except = [] }: { except?: string[] } = {}) {
 
 /**
  * Removes an earlier user's data that is in the store again, because the phone killed the app before the store was saved. Keeps the
- * keys written by `secure`, which survive a kill and belong to the latest user.
+ * keys written by `writeDurably`, which survive a kill and belong to the latest user.
  */
 export async function forgetOthers() {
   await forgetUser({ except: ['jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured)] })

@@ -7,7 +7,7 @@ import { handleImgUrl } from '@/components/pictures'
 import { listServices, signOut } from '@/platform/companies/accounts'
 import { version } from '@/platform/app'
 import { startAt } from '@/platform/pages'
-import { read, remove, secure, write } from '@/platform/storage'
+import { read, remove, writeDurably, write } from '@/platform/storage'
 import type { View } from '@/platform/views'
 import { textOf } from '@/shared/texts'
 import { sendClientId } from './device'
@@ -27,7 +27,7 @@ export function storeSession({ uid, user_token, nickname }: SignedIn) {
   const owner = read(OWNER) || read('zhyl_attendant')
   if (owner && owner !== user) forgetUser({ except: nextPageKeys })
   write(OWNER, user)
-  sessionStored = Promise.allSettled([secure('jk_user_id', user), secure('jk_user_token', user_token)])
+  sessionStored = Promise.allSettled([writeDurably('jk_user_id', user), writeDurably('jk_user_token', user_token)])
   write('jk_nickname', textOf(nickname))
 }
 

@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
-import { quietly } from '@/api/answers'
-import { useReading } from '@/composables/requests'
+import { failQuietly } from '@/api/answers'
+import { useManualLoad } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
 import { onEvent } from '@/platform/events'
 import { useInFront } from '@/platform/pages'
@@ -17,9 +17,9 @@ export function useWallet<T>(readStored: () => T) {
   onEvent('updateBalance', () => (data.value = readStored()))
 
   const isStored = () => isNumber(read('jk_wallet_balance')) && has('jk_gesture')
-  const { reload } = useReading(async signal => {
+  const { reload } = useManualLoad(async signal => {
     await getWalletInfo({ signal }).catch(fault => {
-      if (isStored()) quietly(fault)
+      if (isStored()) failQuietly(fault)
       throw fault
     })
     return true

@@ -9,7 +9,7 @@ export interface Encoding {
 }
 
 /** Opens the microphone for a call, and the camera for a video call. `started` is called with each track that begins to run. */
-export function openCamera(
+export function openDevices(
   video: boolean,
   { width, height, frameRate }: Encoding,
   started: (track: MediaStreamTrack) => void,

@@ -1,5 +1,5 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import { openCamera, stop, type Encoding } from './camera'
+import { openDevices, stop, type Encoding } from './camera'
 import type { Fault } from './capture'
 import { openLine, type LineState } from './line'
 
@@ -72,7 +72,7 @@ export function join({ channel, user, video, picture }: Call, onChange: (change:
   }
   const isWanted = (kind: string) => kind === 'audio' || video
 
-  const camera = openCamera(video, picture, sendTrack, report)
+  const camera = openDevices(video, picture, sendTrack, report)
   const line = openLine<ChannelMessage>('channel', { channel, user }, receiveMessage, state => {
     peerConnection?.close()
     const [code, reason] = connectionCodes[state] ?? []

@@ -5,7 +5,7 @@ import { dialogs, toast } from '../dialogs'
 import { fireAt, onEvent } from '../events'
 import { drop } from '../lists'
 import { checkSound } from '../media/oneSound'
-import { bringUp } from '../pages'
+import { openOrGoHome } from '../pages'
 import { copy, settings } from '../settings'
 import { isInFront } from './findView'
 import type { Frame } from './frames'
@@ -45,7 +45,7 @@ interface BridgeOptions {
   box: HTMLIFrameElement
   frame: Frame
   view: ShownView
-  keeps?: RegExp
+  reportedLinks?: RegExp
   script?: string
   referer?: string
   /** Called with each web address that the user has followed a link to. */
@@ -66,7 +66,7 @@ async function followLink(address: string) {
  * An outside page gets only the script and referrer that are meant for it. It may only report which links the user follows and
  * that it plays sound, as a phone's own web view would.
  */
-export function bridge({ box, frame, view, keeps, script, referer, visited }: BridgeOptions) {
+export function bridge({ box, frame, view, reportedLinks, script, referer, visited }: BridgeOptions) {
   const { origin } = new URL(frame.address)
   const send = (message: ToPage) => box.contentWindow?.postMessage(copy(message), origin)
   const passBackKey = () => {
@@ -80,14 +80,14 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
     if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
-    else if (!(await settings.isReserved(url))) await bringUp(address, extras)
+    else if (!(await settings.isReserved(url))) await openOrGoHome(address, extras)
   }
 
   function handleCityMessage(message: ToApp) {
     switch (message.do) {
       case 'hello':
         drop(view.backHandlers, passBackKey)
-        return send({ name: view.name, extras: view.extras, session: settings.session(), keeps: keeps?.source })
+        return send({ name: view.name, extras: view.extras, session: settings.session(), keeps: reportedLinks?.source })
       case 'back':
       case 'close':
         return view.close()
@@ -115,7 +115,7 @@ export function bridge({ box, frame, view, keeps, script, referer, visited }: Br
 
   /** A page's script could report links endlessly, so they are followed one at a time, and only while nothing covers the page. */
   async function handleOutsideMessage(message: ToApp) {
-    if (message.do === 'hello') send({ name: '', extras: {}, session: {}, keeps: keeps?.source, script, referer })
+    if (message.do === 'hello') send({ name: '', extras: {}, session: {}, keeps: reportedLinks?.source, script, referer })
     const isFree = isInFront(view.page, view) && !dialogs.value.length && Date.now() > uncoveredAt + PAUSE
     if (message.do !== 'visited' || !isFree || isFollowing) return
     isFollowing = true

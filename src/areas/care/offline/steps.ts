@@ -22,12 +22,12 @@ export async function photographWorker(say?: (text: string) => unknown) {
   return photo
 }
 
-export type PlannedVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'items_name' | 'plan_duration'>
+export type EnteredVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'items_name' | 'plan_duration'>
 
 const photoNotStored = notStored('拍摄图片出错，请重新拍摄')
 
 /** Stores the visit at once, so that it continues even if the system ends the app. */
-export async function beginVisit(planned: PlannedVisit, face: File) {
+export async function beginVisit(planned: EnteredVisit, face: File) {
   // Else the browser may delete the visit when the phone runs out of space.
   claimSpace()
   const start_face = await keepFile(face, VISITS_FOLDER).catch(photoNotStored)

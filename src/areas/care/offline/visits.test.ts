@@ -5,7 +5,7 @@ const { store } = vi.hoisted(() => ({ store: new Map<string, string>() }))
 vi.mock('@/platform/storage', () => ({
   read: (key: string) => store.get(key) ?? '',
   readRecord: (key: string, otherwise: object) => JSON.parse(store.get(key) ?? 'null') ?? otherwise,
-  secure: async (key: string, text: string) => void store.set(key, text),
+  writeDurably: async (key: string, text: string) => void store.set(key, text),
 }))
 
 const KEY = 'zhyl_service_record'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { listOf } from '@/api/answers'
-import { read, readRecord, secure, write } from '@/platform/storage'
+import { read, readRecord, writeDurably, write } from '@/platform/storage'
 import { partsOf, textOf } from '@/shared/texts'
 import { VISITS } from '../keptAfterSignOut'
 
@@ -47,7 +47,7 @@ const writes = ref(0)
 async function storeBook(book: Book) {
   const before = read(VISITS)
   const text = JSON.stringify(book)
-  const written = secure(VISITS, text)
+  const written = writeDurably(VISITS, text)
   writes.value++
   await written.catch(fault => {
     if (read(VISITS) === text) write(VISITS, before)

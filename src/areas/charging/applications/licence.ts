@@ -1,7 +1,7 @@
 import { Refusal } from '@/api/answers'
 import { recognise, recognitionToken } from '@/api/recognition'
 import { toBase64 } from '@/platform/files'
-import { licenceReader } from '@/settings'
+import { vehicleLicenceReader } from '@/settings'
 import { textOf } from '@/shared/texts'
 import type { Application } from './application'
 
@@ -12,7 +12,8 @@ interface RecognisedText {
 /** Reads a photo of a vehicle licence by text recognition. Unreadable fields are left out. */
 export async function readLicence(photo: File) {
   const token = await recognitionToken('charging')
-  const answer = token && (await recognise<RecognisedText>(licenceReader, token, { fields: { image: await toBase64(photo) } }))
+  const answer =
+    token && (await recognise<RecognisedText>(vehicleLicenceReader, token, { fields: { image: await toBase64(photo) } }))
   if (!answer) throw new Refusal('行驶证识别出错')
   const read = (field: string) => textOf(answer.words_result?.[field]?.words).trim()
   const [, year, month, day] = /^(\d{4})(\d\d)(\d\d)$/.exec(read('发证日期')) ?? []

@@ -11,7 +11,7 @@ vi.mock('@/platform/storage', () => ({
   read: (key: string) => store.get(key) ?? '',
   readRecord: (key: string, otherwise: unknown) => JSON.parse(store.get(key) ?? 'null') ?? otherwise,
   remove: (key: string) => store.delete(key),
-  secure: async (key: string, text: string) => void store.set(key, text),
+  writeDurably: async (key: string, text: string) => void store.set(key, text),
 }))
 
 test('a subsidy application whose answer got lost is still found after a discount application was sent', async () => {

@@ -3,7 +3,7 @@ import type { Id } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { textOf } from '@/shared/texts'
-import { announceIfChanged, noteState } from '../renewOrders'
+import { announceIfChanged, noteFirstState } from '../renewOrders'
 import { refundOf, type RefundHistoryEntry, type RefundRecord, type RefundRow } from './records'
 
 const keyOf = ({ refund_id }: RefundRecord) => `refund ${textOf(refund_id)}`
@@ -21,7 +21,7 @@ export async function askRefund(refund_id?: Id, options: Options = {}) {
 export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
   const answer = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
   const refunds = (answer?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))
-  for (const refund of refunds) if (refund) noteState(keyOf(refund), stateOf(refund))
+  for (const refund of refunds) if (refund) noteFirstState(keyOf(refund), stateOf(refund))
   return refunds
 }
 

@@ -8,7 +8,7 @@ import { ask, toast } from '@/platform/dialogs'
 import type { Fields } from '@/platform/network'
 import { onBack } from '@/platform/pages'
 import { useView } from '@/platform/views'
-import { entitiesToUtf16 } from '@/shared/texts'
+import { restoreEmoji } from '@/shared/texts'
 import { pause } from '@/shared/times'
 
 /** The post that the resident has written. */
@@ -42,7 +42,7 @@ const isSame = (one: Draft, other: Draft) => one.text === other.text && one.topi
 const COMPARED_LENGTH = 20
 
 function matchesText({ title }: ForumPost, { text }: Draft) {
-  const [listed, written] = [title, text].map(one => entitiesToUtf16(one).trim())
+  const [listed, written] = [title, text].map(one => restoreEmoji(one).trim())
   return listed === written || (listed.length >= COMPARED_LENGTH && written.startsWith(listed.replace(/(…|\.{3})$/, '')))
 }
 

@@ -8,7 +8,7 @@ import type { LoadPage } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
 import { countUse } from '@/platform/companies/statistics'
 import { top } from '@/platform/views'
-import { entitiesToUtf16 } from '@/shared/texts'
+import { restoreEmoji } from '@/shared/texts'
 
 /** The kinds of results of the app's search: how each is shown and opened. */
 
@@ -98,7 +98,7 @@ export const kinds = [
     '论坛',
     '相关论坛',
     ({ title, path, uid, create_time, comments }) => ({
-      title: entitiesToUtf16(title),
+      title: restoreEmoji(title),
       cover: path,
       facts: [uid, create_time],
       count: ['comment', comments],

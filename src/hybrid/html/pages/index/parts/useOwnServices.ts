@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import type { Service } from '@/areas/services/records'
-import { useReading, useServer, useTask } from '@/composables/requests'
+import { useManualLoad, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
 import { textOf } from '@/shared/texts'
 
@@ -8,7 +8,7 @@ import { textOf } from '@/shared/texts'
 export function useOwnServices() {
   const { get, post } = useServer()
   const isEdit = ref(false)
-  const { record, failed, reload } = useReading(async signal => {
+  const { record, failed, reload } = useManualLoad(async signal => {
     const { list } = await get<{ list?: Service[] }>('base/home/customApplication', {}, { whole: true, signal })
     return (list ?? []).filter(service => textOf(service?.id))
   }, false)

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import type { Id } from '@/api/records'
 import type { ChosenPrice, PriceProperty } from '@/areas/mall/records'
-import { useReading, useServer } from '@/composables/requests'
+import { useManualLoad, useServer } from '@/composables/requests'
 
 type Value = PriceProperty['list'][number]
 
@@ -13,7 +13,7 @@ export function useChoice(product_id: Id, choices: () => PriceProperty[]) {
   const isComplete = computed(() => values.value.length === choices().length)
   const valueIds = computed(() => (isComplete.value ? values.value.map(({ value_id }) => value_id).join() : ''))
 
-  const { record, reload } = useReading(async signal => {
+  const { record, reload } = useManualLoad(async signal => {
     const value_ids = valueIds.value
     const options = { needs: 'price', signal } as const
     return { value_ids, ...(await get<ChosenPrice>('h5/ShoppingMall/getPrice', { product_id, value_ids }, options)) }

@@ -4,7 +4,7 @@ import { deletePost } from '@/areas/forum/ownPosts'
 import type { ForumPost } from '@/areas/forum/records'
 import { cursorPages } from '@/composables/paging'
 import { toast } from '@/platform/dialogs'
-import { entitiesToUtf16 } from '@/shared/texts'
+import { restoreEmoji } from '@/shared/texts'
 import type { OwnEntries } from './ownThings'
 
 /** Lists of the resident's own posts in the forum, and of the favourite ones. */
@@ -14,7 +14,7 @@ const pagesOf = (action: string, fields = {}) => ({
   load: cursorPages<ForumPost>(`card/card/${action}`, { page_cnt: 8, ...fields }, { later: { page_cnt: 3 } }),
 })
 
-const summaryOf = ({ title, path, update_time }: ForumPost) => ({ title: entitiesToUtf16(title), path, time: update_time })
+const summaryOf = ({ title, path, update_time }: ForumPost) => ({ title: restoreEmoji(title), path, time: update_time })
 const isApproved = ({ status }: ForumPost) => status == 1
 
 export const openPost = ({ article_id }: ForumPost) =>

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { PublicRequest } from '@/api/prefetch'
-import { quietly, maybeList } from '@/api/answers'
+import { failQuietly, maybeList } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
@@ -29,7 +29,7 @@ export function useBlocks() {
   ) =>
     useLoaded(async signal => {
       await start
-      return maybeList(await load(signal).catch(quietly))?.filter(isComplete)
+      return maybeList(await load(signal).catch(failQuietly))?.filter(isComplete)
     }, false)
   const useArticles = (query: PublicRequest, start?: Promise<void>) =>
     useBlock<Article>(
