@@ -13,7 +13,7 @@ vi.mock('./requests', () => ({
   },
 }))
 
-test('a service is timed by the network’s clock as soon as its start is known, and the timer stops at its end', async () => {
+test('a home visit is timed by the network’s clock as soon as its start is known, and the timer stops at its end', async () => {
   vi.useFakeTimers({ now: new Date('2026-03-05T03:00:00') })
   const service = ref<{ start_time?: string; end_time?: string }>()
   const { serviceTime, isKnown: isTimeKnown } = effectScope().run(() => useServiceTimer(service))!

@@ -34,7 +34,7 @@ test.use({
   launchOptions: { ...launchOptions, args: [...launchOptions!.args!, '--use-fake-device-for-media-stream'] },
 })
 
-/** In the store of a phone on which this version has already shown the hint how to delete a post. */
+/** Stored on phones on which this version has already shown its hint on how to delete a post. */
 const hintShown = { old_wgtNew: manifest.version }
 
 const TEXT = '别憋着，说点什么吧'
@@ -313,7 +313,7 @@ test('a video upload survives network failures, and the form survives a refusal'
   await tap(page, '发布')
   await expect(page.getByText('正在上传,已上传100.00%')).toBeVisible({ timeout: 10_000 })
   await expectToast(page, '发布成功')
-  // Browsers may retry by themselves.
+  // The app asks for a new one after each failed try. Browsers may retry by themselves, so there can be more.
   expect(signatures.length).toBeGreaterThan(2)
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
   expect(fields).toMatchObject({ video_name: 'film.webm', cover_name: 'cover.jpg', desc: `收摊😀 ${username}`, card_type: '303' })
@@ -329,7 +329,9 @@ test('a video upload survives network failures, and the form survives a refusal'
   await expect(videos.locator('article', { hasText: username }).locator('video')).toBeVisible()
 })
 
-test('a video of over 15 seconds is refused; a button opens the camera, or the album if it stayed closed', async ({ page }) => {
+test('a video of over 15 seconds is refused; buttons open the camera, and the album if it didn’t open by itself', async ({
+  page,
+}) => {
   await enter(page)
   await startPost(page, '拍视频')
   await expect(front(page).getByText('拍一段15秒以内的视频')).toBeVisible()

@@ -39,7 +39,7 @@ const section = (page: Page, heading: string) =>
     .locator('.card')
     .filter({ has: page.getByRole('heading', { name: heading, exact: true }) })
 
-test('a resident finds services, posts, news, videos and procedures by one word, and opens them', async ({ page }) => {
+test('a resident finds posts, news and videos by one word, and opens them', async ({ page }) => {
   await openSearch(page)
   await search(page, '  ')
   await closeAlert(page, '请输入检索内容！')

@@ -25,5 +25,6 @@ function drawReader(name: string) {
 
 export const portraitOf = (name: string) => `upload/readers/${encodeURIComponent(name)}.svg`
 
+/** The pictures of these people, by their paths at the main server. */
 export const portraits = (names: Iterable<string>) =>
   Object.fromEntries([...new Set(names)].map(name => [`platform/${portraitOf(name)}`, () => drawReader(name)]))

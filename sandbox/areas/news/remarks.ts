@@ -23,6 +23,7 @@ export interface Remark {
   waits?: boolean
 }
 
+/** The picture files of everybody who has written a comment. */
 export const readerPortraits = portraits([...talk.matchAll(/^ *(.+?)[>：]/gm)].map(([, name]) => name))
 
 const remarksByArticle = new Map<number, Remark[]>()

@@ -1,6 +1,6 @@
 import type { Section } from '@/components/agreement'
 
-/** The classes of officially recognised talents, the highest first. */
+/** Officially recognised talents may apply for the subsidy and the discount. These are their classes, the highest first. */
 const classes = [
   {
     title: 'A类',

@@ -17,7 +17,7 @@ const recoveries: Record<number, typeof password & { tip: string }> = {
   [Recovery.passwordLocked]: { ...password, tip: '解锁支付密码需要短信验证' },
 }
 
-/** The first step of recovering the payment password or gesture. A code is sent to the user's phone as the page opens. */
+/** The first step of recovering the payment password or gesture: a code is sent to the user's phone, and checked. */
 export function useRecovery(source: number) {
   const { post } = useServer()
   const { close } = useView()
