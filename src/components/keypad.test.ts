@@ -11,6 +11,6 @@ test.each([
   expect(entryAfter(entry, key, 6)).toBe(next)
 })
 
-test('an identity number may end in X', () => {
+test('X is entered like a digit, because identity numbers may end in it', () => {
   expect([...'002X5'].reduce((entry, key) => entryAfter(entry, key, 4), '')).toBe('002X')
 })

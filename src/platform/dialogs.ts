@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
 import { frontView } from './navigation/findView'
 import { drop } from './lists'
-import { urgentPageShows, sameTab, topPage, type Page, type ShownView } from './navigation/stack'
+import { urgentPageShows, rememberTab, topPage, type Page, type ShownView } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -108,7 +108,7 @@ export function wait(text: MaybeRef<string> = '', { blocksTaps = true, place, sh
 
 /** Shows the waiting indicator until the work has settled: over the page in front, or over `place`. */
 export async function withIndicator<T>(work: Promise<T>, text: MaybeRef<string> = '', place = frontPlace()): Promise<T> {
-  const waiting = wait(text, { place, shows: sameTab() })
+  const waiting = wait(text, { place, shows: rememberTab() })
   try {
     return await work
   } finally {

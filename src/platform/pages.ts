@@ -24,8 +24,8 @@ import {
 
 /**
  * The stack of pages of the newer layer, each of which fills the screen. `src/routes.ts` lists their routes. A page may contain
- * web views, which show the pages of the hybrid layer: see `views.ts`. The rest of the app uses the folder `navigation` through
- * these two files; only `main.ts` imports `PageStack.vue`, to mount it.
+ * web views, which show the pages of the hybrid layer: see `views.ts`. Outside `src/platform` the app uses the folder
+ * `navigation` only through these two files, except that `main.ts` mounts `PageStack.vue`.
  *
  * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters from a link are always strings.
  */
@@ -37,7 +37,7 @@ export {
   pageKey,
   pages,
   removePage,
-  sameTab,
+  rememberTab,
   tabKey,
   topPage,
   usePlace,

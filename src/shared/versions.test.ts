@@ -9,7 +9,7 @@ test.each([
   ['1.2.0', '1.2', false],
   ['1.2.0', '1.2.0', false],
   ['1.2.3.4', '1.2.3.4.5', false],
-  // A part with more digits is newer, whatever its value.
+  // A part with more digits than the installed one counts as newer, whatever its value.
   ['1.6', '1.05', true],
   ['1.02', '1.2.5', false],
   ['1.x', '1.5', false],

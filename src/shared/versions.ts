@@ -5,7 +5,7 @@ export function compareVersion(installed?: string | null, server?: string | null
   const theirs = server.split('.').slice(0, 4)
   for (let i = 0; i < Math.min(mine.length, theirs.length); i++) {
     const [old, offered] = [parseInt(mine[i], 10), parseInt(theirs[i], 10)]
-    // A longer part is newer whatever its value: 1.05 comes after 1.6.
+    // A part with more digits than the installed one counts as newer, whatever its value: 1.05 replaces 1.6.
     if (offered > old || theirs[i].length > mine[i].length) return true
     if (offered < old) return false
   }

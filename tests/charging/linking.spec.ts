@@ -55,7 +55,9 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await expect(button(page, '电动Quistel')).toBeVisible()
 })
 
-test('an expired link to the charging operator is renewed once, and only within the charging section', async ({ page }) => {
+test('a driver whose link to the charging operator has expired is asked once to renew it; a half-filled form keeps its contents', async ({
+  page,
+}) => {
   const username = await openMyCharging(page)
   await expect(front(page)).toContainText('禾音')
   await control(page, 'chargers', { username, expire: '1' })
@@ -117,7 +119,7 @@ test('a new resident on the phone has to link the account, even if the previous 
   await expect.poll(() => requests.length).toBeGreaterThan(2)
   const accounts = JSON.parse((await stored(page, 'e_user_account')) ?? '')
   expect(Object.keys(accounts)).toHaveLength(2)
-  for (const url of requests.slice(1)) expect(url).toContain(accounts[next.uid].e_user_token)
+  for (const url of requests) expect(url).toContain(accounts[next.uid].e_user_token)
 })
 
 test('without a sign-in to the city, the charging section asks for one', async ({ page }) => {

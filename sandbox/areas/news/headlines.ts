@@ -55,7 +55,7 @@ const events: [event: string, from: string, scene: Scene, text: string][] = [
 /** Layouts in lists. 20: small picture, 0: title only, 80: three pictures, 50: large picture. */
 const showTypes = [20, 20, 0, 20, 80, 20, 20, 50]
 
-/** Five hundred short articles, one for each pair of an event and a place. */
+/** Five hundred short articles, each about an event at a place. */
 export const headlines = Array.from({ length: places.length * events.length }, (_, index): Story => {
   const place = places[(index * 7 + Math.floor(index / events.length)) % places.length]
   const [event, from, scene, text] = events[index % events.length]

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
-import { askBack, sameTab, topPage } from '@/platform/pages'
+import { askBack, rememberTab, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
 import { failQuietly, Refusal, showFault } from '../answers'
@@ -72,7 +72,7 @@ const phone = () =>
 function callingPage() {
   const page = topPage()
   const view = topView()
-  const showsTab = sameTab()
+  const showsTab = rememberTab()
   return { isInFront: () => page === topPage() && view === topView() && showsTab(), close: () => view?.close() }
 }
 type CallingPage = ReturnType<typeof callingPage>

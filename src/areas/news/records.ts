@@ -5,7 +5,7 @@ type ChannelType = 0 | 1 | 2 | 3
 
 /** A node in the tree of news channels. Those that residents can follow are called columns. */
 export interface Channel {
-  /** Used only by the news tab, to tell its channels apart. */
+  /** Only tells the channels of a list apart. */
   id: number
   /** The id for requests and page parameters. */
   channal_id: number

@@ -17,7 +17,7 @@ export interface PointsShop extends ApiResponse {
   data: {
     /** The points that the resident has. */
     now: number | string
-    /** A second figure, which the shop shows beside `now`. */
+    /** All points that the resident has ever earned. The shop shows it after `now`. */
     score: number | string
     product: PointsProduct[]
   }

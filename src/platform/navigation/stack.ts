@@ -2,8 +2,8 @@ import { computed, inject, shallowReactive, shallowRef, watch, type Component, t
 import type { WindowOptions } from '../settings'
 
 /**
- * The state of the navigation: the stack of pages, each with its web views. The rest of the app uses it by `pages.ts` and
- * `views.ts`.
+ * The state of the navigation: the stack of pages, each with its web views. Outside `src/platform` the app uses it only by
+ * `pages.ts` and `views.ts`.
  */
 
 /** Called before the back key closes a page or view. Returning true keeps that open. */
@@ -133,7 +133,7 @@ export function remount({ remounts, views, ownViewClosed }: Page) {
 export const topPage = () => pages.at(-1)
 
 /** Returns a function that tells whether the top page still shows the same tab as now. */
-export function sameTab() {
+export function rememberTab() {
   const tabChanges = topPage()?.tabChanges
   const before = tabChanges?.value
   return () => tabChanges?.value === before

@@ -11,8 +11,8 @@ const standings: { text: string; colour: TagColour; codes: number[] }[] = [
 /** `undefined` for an unknown status. */
 export const statusFormat = ({ status }: ChargeInvoice) => standings.find(({ codes }) => codes.includes(Number(status)))
 
-const kinds: Record<string, string | undefined> = { 1: '充值', 2: '提现', 3: '充电' }
-export const kindOf = ({ invioce_type = '' }: ChargeInvoice) => kinds[invioce_type] ?? '其他'
+const invoicedServices: Record<string, string | undefined> = { 1: '充值', 2: '提现', 3: '充电' }
+export const invoicedServiceOf = ({ invioce_type = '' }: ChargeInvoice) => invoicedServices[invioce_type] ?? '其他'
 
 /** Optional fields of an invoice, in display order. */
 export const moreFields: Record<keyof InvoiceMore, string> = {

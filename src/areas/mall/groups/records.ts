@@ -17,7 +17,7 @@ export interface GroupActivity {
   /** 1: withdrawn. */
   del_flag?: number | string
   min_price: Yuan
-  /** How many goods an order must have. */
+  /** An order has exactly this many goods. */
   min_count: Count
   /** Size of a full team. */
   team_limit_count: Count
