@@ -214,7 +214,6 @@ export async function delayAnswers(page: Page, path: string, answers = (route: R
   return release
 }
 
-/** Expects a toast with this text. */
 export const expectToast = (page: Page, text: string) => expect(page.getByRole('alert').filter({ hasText: text })).toBeVisible()
 
 /** Expects a dialog with this text, and closes it. */

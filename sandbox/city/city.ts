@@ -52,7 +52,6 @@ export class City {
     return token
   }
 
-  /** Signs the resident in at the charging operator. Returns the token. */
   signInToCharging(resident: Resident): string {
     const token = randomUUID().replaceAll('-', '')
     this.chargingSignIns.set(token, { resident })

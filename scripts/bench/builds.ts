@@ -27,7 +27,7 @@ const exposeOpenView: Plugin = {
 /** Builds the app anew and serves it with the sandbox. */
 export async function serveApp() {
   const outDir = temporaryFolder()
-  // Without this setting, the app doesn't load `window.phone`, as in a build for real servers.
+  // Empty, so that the app doesn't load `window.phone`, as in a build for real servers.
   process.env.VITE_SANDBOX = ''
   await build({ mode: 'sandbox', logLevel: 'warn', plugins: [exposeOpenView], build: { outDir, emptyOutDir: true } })
   return startSandbox({ folder: outDir })

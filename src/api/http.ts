@@ -18,8 +18,6 @@ import {
 } from './server'
 import { openChargeAuth, openGesture, openSignIn, leadToSignIn } from './opening/signIn'
 
-/** The request functions of the newer layer. */
-
 export interface ApiRequestOptions extends RequestOptions {
   method?: string
   /** Sends to the charging server, with the resident's account there. */

@@ -31,8 +31,8 @@ type HybridOptions = Omit<RequestOptions, 'tokenRequest'>
 type Method = 'get' | 'post' | 'GET' | 'POST'
 
 /**
- * Sends a signed request without the session's fields. Rejects with a `RequestFailure` if there is no usable answer, or if sign-in or
- * the gesture lock has opened.
+ * Sends a signed request without the session's fields. Rejects with a `RequestFailure` if there is no usable answer, if the session
+ * isn't valid, or if the wallet is locked.
  */
 export async function myAjax<T = ApiResponse>(
   api: string,

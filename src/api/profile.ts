@@ -8,10 +8,7 @@ import type { ApiResponse, Id } from './records'
 import { hybrid, type Options } from './requests'
 import { storeOwn } from './residents'
 
-/**
- * The resident's profile, which the phone stores for all pages. A missing key means that the value isn't known, never that the
- * resident has none.
- */
+/** The resident's profile, which the phone stores for all pages. A missing key can mean that the value isn't known yet. */
 
 declare module '@/platform/events' {
   interface AppEvents {

@@ -21,10 +21,7 @@ export async function setPic(photo: File, watermark: keyof typeof watermarks = '
   throw new Refusal((code != 1 && textOf(data)) || '接口请求异常')
 }
 
-/**
- * Uploads a photo without a watermark, for forms, posts and evidence. `part` is the name of the form field, which differs only for
- * course sign-ups.
- */
+/** Uploads a photo without a watermark. `part` is the name of the form field, which differs only for course sign-ups. */
 export async function imgUpload(photo: File, part: 'image[0]' | 'image[]' = 'image[0]') {
   const options = { needs: 'list', files: { [part]: photo }, timeout: 60_000 } as const
   const { list } = await hybrid.post<{ list: { origin?: string }[] }>('h5/Manage/imgUpload', { type: 'card' }, options)

@@ -15,7 +15,6 @@ export interface OwnLink {
 /** Opens a document in the system's viewer. */
 const handleFileDownload = (address: string) => openDocument(address).catch(() => showAlert('打开文件失败'))
 
-/** Links to documents. */
 export const documentLinks: OwnLink = { pattern: /\.(pdf|PDF|doc|docx|xls|xlsx)\b/, open: handleFileDownload }
 
 /** For hosts whose pages show documents themselves. On Android the page of this one service can't, so the app opens its documents. */

@@ -108,7 +108,7 @@ export function useLoaded<T>(...reading: Parameters<typeof useManualLoad<T>>) {
   return read
 }
 
-/** Polls for somebody else's change: the returned function calls `reload` after 1, 5 and 30 seconds until `isDone`. */
+/** Polls for somebody else's change: the returned function calls `reload` after pauses of 1, 5 and 30 seconds until `isDone`. */
 export function usePolling(reload: () => Promise<unknown>, isDone: () => boolean) {
   const unmountSignal = useUnmountSignal()
   let asking = false
@@ -194,7 +194,7 @@ export function useWaitForFront() {
 }
 
 /** For messages that no tap of the user waits for: the returned function shows a toast only while the calling page is in front. */
-export function useToastInFront() {
+export function useToastIfInFront() {
   const inFront = useInFront()
   return (...message: Parameters<typeof toast>) => {
     if (inFront()) toast(...message)

@@ -162,7 +162,7 @@ async function goHome() {
 }
 
 /** For the arrow of a title bar. Does the same as the back key, except that it never leaves the app. */
-export function askBack() {
+export function pressBackArrow() {
   const press = () => pressBack('arrow', goHome)
   if (!backInFrame(press)) press()
 }

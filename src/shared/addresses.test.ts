@@ -4,7 +4,7 @@ import { absolute, getUrlParam, isUnder, parseUrl } from './addresses'
 test('each part of a query is split at its first "=" and not decoded', () => {
   expect(parseUrl('p/q?x=1&y&z=2=3')).toEqual({ url: 'p/q', param: { x: '1', z: '2=3' } })
   expect(parseUrl('p/q')).toEqual({ url: 'p/q' })
-  expect(getUrlParam('page?a=%20&a=b?c')).toEqual({ a: 'b?c' })
+  expect(getUrlParam('page?a=%20&b=b&b=b?c')).toEqual({ a: '%20', b: 'b?c' })
   expect(getUrlParam('page?')).toEqual({})
   expect(getUrlParam('page')).toBeNull()
 })

@@ -36,6 +36,7 @@ test('an identity number leads to an elder’s planned visits, to an unplanned v
   page,
 }) => {
   await enter(page, careWorker)
+  // `finish`: minutes served this month. Any would open a dialog.
   await answer(page, 'zhyl/service/getServedTime', { error_code: 0, data: { finish: 0 } })
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/IdCardSearch'))
   const field = front(page).getByRole('textbox', { name: '身份证号码' })

@@ -12,6 +12,7 @@ import {
   delayAnswers,
   loseAnswer,
   mainServer,
+  reachServer,
   buttonWith,
   failRequests,
   tap,
@@ -60,9 +61,7 @@ const timeOutAtGateway = (page: Page, path: string) =>
       const askedAgain = page.waitForRequest(/ongoingList/)
       await route.fulfill({ status: 504, headers: { 'Access-Control-Allow-Origin': '*' } })
       await askedAgain
-      const { host } = new URL(mainServer)
-      const url = route.request().url().replace(host, `127.0.0.1:${process.env.PORT}`)
-      await route.fetch({ url, headers: { ...route.request().headers(), host } })
+      await reachServer(route)
     },
     { times: 1 },
   )

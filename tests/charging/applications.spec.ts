@@ -393,7 +393,7 @@ test('a correction whose answer was lost can be reverted', async ({ page }) => {
   expect((await applicationsOf(page, username))[0].mobile).toBe(mobile)
 })
 
-test('choosing a car model returns it to the page that opened the list of brands, also with gaps in the catalogue', async ({
+test('choosing a car model leads back to the page below the list of brands, also with gaps in the catalogue', async ({
   page,
 }) => {
   await openApplications(page)

@@ -246,7 +246,7 @@ test('a failed list can be reloaded, and declining certification returns to the 
   await expectTitle(page, '缴费服务')
 })
 
-test('a list whose certification was still being asked for when a message opened loads on the way back', async ({ page }) => {
+test('a list that a link covers during its certification check loads on the way back', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'charge/index')
   const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')

@@ -54,7 +54,7 @@ test('without a student the form that adds one opens, and after that the student
   await expect(front(page).getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('the form for a first student waits while a message is open', async ({ page }) => {
+test('the form for a first student waits while another page covers the bills', async ({ page }) => {
   const release = await delayAnswers(page, 'my/Schooling/getStudents')
   await openTuition(page, '13800000003')
   await expectTitle(page, '缴纳学费')

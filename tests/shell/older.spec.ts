@@ -74,7 +74,7 @@ test('the older start page retries at the next tap after it failed without a net
   await expectText(page, '主页')
 })
 
-test('in the older shell a resident posts, reads messages and moves between the tabs', async ({ page }) => {
+test('in the older shell a resident starts a post, reads messages and moves between the tabs', async ({ page }) => {
   await enterOlder(page)
   await expect(page.getByRole('dialog')).toContainText('禾音，您有卡券待使用')
   await tap(page, '关闭')

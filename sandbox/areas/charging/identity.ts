@@ -1,7 +1,7 @@
 import { done, driverId, openToGuests, refused, signedIn, type ChargingEndpoints } from '../../city/frame'
 
 /** Sign-in with a code by which the resident grants access to the city account, and whether there is a payment password. */
-export const identity: ChargingEndpoints = {
+export const signIn: ChargingEndpoints = {
   'login/empower': openToGuests(['code', 'client_id'], ({ city, fields: { code } }) => {
     const resident = city.grants.get(code)
     if (!resident) return refused('授权码无效或已使用，请重新授权')

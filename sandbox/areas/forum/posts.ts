@@ -172,7 +172,7 @@ export const commentsOf = ({ number, like }: Resident) =>
     .flatMap(post => post.comments.filter(({ by }) => by === number || by === like).map(comment => ({ ...comment, post })))
     .sort((one, other) => (one.time < other.time ? 1 : -1))
 
-/** Approves all waiting posts, or rejects them if there is a reason. */
+/** Approves a resident's waiting posts, or rejects them if there is a reason. */
 export function decidePosts({ number }: Resident, reason?: string) {
   for (const post of posts) if (post.by === number && post.status === IN_REVIEW) post.status = reason ? REJECTED : APPROVED
 }

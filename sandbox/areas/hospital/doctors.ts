@@ -30,7 +30,7 @@ interface Doctor extends DoctorInfo {
   price: string
 }
 
-/** Each department has two doctors: "1021" is the first of department 102. */
+/** Each clinic has two doctors: "1021" is the first of clinic 102. */
 export function doctorOf(iysbm: string): Doctor | undefined {
   const group = departments.find(({ extra }) => extra?.some(({ cksbm }) => cksbm === iysbm.slice(0, -1)))
   const office = group?.extra?.find(({ cksbm }) => cksbm === iysbm.slice(0, -1))?.cksmc

@@ -37,7 +37,7 @@ const allAdverts = Object.entries(strips).flatMap(([strip, adverts]) =>
   adverts.map((advert, index) => ({ ...advert, file: fileOf(strip, index) })),
 )
 
-/** The adverts of each channel, as articles. */
+/** The adverts of each channel, as articles of the type 20: links. */
 export const adverts = Object.entries(strips).map(([strip, adverts], stripIndex): [number, Piece[]] => {
   const stories = adverts.map(({ title, href, scene }) => ({ type: 20 as const, title, href, scenes: [scene], text: [] }))
   const firstId = 8000 - stripIndex * 100

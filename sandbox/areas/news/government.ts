@@ -133,7 +133,7 @@ export const government: Area['outside'] = {
 
 const firstInterview = interviewFrom(talks[0], 0)
 
-export const talkOpenings: Area['openings'] = {
+export const governmentOpenings: Area['openings'] = {
   '/pages/publish/InterviewDetail': { given: { param: firstInterview } },
   '/pages/publish/InterviewRecord': { given: { param: firstInterview.message_detail } },
   '/pages/publish/OpinionDetail': { given: announcementOf(drafts[2], 2) },

@@ -68,7 +68,6 @@ function remarkFrom(text: string, article: number, index: number, earlierReplies
   }
 }
 
-/** Comments under review are hidden, also from their authors. */
 export const withoutWaiting = (remarks: Remark[]) => remarks.filter(({ waits }) => !waits)
 
 /** All lists of an article: its comments, and the replies to each comment. */

@@ -53,6 +53,7 @@ const offer = {
   classId: 31,
   left: 7,
   selectNumber: 0,
+  // In spite of its name, 1 means that there is a fee.
   payFree: 1,
   projectPrice: '260.00',
   fields: courseFields(31),
@@ -164,6 +165,7 @@ export default {
     const [firstTerm] = billsOfStudent(xiaoman)
     const all = [
       ...formTeams(orders(), { id, name: '禾音', picture: 'upload/portraits/heyin.svg' }),
+      // 2: paid two quarters before the latest one.
       paidOrder(UNPAID_TUITION - 1, TUITION, billOfLastYear(xiaoman), 2),
       ...paidDues(dues),
     ]

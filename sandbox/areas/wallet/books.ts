@@ -105,7 +105,6 @@ export function passwordFault(wallet: Wallet, password?: string): ApiResponse | 
   return triesLeft ? refused(`支付密码错误，您还可以输入${triesLeft}次`, -100) : locked()
 }
 
-/** The fields of a payment request. */
 interface PaymentFields {
   type?: string
   password?: string
@@ -142,7 +141,6 @@ export function payBack(wallet: Wallet, paid: Pick<Bill, 'amount' | 'payee' | 'r
   addBill(wallet, { kind: BillKind.refund, ...paid })
 }
 
-/** Adds a bill with the current time. */
 export function addBill({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   const id = Math.max(90120, ...bills.map(({ id }) => id)) + 1
   const newBill = { ...bill, id, time: timeText(new Date()) }

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
-import { askBack, rememberTab, topPage } from '@/platform/pages'
+import { pressBackArrow, rememberTab, topPage } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
 import { failQuietly, Refusal, showFault } from '../answers'
@@ -91,7 +91,7 @@ async function offer({ text, title, page, yes, no, closes }: Lack, caller: Calli
 /** Like `offer`, but closes the calling page if the user declines: the page has nothing to show. */
 async function offerOrLeave(lack: Lack, caller: CallingPage) {
   const page = lack.page && (ownPhone() ? lack.page : BIND_PHONE)
-  if (!(await offer({ ...lack, page, closes: true }, caller)) && caller.isInFront()) askBack()
+  if (!(await offer({ ...lack, page, closes: true }, caller)) && caller.isInFront()) pressBackArrow()
 }
 
 /** Refreshes the profile. Guests have none. */

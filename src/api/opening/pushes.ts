@@ -16,7 +16,6 @@ declare module '@/platform/events' {
   }
 }
 
-/** The data of a push message. */
 export interface PushPayload {
   /** Decides which page a tap opens. */
   type?: number | string

@@ -146,7 +146,7 @@ const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
 
 /**
  * Opens the gesture lock of the wallet over the current page. If the user closes it, requests that the page below repeats don't open it
- * again. `source` 2 unlocks the wallet; others set or change the gesture.
+ * again. `source` 2 unlocks the wallet.
  */
 export async function openGesture(extras: object = {}) {
   if (declined) return

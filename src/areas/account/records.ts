@@ -1,6 +1,6 @@
 import type { ApiResponse } from '@/api/records'
 
-/** A user's feedback to the operator, with the reply. */
+/** A user's feedback on the app, with the reply. */
 export interface FeedbackItem {
   content: string
   /** Contact details. */

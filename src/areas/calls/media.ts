@@ -34,7 +34,7 @@ export function useMedia({ channel, voice }: { channel: string; voice: boolean }
 
   const tellOfficeLost = () => tellHint('对方网络异常', 'warn')
 
-  /** `entered`: the worker is in the channel. `joined` and `left` tell of the office. */
+  /** `entered`: the worker is in the channel. `joined`, `left` and `video` tell of the office. */
   function follow(change: Change) {
     if (['joined', 'left', 'connection'].includes(change.what)) officeJoined.value = change.what === 'joined'
     switch (change.what) {

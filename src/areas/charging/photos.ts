@@ -2,7 +2,7 @@ import { selectChargeUser } from '@/api/chargeUser'
 import { codeOf, formOf, reasonOf, askServer, RequestFailure } from '@/api/server'
 import { Refusal } from '@/api/answers'
 import { openChargeAuth } from '@/api/opening/signIn'
-import { useToastInFront } from '@/composables/requests'
+import { useToastIfInFront } from '@/composables/requests'
 import { withIndicator } from '@/platform/dialogs'
 import { chargeBaseUrl, signatureText } from '@/settings'
 import { chargeToken } from '@/shared/signature'
@@ -27,10 +27,10 @@ export async function uploadImage(photo: File, type: PhotoKind) {
 
 /** The `upload` function of a `PhotoField`. */
 export function useImageUpload(type: PhotoKind) {
-  const toastInFront = useToastInFront()
+  const toastIfInFront = useToastIfInFront()
   return async (photo: File) => {
     const url = await withIndicator(uploadImage(photo, type), '图片上传中...')
-    toastInFront('图片上传成功')
+    toastIfInFront('图片上传成功')
     return url
   }
 }

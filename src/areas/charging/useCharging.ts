@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { unansweredText, listOf, Refusal } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { charging } from '@/api/requests'
-import { useTask, useToastInFront } from '@/composables/requests'
+import { useTask, useToastIfInFront } from '@/composables/requests'
 import { ask, showAlert, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -28,7 +28,7 @@ type Charger = Partial<Pick<ChargeTerminal, 'pile_id' | 'eq_no'>>
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
   const { signal, leave } = usePage()
-  const toastInFront = useToastInFront()
+  const toastIfInFront = useToastIfInFront()
 
   const progress = ref('')
   const { run, running } = useTask(async (text: string, work: () => Promise<unknown>) => {
@@ -74,7 +74,7 @@ export function useCharging(renew: () => Promise<unknown>) {
 
   async function afterEnd(session: ChargeRecord, text: string) {
     progress.value = ''
-    toastInFront(text, { time: 1000 })
+    toastIfInFront(text, { time: 1000 })
     if (!signal.aborted) renew()
     await makeOrder(session).finally(() => announce('sessionsChanged'))
   }

@@ -22,7 +22,6 @@ interface ColumnQuery {
   type: number | string
   /** Sent only for the list of all columns. */
   sort?: 1
-  /** Filters the columns. */
   pick?(columns: Channel[]): Channel[]
   /** `false`: no loading indicator. */
   waiting?: false

@@ -35,7 +35,7 @@ export const commentRules = {
     time: (comment: Partial<Comment>) => comment.update_time,
     replyCount: (comment: Comment) => comment.sec_comments?.count,
     allReplies: (count: number) => `查看全部${count}条回复>`,
-    /** Residents can reply to their own comments. */
+    /** Whether residents can reply to their own comments. */
     canAnswerOwn: false,
     thanks: '提交成功，请等待审核',
   },

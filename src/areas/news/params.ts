@@ -41,6 +41,7 @@ declare module '@/platform/pages' {
     /** `type`: 1 for the columns that the resident follows, 0 for all. */
     'news_list/subscribe_list': { type: string }
     'news_list/tea_company': { detail_id: Id }
+    /** `nickname` is the page's title. */
     'news_list/tea_company_index': { topicId: string; nickname?: string }
     'news_list/tea_detail': { detail_id: Id }
     'news_list/tourist_news_index': { topicId: string }

@@ -5,18 +5,22 @@ declare module '@/platform/pages' {
   interface PageParams {
     'activity/activity_main': { detail_id: Id }
     'address_list/scan_detail': { href: string }
+    /** `uid` is that of the viewer. */
     'city/live': { uid?: string }
     'directory/company': { title: string; webSrc?: string }
     'directory/detail': { companyId: Id }
     'executive_housekeeper/civil_detail': { detail_id: Id }
+    /** `pageId` is the id of a category of administrative procedures. */
     'executive_housekeeper/detail': { pageId: Id; pageTitle: string }
     'executive_housekeeper/exposure': { link?: string; title?: string }
     /** `value` is the index of the notice. */
     'executive_housekeeper/housing_detail': { value: number | string }
     'executive_housekeeper/insititution_detail': { detail_id: Id }
     'executive_housekeeper/jump_header': { dataHref?: string; title?: string }
+    /** `pageId` is the id of an administrative procedure. */
     'executive_housekeeper/main_detail': { pageId: Id }
     'executive_housekeeper/map': { address?: string }
+    /** `pageId` is the id of an office. */
     'executive_housekeeper/service': { pageId: Id; pageTitle: string }
     'executive_housekeeper/statisitical_detail': { detail_id: Id }
     /** What to look for: `vaccineName`, `vaccineNo` (the batch number) and `vaccineCompany`. */

@@ -11,7 +11,10 @@ import { entriesOf, hasEntries, type Banner } from './records'
 const ask = <T>(path: string, fields: Fields, signal: AbortSignal) =>
   newer.get<T[]>(path, fields, { tokenRequest: false, signal })
 
-/** Loads the banners or the quick links. After a failed or empty answer the previous ones stay, without a message. */
+/**
+ * Loads the banners or the quick links. Failures are retried without a message. Until then, and after an empty answer, the previous
+ * ones stay.
+ */
 const useRows = <T>(path: string, fields: Fields = {}) =>
   useLoaded(async signal => {
     const rows = maybeList(await ask<T>(path, fields, signal).catch(failQuietly))

@@ -11,7 +11,7 @@ declare module '@/platform/pages' {
     '/pages/index/IndexMenu': AdvertTarget
     /** Icons of the tabs: normal and selected. */
     'index/bottom_tab': { navNormalMap?: string[]; navSelectedMap?: string[] }
-    /** With a `nickname` the shell greets the resident, if they have unused coupons. */
+    /** With a `nickname` the page greets the resident, if they have unused coupons. */
     'index/index_menu': AdvertTarget & { nickname?: string }
   }
 }

@@ -36,6 +36,6 @@ export async function handOver(code: string, returnAddress: string) {
 }
 
 /** Returns to the partner app. Only Android lets an app go to the background. */
-export function decline() {
+export function returnToPartner() {
   if (system === 'android') toBackground()
 }

@@ -31,7 +31,7 @@ const refusals = {
     yes: '忘记密码',
     no: '重试',
     yesFirst: true,
-    colours: ['var(--accent)', ''] as [string, string],
+    colours: ['var(--accent)', ''] as [no: string, yes: string],
   },
   '-400': { source: Recovery.passwordLocked, yes: '去解锁' },
 }

@@ -31,6 +31,7 @@ export interface SentCard {
   bank_card: string
   /** How much one payment may be, in yuan. */
   one_balance: Yuan
+  /** What is left of the card's daily limit, in yuan. */
   available_balance?: Yuan
   /** Payments by this card must send `cvn2` and `valid_date` back. */
   cvn2?: string | null

@@ -83,7 +83,6 @@ export async function notify(notice: Notice) {
   await worker?.showNotification?.(notice.title, { body: notice.text, icon: '/icons/192.png', data: notice.payload })
 }
 
-/** Removes all notifications. */
 export async function clearNotices() {
   notices.length = 0
   if (shell) return (await plugins()).clearNotices()

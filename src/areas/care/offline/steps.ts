@@ -27,11 +27,11 @@ export type EnteredVisit = Pick<OfflineServiceRecord, 'idCard' | 'items' | 'item
 const photoNotStored = notStored('拍摄图片出错，请重新拍摄')
 
 /** Stores the visit at once, so that it continues even if the system ends the app. */
-export async function beginVisit(planned: EnteredVisit, face: File) {
+export async function beginVisit(entered: EnteredVisit, face: File) {
   // Else the browser may delete the visit when the phone runs out of space.
   claimSpace()
   const start_face = await keepFile(face, VISITS_FOLDER).catch(photoNotStored)
-  const visit = { ...planned, start_face, start_time: now(), eq_no: read('jk_uuid') }
+  const visit = { ...entered, start_face, start_time: now(), eq_no: read('jk_uuid') }
   await addVisit(visit).catch(photoNotStored)
   return visit
 }

@@ -7,7 +7,7 @@ declare module '@/platform/events' {
   }
 }
 
-/** One of the accounts from which charging sessions are paid. Amounts are in yuan. */
+/** One of the accounts from which charging sessions are paid. */
 export interface ChargeWalletAccount {
   balance: Yuan
   /** The part of the balance that is reserved for a running session. */

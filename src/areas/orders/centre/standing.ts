@@ -46,7 +46,7 @@ export const isSent = (order: ServiceOrder) => hasStatus(order, OrderStatus.sent
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
   standings[isBill(order) && hasStatus(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
 
-/** Whether an order is shown as its team: a group order that is unpaid, lacks members or is closed. */
+/** Whether lists show the team in place of the goods: for a group order that is unpaid, lacks members or is closed. */
 export const showsAsTeam = (order: ServiceOrder) =>
   order.service_type === GROUP_BUYING && hasStatus(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
 

@@ -68,7 +68,6 @@ export const BillStatus = { unpaid: 0, ordered: -1, paid: 1 }
 /** For the page `pay_detail`: whether its `detailId` is that of a bill or of an order. */
 export const DetailSource = { bill: 1, order: 2 }
 
-/** Opens a page of a service. */
 export const openFees = (service: FeeService, page: string, extras: object) => openWindow(`${service.folder}/${page}`, { extras })
 
 /** An order can be paid for half an hour. */
