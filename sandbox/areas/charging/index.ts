@@ -15,7 +15,7 @@ import { chargers, terminalOf } from './chargers'
 import { codes as chargerCodes } from './codes'
 import { feedback, oldFeedback } from './feedback'
 import { guides } from './guides'
-import { signIn } from './signIn'
+import { signIn } from './identity'
 import { invoices, invoicesOf } from './invoices'
 import { money, paymentCompanies } from './money'
 import { notices } from './notices'
@@ -36,7 +36,7 @@ const company = { user_car_id: 1201, company_name: '澄湾物流有限公司', s
 
 export default {
   charging: {
-    ...identity,
+    ...signIn,
     ...accounts,
     ...feedback,
     ...guides,

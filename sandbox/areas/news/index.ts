@@ -43,7 +43,7 @@ export default {
   controls: { publishComments },
   openings: {
     ...articleOpenings,
-    ...talkOpenings,
+    ...governmentOpenings,
     ...olderOpenings,
     ...tourismOpenings,
     '/hybrid/html/pages/news_list/news_list_template': { within: '/pages/index/IndexMenu' },
