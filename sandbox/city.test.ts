@@ -52,10 +52,10 @@ const signIn = async (username: string, password = 'city2026') =>
 
 test.each([
   ['on the same day', '2024-03-07T15:59:00Z', '2024-03-07T15:59:50Z', SUCCESS],
-  ['just before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', SUCCESS],
-  ['long before midnight', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', INVALID_SIGNATURE],
+  ['before midnight, and arriving soon after it', '2024-03-07T15:59:00Z', '2024-03-07T16:05:00Z', SUCCESS],
+  ['before midnight, but arriving long after it', '2024-03-07T15:59:00Z', '2024-03-07T16:11:00Z', INVALID_SIGNATURE],
   ['by a clock that is fast', '2024-03-07T16:29:00Z', '2024-03-07T15:59:00Z', SUCCESS],
-  ['for tomorrow', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', INVALID_SIGNATURE],
+  ['by a clock that is over an hour fast', '2024-03-07T16:01:00Z', '2024-03-07T14:59:00Z', INVALID_SIGNATURE],
 ])('a request signed %s (at %s, arriving at %s) gets the error code %s', async (_, signed, arrives, code) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(arrives) })
   const answer = await post('login/front_user/checkUserIsExist', { username: '13800000001' }, new Date(signed))

@@ -94,8 +94,8 @@ export const choose = (entries: string[], options: { title?: string; cancel?: st
   show({ title: options.title, entries, buttons: [{ text: options.cancel ?? '取消', answer: undefined }] })
 
 /**
- * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it lies over everything;
- * over a page or view it leaves the title bar, the tab bar and the back key free. Pass `blocksTaps: false` for work that no
+ * Shows the waiting indicator until `end` is called or the calling component unmounts. Without a `place` it covers the whole
+ * app but its dialogs; over a page or view it leaves the title bar and the tab bar free. Pass `blocksTaps: false` for work that no
  * tap has started.
  */
 export function wait(text: MaybeRef<string> = '', { blocksTaps = true, place, shows }: Partial<Wait> = {}) {

@@ -20,7 +20,7 @@ test.each([
   },
 )
 
-test('a change to another kind of network is reported; another speed of the same kind isn’t', async () => {
+test('a change to another kind of network is reported; a new measurement of the same one isn’t', async () => {
   const window = new EventTarget()
   vi.stubGlobal('addEventListener', window.addEventListener.bind(window))
   vi.stubGlobal('removeEventListener', window.removeEventListener.bind(window))

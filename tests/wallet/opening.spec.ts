@@ -198,7 +198,9 @@ test('a transfer needs a debit card, and a refused list of cards changes nothing
   expect(await storedFlags()).toEqual(['1', '1'])
 })
 
-test('a resident who has just signed in counts as certified, and opens the wallet from a menu', async ({ page }) => {
+test('a certified resident opens the wallet from a menu right after signing in, when the phone doesn’t know of the certification yet', async ({
+  page,
+}) => {
   await enter(page)
   await tap(page, '政服务')
   await buttonWith(page, '钱包卡券').click()

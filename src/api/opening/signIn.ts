@@ -34,7 +34,7 @@ const isSignIn = ({ route, params }: Page) =>
 /** Whether sign-in is opening or is the top page. */
 const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
 
-/** The user has closed sign-in, or the linking of a charging account, and hasn't touched anything since. */
+/** The user has closed sign-in, the gesture lock or the linking of a charging account, and hasn't touched anything since. */
 let declined = false
 
 function decline(below?: AbortSignal) {
