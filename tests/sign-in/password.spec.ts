@@ -9,6 +9,7 @@ import {
   enter,
   expect,
   front,
+  openLink,
   launch,
   newcomer,
   openHybrid,
@@ -17,6 +18,7 @@ import {
   tabBar,
   tap,
   test,
+  expectTitle,
   expectToast,
   type,
 } from '../city'
@@ -82,6 +84,21 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
   await expectToast(page, '请先登录')
   await tap(page, '重试')
   await expect(signInButton).toBeVisible()
+})
+
+test('a message that is tapped during sign-in leaves only one sign-in on the way back', async ({ page }) => {
+  // Waits for the last request of the tabs. After the end of the session it would open sign-in before the link.
+  const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
+  await control(page, 'expire', { username })
+  await openLink(page, 'pages/my/Collection')
+  await expect(button(page, '登录')).toBeVisible()
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expect(page.getByText('服务通知', { exact: true })).toBeAttached()
+  await expect(button(page, '登录')).toBeVisible()
+  await back(page)
+  await expectTitle(page, '服务通知')
+  await back(page)
+  await expectTitle(page, '我的收藏')
 })
 
 test('one press of the back key closes sign-in over the tab "我的"', async ({ page }) => {

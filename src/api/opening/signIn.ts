@@ -62,7 +62,15 @@ export function openSignIn() {
   const opened =
     stack.value.at(-1) === START_PAGE ? startAt(HYBRID_ROUTE, { link: SIGN_IN }) : openPage(HYBRID_ROUTE, { link: SIGN_IN })
   opening = opened
-    .then(() => declineOnClose(pages.findLast(isSignIn), below))
+    .then(() => {
+      const signIn = pages.findLast(isSignIn)
+      // A message may have opened its page over an earlier sign-in.
+      pages
+        .slice(1)
+        .filter(page => isSignIn(page) && page !== signIn)
+        .forEach(removePage)
+      declineOnClose(signIn, below)
+    })
     .catch(() => {})
     .finally(() => (opening = undefined))
 }
