@@ -67,7 +67,8 @@ test('a refused look-up says why and returns to the menu; one without an answer 
   await tap(page, '查询')
 
   await answer(page, 'home/social/injury', { code: '1', message: '参保系统维护中' })
-  await answer(page, 'home/social/medical', { code: 1, message: '' })
+  // Fills the tab that is hidden at first.
+  await answer(page, 'home/social/change', { code: 1, message: '' })
   for (const [kind, reason] of [
     ['工伤保险', '查询失败，参保系统维护中'],
     ['医疗保险', '查询失败，'],
