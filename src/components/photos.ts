@@ -1,9 +1,12 @@
 import { checkPermission } from '@/api/permissions'
+import { RequestFailure } from '@/api/server'
+import { useRetries, useTask } from '@/composables/requests'
 import { choose, withIndicator, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
 import { download } from '@/platform/network'
+import { sameFront } from '@/platform/pages'
 import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
@@ -37,17 +40,19 @@ export const choosePhoto = async (options?: PickOptions): Promise<File | undefin
 /** Lets the user choose up to `max` photos from the album, or take one. */
 export async function choosePhotos(max: number, options: PickOptions = {}): Promise<File[]> {
   const { from = 'both', offered, unreadable = '图片无法读取，请换一张' } = options
+  const isInFront = sameFront()
+  const say = (text: string) => void (isInFront() && toast(text))
   const source = from === 'both' ? await chooseSource(offered) : from
   if (!source) return []
   const { permission, quality, get } = sources[source]
   if (!(await checkPermission(permission))) return []
   const chosen = await get(max).catch((fault: PhoneError) => {
     if (fault.code === 'many') showAlert(`最多只能选择${max}张图片`)
-    else toast('图片获取失败，请重试')
+    else say('图片获取失败，请重试')
     return []
   })
-  const photos = await withIndicator(prepareAll(chosen, { ...options, quality: options.quality ?? quality, unreadable }))
-  if (!photos.length && options.missed) toast(options.missed)
+  const photos = await withIndicator(prepareAll(chosen, { ...options, quality: options.quality ?? quality, unreadable, say }))
+  if (!photos.length && options.missed) say(options.missed)
   return photos
 }
 
@@ -56,7 +61,7 @@ async function chooseSource(offered: PickOptions['offered'] = { album: '从手�
   return chosen === undefined ? undefined : (Object.keys(offered) as (keyof typeof sources)[])[chosen]
 }
 
-type PrepareOptions = PickOptions & { quality: number; unreadable: string }
+type PrepareOptions = PickOptions & { quality: number; unreadable: string; say(text: string): void }
 
 /** One after the other, because many full-size photos don't fit into a phone's memory. */
 async function prepareAll(chosen: File[], options: PrepareOptions) {
@@ -65,7 +70,7 @@ async function prepareAll(chosen: File[], options: PrepareOptions) {
     const fault = faultOf(photo, options)
     const file = fault ? undefined : await encodeAgain(photo, options).catch(() => undefined)
     if (file) photos.push(file)
-    else toast(fault ?? options.unreadable)
+    else options.say(fault ?? options.unreadable)
   }
   return photos
 }
@@ -78,6 +83,27 @@ function faultOf({ size }: File, { minBytes = 0, maxBytes = Infinity }: PickOpti
 /** Every photo is encoded again, because the original may contain the place where it was taken. */
 const encodeAgain = (photo: File, { compressFrom = 0, quality, width, square }: PrepareOptions) =>
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
+
+/**
+ * Like `useTask`, for an upload. If it has led to sign-in, it runs again once the resident has signed in, so that nobody has to take a
+ * photo twice.
+ */
+export function useUpload<A extends unknown[]>(upload: (...input: A) => Promise<unknown>, waiting: string) {
+  let unsent: A | undefined
+  const task = useTask(async (...input: A) => {
+    unsent = undefined
+    return upload(...input).catch(fault => {
+      // Without a message, sign-in has opened.
+      if (fault instanceof RequestFailure && !fault.message) unsent = input
+      throw fault
+    })
+  }, waiting)
+  useRetries(
+    () => unsent && 'refused',
+    () => task.run(...unsent!),
+  )
+  return task
+}
 
 /** Downloads the photo of an identity paper as a data URL. Loaded by its address, it would stay in the phone's cache. */
 export async function downloadPaperPhoto(path: string | undefined, signal: AbortSignal) {

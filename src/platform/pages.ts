@@ -30,14 +30,13 @@ import {
  * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters from a link are always strings.
  */
 
-export { frontSignal, hybridPage } from './navigation/findView'
+export { frontSignal, hybridPage, sameFront } from './navigation/findView'
 export {
   urgentPageShows,
   remount,
   pageKey,
   pages,
   removePage,
-  rememberTab,
   tabKey,
   topPage,
   usePlace,

@@ -216,6 +216,26 @@ test('a portrait is cropped to a square around its centre; unsuitable files are 
   await expect(buttonWith(page, '头像').locator('img').first()).toHaveAttribute('src', address)
 })
 
+test('a photo that turns out to be unreadable says nothing once its page has closed', async ({ page }) => {
+  await openProfile(page)
+  await buttonWith(page, '头像').click()
+  const failed = await page.evaluateHandle(() => {
+    let fail = () => {}
+    window.createImageBitmap = () => new Promise((_, reject) => (fail = () => reject(new Error())))
+    return () => fail()
+  })
+  const album = page.waitForEvent('filechooser')
+  await tap(page, '更换头像')
+  await (await album).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: Buffer.alloc(5120) })
+  await expect(page.locator('.wait-indicator')).toBeVisible()
+  await tap(page, '返回')
+  await failed.evaluate(async fail => {
+    fail()
+    await new Promise(resolve => setTimeout(resolve, 100))
+  })
+  await expect(page.getByRole('alert')).toHaveCount(0, { timeout: 1 })
+})
+
 test('a late answer to a change doesn’t affect the next user', async ({ page }) => {
   await openProfile(page)
   const release = await delayAnswers(page, UPDATE)

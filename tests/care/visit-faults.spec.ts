@@ -312,6 +312,14 @@ for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']]
     expect((await visitsAtServer(page, username))[0].pictures).toEqual([])
   })
 
+test('a photo whose upload finds the session expired is sent after sign-in', async ({ page }) => {
+  const { username, password } = await beginVisit(page)
+  await control(page, 'expire', { username })
+  await shoot(page, button(page, '添加图片'))
+  await signIn(page, username, password)
+  await expect(button(page, '查看图片1')).toBeVisible()
+})
+
 test('a photo that can’t be read, or that the server refuses, isn’t shown; a double tap opens one camera', async ({ page }) => {
   await beginVisit(page)
   let cameras = 0

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
-import { pressBackArrow, rememberTab, topPage } from '@/platform/pages'
+import { pressBackArrow, sameFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
 import { failQuietly, Refusal, showFault } from '../answers'
@@ -70,10 +70,8 @@ const phone = () =>
 
 /** The page that calls the check. Messages and pages only open while it, and its tab, are in front. */
 function callingPage() {
-  const page = topPage()
   const view = topView()
-  const showsTab = rememberTab()
-  return { isInFront: () => page === topPage() && view === topView() && showsTab(), close: () => view?.close() }
+  return { isInFront: sameFront(), close: () => view?.close() }
 }
 type CallingPage = ReturnType<typeof callingPage>
 

@@ -1,6 +1,6 @@
 import { parseUrl } from '@/shared/addresses'
 import { settings } from '../settings'
-import { outermost, pages, topPage, type Page, type ShownView } from './stack'
+import { outermost, pages, rememberTab, topPage, type Page, type ShownView } from './stack'
 
 /** Finds web views by name, address or position, and the hybrid page that an address leads to. */
 
@@ -20,6 +20,14 @@ export function coveringView({ views }: Page) {
 export function isInFront(page: Page, view?: ShownView) {
   const front = coveringView(page)
   return topPage() === page && (!front || (!!view && page.views.indexOf(view) >= page.views.indexOf(front)))
+}
+
+/** Returns a function that tells whether the page, view and tab that are in front now still are. */
+export function sameFront() {
+  const page = topPage()
+  const view = frontView(page)
+  const showsTab = rememberTab()
+  return () => page === topPage() && view === frontView(page) && showsTab()
 }
 
 /** Aborts when the view or page in front closes. */
