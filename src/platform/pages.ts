@@ -32,6 +32,7 @@ import {
 
 export { frontSignal, hybridPage, sameFront } from './navigation/findView'
 export {
+  urgentPageClosed,
   urgentPageShows,
   remount,
   pageKey,

@@ -261,6 +261,24 @@ test('a visit can be submitted after sign-out, but needs a new sign-in once the 
   expect(await visitsOnPhone(page)).toEqual([visits[1]])
 })
 
+test('a visit that finds the session expired is submitted once its worker has signed in again meanwhile', async ({ page }) => {
+  const { username, password } = await enterOffline(page)
+  const { start_time } = await storeVisit(page, endFields)
+  await openFromList(page, start_time)
+  await setNetwork(page, true)
+  await control(page, 'expire', { username })
+  const release = await delayAnswers(page, 'zhyl/service/report')
+  const sent = page.waitForRequest(/zhyl.service.report/)
+  await tap(page, '提交服务信息')
+  await sent
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await signIn(page, username, password)
+  await expectTitle(page, '服务通知')
+  release()
+  await expect.poll(() => visitsOnPhone(page)).toEqual([])
+  expect(await reportedVisits(page, username)).toHaveLength(1)
+})
+
 test('a clock that is put back stops no timer, and no visit ends before it began', async ({ page }) => {
   await enterOffline(page)
   const { start_time } = await storeVisit(page, { start_time: '2999-01-01 08:00:00' })

@@ -86,15 +86,15 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
   await expect(signInButton).toBeVisible()
 })
 
-test('a message that is tapped during sign-in leaves only one sign-in on the way back', async ({ page }) => {
+test('a message that is tapped during sign-in leads back to the same one, and leaves it once on the way back', async ({ page }) => {
   // Waits for the last request of the tabs. After the end of the session it would open sign-in before the link.
   const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
   await control(page, 'expire', { username })
   await openLink(page, 'pages/my/Collection')
-  await expect(button(page, '登录')).toBeVisible()
+  await type(page, '请输入手机号', username)
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expect(page.getByText('服务通知', { exact: true })).toBeAttached()
-  await expect(button(page, '登录')).toBeVisible()
+  await expect(front(page).getByPlaceholder('请输入手机号')).toHaveValue(username)
   await back(page)
   await expectTitle(page, '服务通知')
   await back(page)

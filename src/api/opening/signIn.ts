@@ -10,6 +10,7 @@ import {
   stack,
   startAt,
   topPage,
+  urgentPageClosed,
   type Page,
 } from '@/platform/pages'
 import { settings } from '@/platform/settings'
@@ -58,21 +59,21 @@ function declineOnClose(page: Page | undefined, below?: AbortSignal) {
 export function openSignIn() {
   if (isSigningIn() || declined) return
   announce('signInOpens')
-  const below = frontSignal()
-  const opened =
-    stack.value.at(-1) === START_PAGE ? startAt(HYBRID_ROUTE, { link: SIGN_IN }) : openPage(HYBRID_ROUTE, { link: SIGN_IN })
-  opening = opened
-    .then(() => {
-      const signIn = pages.findLast(isSignIn)
-      // A message may have opened its page over an earlier sign-in.
-      pages
-        .slice(1)
-        .filter(page => isSignIn(page) && page !== signIn)
-        .forEach(removePage)
-      declineOnClose(signIn, below)
-    })
+  opening = showSignIn()
     .catch(() => {})
     .finally(() => (opening = undefined))
+}
+
+async function showSignIn() {
+  await urgentPageClosed()
+  const [first, ...above] = pages
+  const earlier = above.filter(isSignIn)
+  // A message has opened its page over sign-in, which comes back to the front with what was typed there.
+  if (earlier.length) return void pages.splice(0, pages.length, first, ...above.filter(page => !isSignIn(page)), ...earlier)
+  const below = frontSignal()
+  const open = stack.value.at(-1) === START_PAGE ? startAt : openPage
+  await open(HYBRID_ROUTE, { link: SIGN_IN })
+  declineOnClose(pages.findLast(isSignIn), below)
 }
 
 /** Settles when no sign-in page is opening any more. Await this before opening another page. */

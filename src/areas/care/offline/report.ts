@@ -44,6 +44,8 @@ const latestWorker = () => ({
   mobile: read('jk_mobile'),
 })
 
+type Worker = ReturnType<typeof latestWorker>
+
 async function deliver(given: OfflineServiceRecord) {
   // Read first, because another worker may sign in before the visit has been sent.
   const worker = latestWorker()
@@ -60,7 +62,10 @@ async function deliver(given: OfflineServiceRecord) {
   if (!firstAnswer) await changeVisit(visit, { sentFor }).catch(() => {})
   const answer = firstAnswer ?? (await submitRequest(form))
   if (!answer) throw new NotReported('unsure', FAILED)
-  if (isSignedOut(answer)) throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', signInAgain)
+  if (isSignedOut(answer)) {
+    if (hasSignedInAgain(worker)) return deliver(visit)
+    throw new NotReported('signedOut', reasonOf(answer.body) || 'token失效，请重新登录', text => signInAgain(text, worker))
+  }
   // After an unanswered first try, a refusal may only mean that the server has the visit already.
   if (codeOf(answer.body) !== 0) throw new NotReported(firstAnswer ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
@@ -69,8 +74,12 @@ async function deliver(given: OfflineServiceRecord) {
     showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
-async function signInAgain(text: string) {
+const hasSignedInAgain = ({ uid, user_token }: Worker) =>
+  read('zhyl_attendant') === uid && ![user_token, ''].includes(read('jk_user_token'))
+
+async function signInAgain(text: string, worker: Worker) {
   await showAlert(text, { title: '温馨提示' })
+  if (hasSignedInAgain(worker)) return
   dropToken()
   openSignIn()
 }
@@ -89,7 +98,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
 
 const PATH = 'zhyl/service/report'
 
-async function contentOf(visit: OfflineServiceRecord, worker: ReturnType<typeof latestWorker>) {
+async function contentOf(visit: OfflineServiceRecord, worker: Worker) {
   const paths = {
     start_face: visit.start_face,
     end_face: visit.end_face,
