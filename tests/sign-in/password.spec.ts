@@ -99,6 +99,9 @@ test('a message that is tapped during sign-in leads back to the same one, and le
   await expectTitle(page, '服务通知')
   await back(page)
   await expectTitle(page, '我的收藏')
+  // Another message needs the session again, though sign-in was just closed.
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expect(button(page, '登录')).toBeVisible()
 })
 
 test('one press of the back key closes sign-in over the tab "我的"', async ({ page }) => {

@@ -35,21 +35,19 @@ const isSignIn = ({ route, params }: Page) =>
 /** Whether sign-in is opening or is the top page. */
 const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
 
-/** The user has closed sign-in, the gesture lock or the linking of a charging account, and hasn't touched anything since. */
-let declined = false
+/** The page over which the user has closed sign-in, the gesture lock or the linking of an account, without touching anything since. */
+let declinedOver: AbortSignal | undefined
+const hasDeclined = () => !!declinedOver && declinedOver === frontSignal()
 
-function decline(below?: AbortSignal) {
-  declined = !below?.aborted
-  const forget = () => (declined = false)
-  addEventListener('pointerdown', forget, { once: true, capture: true })
-  // Touches inside a frame don't reach this window.
-  below?.addEventListener('abort', forget)
+function decline() {
+  declinedOver = frontSignal()
+  addEventListener('pointerdown', () => (declinedOver = undefined), { once: true, capture: true })
 }
 
 /** Calls `decline` in the moment when the page closes, because the page below may reload at once. */
-function declineOnClose(page: Page | undefined, below?: AbortSignal) {
+function declineOnClose(page?: Page) {
   const isOpen = () => pages.includes(page!)
-  if (isOpen()) watch(isOpen, () => decline(below), { flush: 'sync', once: true })
+  if (isOpen()) watch(isOpen, decline, { flush: 'sync', once: true })
 }
 
 /**
@@ -57,7 +55,7 @@ function declineOnClose(page: Page | undefined, below?: AbortSignal) {
  * that the page below repeats don't open sign-in again.
  */
 export function openSignIn() {
-  if (isSigningIn() || declined) return
+  if (isSigningIn() || hasDeclined()) return
   announce('signInOpens')
   opening = showSignIn()
     .catch(() => {})
@@ -70,10 +68,9 @@ async function showSignIn() {
   const earlier = above.filter(isSignIn)
   // A message has opened its page over sign-in, which comes back to the front with what was typed there.
   if (earlier.length) return void pages.splice(0, pages.length, first, ...above.filter(page => !isSignIn(page)), ...earlier)
-  const below = frontSignal()
   const open = stack.value.at(-1) === START_PAGE ? startAt : openPage
   await open(HYBRID_ROUTE, { link: SIGN_IN })
-  declineOnClose(pages.findLast(isSignIn), below)
+  declineOnClose(pages.findLast(isSignIn))
 }
 
 /** Settles when no sign-in page is opening any more. Await this before opening another page. */
@@ -100,7 +97,7 @@ export async function leaveSignIn(wasGuest: boolean) {
       .filter(page => !holdsText(page))
       .forEach(remount)
   await nextTick()
-  declined = false
+  declinedOver = undefined
   announce('signedIn')
 }
 
@@ -111,7 +108,7 @@ export async function leaveSignIn(wasGuest: boolean) {
  */
 export function leadToSignIn(body: unknown, sendsSession: boolean, sendingPage?: Page) {
   const isCovered = !isSigningIn() && sendingPage !== topPage() && pages.includes(sendingPage!)
-  if (declined || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+  if (hasDeclined() || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
   openSignIn()
   return new RequestFailure('', { cause: reasonOf(body) })
 }
@@ -124,7 +121,7 @@ export const CHARGE_AUTH = '/pages/electric/auth'
  */
 export function openChargeAuth(refusedToken: unknown) {
   const route = stack.value.at(-1)
-  if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || declined) return false
+  if (!route?.startsWith('/pages/electric/') || route === CHARGE_AUTH || hasDeclined()) return false
   const linkedSince = selectChargeUser()?.e_user_token !== refusedToken
   if (!linkedSince) (route === '/pages/electric/tabbar' ? replace(CHARGE_AUTH) : openAuthOnTop()).catch(showOpenFault)
   return true
@@ -132,10 +129,9 @@ export function openChargeAuth(refusedToken: unknown) {
 
 /** If the user goes back without linking, requests that the page below repeats don't open the linking page again. */
 async function openAuthOnTop() {
-  const below = topPage()?.ending.signal
   await openPage(CHARGE_AUTH)
   const page = topPage()
-  if (page?.route === CHARGE_AUTH) declineOnClose(page, below)
+  if (page?.route === CHARGE_AUTH) declineOnClose(page)
 }
 
 declare module '@/platform/events' {
@@ -158,8 +154,7 @@ const GESTURE = '/hybrid/html/pages/wallet/set_gesture_password'
  * again. `source` 2 unlocks the wallet.
  */
 export async function openGesture(extras: object = {}) {
-  if (declined) return
-  const below = frontSignal()
+  if (hasDeclined()) return
   const lock = await openWindow(GESTURE, { name: 'set_gesture_password.html', extras: { source: 2, ...extras } })
-  lock?.signal.addEventListener('abort', () => decline(below))
+  lock?.signal.addEventListener('abort', decline)
 }
