@@ -67,7 +67,8 @@ async function showSignIn() {
   const [first, ...above] = pages
   const earlier = above.filter(isSignIn)
   // A message has opened its page over sign-in, which comes back to the front with what was typed there.
-  if (earlier.length) return void pages.splice(0, pages.length, first, ...above.filter(page => !isSignIn(page)), ...earlier)
+  if (earlier.some(({ route }) => route === HYBRID_ROUTE))
+    return void pages.splice(0, pages.length, first, ...above.filter(page => !isSignIn(page)), ...earlier)
   const open = stack.value.at(-1) === START_PAGE ? startAt : openPage
   await open(HYBRID_ROUTE, { link: SIGN_IN })
   declineOnClose(pages.findLast(isSignIn))
