@@ -25,8 +25,17 @@ export async function listRefunds(page: Fields, options: Options = {}): Promise<
   return refunds
 }
 
-export const allRefunds = async (options?: Options) =>
-  (await listRefunds({ page: 1, pageSize: 100 }, options)).filter(refund => !!refund)
+/** All of the resident's refunds, the latest first. */
+export async function allRefunds(options?: Options) {
+  const refunds = new Map<string, RefundRecord>()
+  for (let page = 1; ; page++) {
+    const before = refunds.size
+    const rows = await listRefunds({ page, pageSize: 100 }, options)
+    for (const refund of rows) if (refund) refunds.set(keyOf(refund), refund)
+    // Some servers repeat the last page when there are no more.
+    if (rows.length < 100 || refunds.size === before) return [...refunds.values()]
+  }
+}
 
 /** What buyer and shop have said and done about a refund. */
 export async function askHistory(refund_id?: Id, options: Options = {}) {
