@@ -16,6 +16,7 @@ import {
   buttonWith,
   failRequests,
   tap,
+  tapFramed,
   tapTwice,
   test,
   expectTitle,
@@ -240,6 +241,22 @@ test('a late member of a full team reads that the order was refunded', async ({ 
   await expectState(page, '已结束')
   await expect(front(page).getByText('未能成团，已退款')).toBeVisible()
   await expect(button(page, '点击出示二维码')).toHaveCount(0)
+})
+
+test('WeChat’s payment for a team that is full by then doesn’t show as a success', async ({ page }) => {
+  await openActivity(page, AFTERNOON_TEA)
+  await openGoods(page)
+  await tick(page, '书房单人下午茶')
+  await tap(page, '确定')
+  await tap(page, '提交订单')
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
+  await tap(page, '立即付款')
+  const data = { order_id: 1, order_status: REFUNDED, pay_channel: 4 }
+  await answer(page, 'my/order/detail', { error_code: 0, data: { data } })
+  await tapFramed(page, '确认支付')
+  await expect(front(page).getByRole('heading', { name: '订单已退款' })).toBeVisible()
+  await expect(button(page, '邀请好友拼团')).toHaveCount(0)
 })
 
 test('after an order has expired, a new one can be placed', async ({ page }) => {

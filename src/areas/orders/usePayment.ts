@@ -19,7 +19,7 @@ import { services } from './services'
 
 /**
  * Why an order didn't need its payment by WeChat; '' if it did. WeChat also collects money for an order that was closed
- * meanwhile, or that another phone has paid by another method.
+ * meanwhile, that another phone has paid by another method, or whose team is full or has expired.
  */
 async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
   const { order_status, pay_channel } = await askOrder(
@@ -27,6 +27,7 @@ async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
     {},
   )
   if (order_status === OrderStatus.closed) return '订单已关闭'
+  if (order_status === OrderStatus.refunded) return '订单已退款'
   return pay_channel && pay_channel !== WECHAT ? '订单此前已支付' : ''
 }
 
