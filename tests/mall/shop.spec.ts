@@ -342,6 +342,23 @@ test('a resident without an address is led to the address book, and one without 
   await expect(buttonWith(page, '配送')).toContainText('环湖路5号')
 })
 
+test('a second try to add an address leaves one alone that another phone has added meanwhile', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'mall_address/addaddress')
+  await type(page, '请填写收货人姓名', '苏晚晴')
+  await type(page, '请填写收货人手机号', '13800000031')
+  await type(page, '输入街道、楼牌号等', '桥西路3号')
+  await failRequests(page, 'h5/Address/add')
+  await tap(page, '保存')
+  await expectToast(page, '网络')
+  await page.unrouteAll()
+  const others = [{ id: 77, user_name: '王小明', user_phone: '13800000032', detail: '环湖路9号' }]
+  await answer(page, 'h5/Address/getList', { error_code: 0, data: { list: others } })
+  const saving = page.waitForRequest(/h5\/Address\/(add|edit)/)
+  await tap(page, '保存')
+  expect((await saving).url()).toContain('h5/Address/add')
+})
+
 test('an edited address keeps its town; a refused change stays in the form; a deleted address gives way to the default one', async ({
   page,
 }) => {
