@@ -200,6 +200,23 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   await expect(button(page, '立即购买')).toBeVisible()
 })
 
+test('an order whose answer gets lost is not placed again after another phone has paid it', async ({ page }) => {
+  const username = await openProduct(page, CRISP_LOTUS)
+  await tap(page, '立即购买')
+  await expect(button(page, '提交订单')).toBeVisible()
+  await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
+  await failRequests(page, 'my/order/orderList')
+  await tap(page, '提交订单')
+  await expectToast(page, '网络')
+  await page.unrouteAll()
+  const { orders } = await control(page, 'orders', { username })
+  await control(page, 'orders', { username, order: orders[0].id, paid: '1' })
+  await tap(page, '提交订单')
+  await answerDialog(page, '下单可能已经成功')
+  await expectState(page, '买家已付款')
+  expect((await control(page, 'orders', { username })).orders).toHaveLength(orders.length)
+})
+
 test('a parcel goes to the address that was chosen on the product page, and its freight is paid too', async ({ page }) => {
   const username = await openProduct(page, PEARS)
   await buttonWith(page, '配送').click()

@@ -35,12 +35,15 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
   const leave = () => leaveTo(orderId.value!)
 
   const unpaidState = { order_status: OrderStatus.unpaid, service_type: serviceId }
-  async function unpaidIds() {
+  /** Also of paid orders: another phone may pay an order whose answer this one has lost. */
+  async function orderIds() {
     // `type` 0, as the page of all orders sends it.
-    const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0, status: OrderStatus.unpaid })
-    return orders.filter(order => order?.service_type === serviceId).map(order => order!.order_id)
+    const { orders } = await listOrders({ page: 1, pageSize: 10, type: 0 })
+    return orders.flatMap(order =>
+      order?.service_type === serviceId && order.order_status !== OrderStatus.closed ? [order.order_id] : [],
+    )
   }
-  const orderOnce = useDuplicateGuard({ what: '下单', loadIds: unpaidIds, showEntry: leaveTo })
+  const orderOnce = useDuplicateGuard({ what: '下单', loadIds: orderIds, showEntry: leaveTo })
 
   async function placeOrder() {
     const id = await sendOrder().finally(renewOrders)
