@@ -265,6 +265,19 @@ for (const [event, change, title] of [
     expect(balance).toBe(1286.5 + 68.41)
   })
 
+test('a receipt that first couldn’t ask for its order tells later that WeChat’s payment was too much', async ({ page }) => {
+  const { username } = await enter(page)
+  await openPayDesk(page)
+  await openWechat(page)
+  await control(page, 'orders', { username, order: '61020', secondsLeft: '0' })
+  await failRequests(page, 'my/order/detail')
+  await tapFramed(page, '确认支付')
+  await expectPaid(page)
+  await page.unrouteAll()
+  await page.evaluate(() => window.phone!.network({ type: '4g' }))
+  await expect(front(page).getByRole('heading', { name: '订单已关闭' })).toBeVisible()
+})
+
 test('an order that was paid at the last moment doesn’t show as closed', async ({ page }) => {
   await page.clock.install()
   const { username } = await enter(page)

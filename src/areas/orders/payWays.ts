@@ -1,5 +1,7 @@
 import type { BankCard } from '@/areas/wallet/records'
 import { priceOrText } from '@/shared/texts'
+import type { ServiceOrder } from './centre/records'
+import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
 import { GROUP_BUYING } from './services'
 
@@ -59,3 +61,13 @@ export const paymentOf = (order: PayDeskOrder, { type, card }: PayWay, password?
   act_id: order.serviceId === GROUP_BUYING ? order.activityId : undefined,
   team_id: buysInTeam(order) ? (order.teamId ?? '') : undefined,
 })
+
+/**
+ * Why an order didn't need its payment by WeChat; '' if it did. WeChat also collects money for an order that was closed
+ * meanwhile, that another phone has paid by another method, or whose team is full or has expired.
+ */
+export function surplusOf({ order_status, pay_channel }: ServiceOrder) {
+  if (order_status === OrderStatus.closed) return '订单已关闭'
+  if (order_status === OrderStatus.refunded) return '订单已退款'
+  return pay_channel && pay_channel !== WECHAT ? '订单此前已支付' : ''
+}

@@ -12,24 +12,10 @@ import { cents, yuan } from '@/shared/texts'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import { notePending, forgetPending } from './leftAtWechat'
-import { payEndpoint, paymentOf, WALLET, WECHAT, type PayWay } from './payWays'
+import { payEndpoint, paymentOf, surplusOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
 import { renewOrders } from './renewOrders'
 import { services } from './services'
-
-/**
- * Why an order didn't need its payment by WeChat; '' if it did. WeChat also collects money for an order that was closed
- * meanwhile, that another phone has paid by another method, or whose team is full or has expired.
- */
-async function surplusOf({ orderId, serviceId }: PayDeskOrder) {
-  const { order_status, pay_channel } = await askOrder(
-    { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId },
-    {},
-  )
-  if (order_status === OrderStatus.closed) return '订单已关闭'
-  if (order_status === OrderStatus.refunded) return '订单已退款'
-  return pay_channel && pay_channel !== WECHAT ? '订单此前已支付' : ''
-}
 
 /**
  * The returned function sends a payment, and returns another one that shows the result, for `useHeldTask`. `onUnsure` runs if it
@@ -78,7 +64,9 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
       const isMissing = fault instanceof PhoneError && fault.code === 'unavailable'
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }
-    const surplus = await withIndicator(surplusOf(order())).catch(() => '')
+    const { orderId, serviceId } = order()
+    const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
+    const surplus = await withIndicator(askOrder(known, {})).then(surplusOf, () => '')
     if (!surplus) toast('支付成功')
     await finish(way, result, surplus)()
   }
