@@ -103,6 +103,14 @@ test('an expired order can’t be paid, not even with a password that is half ty
   for (const name of ['0', '付款', '立即付款']) await expect(button(page, name)).toHaveCount(0)
 })
 
+test('an order that expires leaves the list, and its bill is unpaid again', async ({ page }) => {
+  const username = await openBills(page)
+  await control(page, 'orders', { username, order: await unpaidDues(page, username), secondsLeft: '8' })
+  await front(page).getByRole('tab', { name: '全部' }).click()
+  await expect(buttonWith(page, '上年度补缴')).toContainText('未完成订单')
+  await expect(buttonWith(page, '上年度补缴')).toContainText('待缴费')
+})
+
 test('an order that was cancelled meanwhile shows as cancelled, and can’t be paid', async ({ page }) => {
   const username = await openBills(page)
   await front(page).getByRole('tab', { name: '未完成订单' }).click()
