@@ -6,7 +6,7 @@ import type { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
 import { pickPhotos, shrink, takePhoto } from '@/platform/media/pictures'
 import { download } from '@/platform/network'
-import { sameFront } from '@/platform/pages'
+import { rememberFront } from '@/platform/pages'
 import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
@@ -40,7 +40,7 @@ export const choosePhoto = async (options?: PickOptions): Promise<File | undefin
 /** Lets the user choose up to `max` photos from the album, or take one. */
 export async function choosePhotos(max: number, options: PickOptions = {}): Promise<File[]> {
   const { from = 'both', offered, unreadable = '图片无法读取，请换一张' } = options
-  const isInFront = sameFront()
+  const isInFront = rememberFront()
   const say = (text: string) => void (isInFront() && toast(text))
   const source = from === 'both' ? await chooseSource(offered) : from
   if (!source) return []

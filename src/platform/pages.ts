@@ -30,7 +30,7 @@ import {
  * Parameters are copied as JSON, so a whole record can be handed to a page. Parameters from a link are always strings.
  */
 
-export { frontSignal, hybridPage, sameFront } from './navigation/findView'
+export { frontSignal, hybridPage, rememberFront } from './navigation/findView'
 export {
   urgentPageClosed,
   urgentPageShows,

@@ -6,6 +6,7 @@ import {
   button,
   closeAdvert,
   control,
+  delayAnswers,
   endpoint,
   enter,
   expect,
@@ -152,6 +153,25 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await buttonWith(page, '程远志 主任医师 预约取消').click()
   await tap(page, '重新预约')
   await expectTitle(page, '科室列表')
+})
+
+test('a repeated refund says nothing over a message that opens meanwhile', async ({ page }) => {
+  await enter(page)
+  await openHybrid(page, 'my/appointment_list')
+  await answer(page, '/home/hospitalService/refund', { success: false, msg: '银行系统繁忙' })
+  await button(page, '取消预约').first().click()
+  await tap(page, '确定')
+  await expect(page.getByRole('dialog')).toContainText('银行系统繁忙')
+  await page.unrouteAll()
+  const release = await delayAnswers(page, 'hospitalService/refund')
+  await tap(page, '重新申请')
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  release()
+  await page.waitForTimeout(1000)
+  await expectTitle(page, '我的收藏')
+  await back(page)
+  await closeAlert(page, '取消成功')
 })
 
 test('an order that was paid late counts as booked, isn’t placed twice, and can be replaced after a cancellation', async ({

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
-import { pressBackArrow, sameFront } from '@/platform/pages'
+import { pressBackArrow, rememberFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { top as topView } from '@/platform/views'
 import { failQuietly, Refusal, showFault } from '../answers'
@@ -71,7 +71,7 @@ const phone = () =>
 /** The page that calls the check. Messages and pages only open while it, and its tab, are in front. */
 function callingPage() {
   const view = topView()
-  return { isInFront: sameFront(), close: () => view?.close() }
+  return { isInFront: rememberFront(), close: () => view?.close() }
 }
 type CallingPage = ReturnType<typeof callingPage>
 

@@ -1,7 +1,7 @@
 import { Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
-import { useServer, useHeldTask } from '@/composables/requests'
+import { useHeldTask, useServer, useWaitForFront } from '@/composables/requests'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { unsettledIds } from '@/api/residents'
 import { isNumber, textOf } from '@/shared/texts'
@@ -23,6 +23,7 @@ const isRefunded = ({ code, success = isNumber(code) }: ApiResponse) => String(s
 /** Cancels a booking and requests the refund of its fee. `onDone` runs after the user has closed the message about the refund. */
 export function useCancelling(onDone = () => {}) {
   const { get, post } = useServer()
+  const waitForFront = useWaitForFront()
 
   const loadBooking = (id: HospitalAppointment['id']) =>
     get<HospitalAppointment>('home/Hospital_service/orderDetail', { id }, { by: { code: 1 }, needs: 'id' })
@@ -59,7 +60,7 @@ export function useCancelling(onDone = () => {}) {
       const question = `${fault}\n预约已取消，但退款还没有申请成功。`
       // An empty message means that the sign-in page has opened.
       if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
-      fault = await withIndicator(refund(booking))
+      fault = await withIndicator(refund(booking)).finally(waitForFront)
     }
     await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
     onDone()

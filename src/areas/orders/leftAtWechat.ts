@@ -1,5 +1,6 @@
 import { showFault } from '@/api/answers'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
+import { rememberFront } from '@/platform/pages'
 import { unsettledIds } from '@/api/residents'
 import { askOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
@@ -24,8 +25,9 @@ export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () =>
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
   const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
-  const order = await withIndicator(askOrder(known, {})).catch(showFault)
-  if (!order) return false
+  const isInFront = rememberFront()
+  const order = await withIndicator(askOrder(known, {})).catch(fault => void (isInFront() && showFault(fault)))
+  if (!order || !isInFront()) return false
   if (order.order_status !== OrderStatus.unpaid) {
     forgetPending(unpaid)
     await showAlert('订单状态已更新，请核对订单。')

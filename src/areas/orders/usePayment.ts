@@ -67,8 +67,10 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
     const { orderId, serviceId } = order()
     const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
     const surplus = await withIndicator(askOrder(known, {})).then(surplusOf, () => '')
+    const showReceipt = finish(way, result, surplus)
+    await waitForFront()
     if (!surplus) toast('支付成功')
-    await finish(way, result, surplus)()
+    await showReceipt()
   }
 
   return async (way: PayWay, password?: string) => {

@@ -23,7 +23,7 @@ export function isInFront(page: Page, view?: ShownView) {
 }
 
 /** Returns a function that tells whether the page, view and tab that are in front now still are. */
-export function sameFront() {
+export function rememberFront() {
   const page = topPage()
   const view = frontView(page)
   const showsTab = rememberTab()
