@@ -40,13 +40,16 @@ export interface Judging {
 }
 
 /**
- * The error message if there was no usable answer, so that the request may have succeeded. '' if the server has refused, or if a
- * page such as sign-in has opened instead.
+ * The error message if there was no usable answer, so that the request may have succeeded. '' if the server has refused, if the
+ * session has ended, or if the gesture lock has opened instead.
  */
 export function unansweredText(fault: unknown) {
-  if (fault instanceof RequestFailure) return fault.message
+  if (fault instanceof RequestFailure) return fault.cause === undefined ? fault.message : ''
   return fault instanceof Refusal && fault.isUnclear ? WRONG_ANSWER : ''
 }
+
+/** Whether a failed reading is repeated by itself: it got no answer, or sign-in couldn't open over the page in front. */
+export const isRetried = (fault: unknown) => !!unansweredText(fault) || (fault instanceof RequestFailure && !!fault.message)
 
 /** Whether a server's field means yes. Servers also send `true` and 1 as texts. */
 export const isYes = (value: unknown) => !!value && !['false', '0', 'null'].includes(String(value))
@@ -128,7 +131,7 @@ export function showFault(fault: unknown, say: Say = toast) {
 
 /** For the `catch` of minor requests: they still count as failed, and are retried, but show no message. */
 export function failQuietly(fault: unknown): never {
-  throw new Refusal('', () => {}, undefined, !!unansweredText(fault))
+  throw new Refusal('', () => {}, undefined, isRetried(fault))
 }
 
 /** For the `catch` of requests that no tap has started: shows refusals, but not missing answers. */

@@ -29,7 +29,7 @@ export interface Answer {
 }
 
 /**
- * There was no usable answer. The message is shown to the user, unless it is ''. If sign-in has opened, `cause` is the server's
+ * There was no usable answer. The message is shown to the user, unless it is ''. If the session has ended, `cause` is the server's
  * reason.
  */
 export class RequestFailure extends Error {

@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
-import { unansweredText, showFault } from '@/api/answers'
+import { isRetried, showFault } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
@@ -90,7 +90,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
     do {
       const lastRow = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, lastRow, signal).catch(fault => {
-        isUnanswered = !!unansweredText(fault)
+        isUnanswered = isRetried(fault)
         if (!signal.aborted && inFront()) showFault(fault)
       })
       if (signal.aborted) return

@@ -1,5 +1,5 @@
 import { computed, getCurrentScope, inject, onScopeDispose, ref, watch, type MaybeRef, type Ref } from 'vue'
-import { unansweredText, Refusal, showFault } from '@/api/answers'
+import { isRetried, Refusal, showFault } from '@/api/answers'
 import { hybrid, newer } from '@/api/requests'
 import { onResumed } from '@/platform/app'
 import { toast, currentToast, wait } from '@/platform/dialogs'
@@ -94,7 +94,7 @@ export function useManualLoad<T>(load: (signal: AbortSignal) => Promise<T | unde
     if (fault && inFront()) showFault(fault)
     reason.value = fault instanceof Refusal && fault.answer ? fault.message : ''
     loading.value = false
-    failure.value = answer !== undefined ? undefined : unansweredText(fault) ? 'unanswered' : 'refused'
+    failure.value = answer !== undefined ? undefined : isRetried(fault) ? 'unanswered' : 'refused'
     if (answer !== undefined) record.value = answer
   }
   useRetries(() => (loading.value ? undefined : failure.value), reload)

@@ -1,5 +1,21 @@
 import type { Page } from '@playwright/test'
-import { answer, button, control, expect, front, loseAnswer, buttonWith, stored, tap, test, expectTitle } from '../city'
+import {
+  answer,
+  back,
+  button,
+  control,
+  delayAnswers,
+  expect,
+  front,
+  loseAnswer,
+  openLink,
+  buttonWith,
+  stored,
+  tap,
+  test,
+  expectTitle,
+  expectToast,
+} from '../city'
 import { answerDialog } from '../orders/steps'
 import { enterKeys, openWallet, storedWallet } from './steps'
 
@@ -96,6 +112,24 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   expect(
     bills.filter(({ kind, amount }: { kind: number; amount: number }) => kind === TRANSFER_OUT && amount === 8000),
   ).toHaveLength(3)
+})
+
+test('a transfer that an expired session has refused isn’t called uncertain after a message', async ({ page }) => {
+  const username = await openWallet(page)
+  await tap(page, '转出')
+  await amountField(page).fill('80')
+  await tap(page, '下一步')
+  const release = await delayAnswers(page, 'my/wallet/withdraw')
+  await enterKeys(page)
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  await expect(front(page).getByText('没有更多数据了')).toBeVisible()
+  await control(page, 'expire', { username })
+  release()
+  await page.waitForTimeout(1000)
+  await back(page)
+  await expectToast(page, '登录已过期，请重新登录')
+  await expect(page.getByRole('dialog', { name: '请输入支付密码' })).toBeVisible()
 })
 
 test('if another phone has unbound all cards, the page offers to bind one', async ({ page }) => {

@@ -109,9 +109,10 @@ export async function leaveSignIn(wasGuest: boolean) {
  */
 export function leadToSignIn(body: unknown, sendsSession: boolean, sendingPage?: Page) {
   const isCovered = !isSigningIn() && sendingPage !== topPage() && pages.includes(sendingPage!)
-  if (hasDeclined() || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(reasonOf(body) || WRONG_ANSWER)
+  const cause = reasonOf(body)
+  if (hasDeclined() || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(cause || WRONG_ANSWER, { cause })
   openSignIn()
-  return new RequestFailure('', { cause: reasonOf(body) })
+  return new RequestFailure('', { cause })
 }
 
 export const CHARGE_AUTH = '/pages/electric/auth'

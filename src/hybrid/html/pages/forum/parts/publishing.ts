@@ -26,8 +26,8 @@ interface Steps<M> {
   request(draft: Draft, uploaded: M): [path: string, fields: Fields]
 }
 
-/** Whether sign-in has opened: only then does the failure have a `cause`. */
-const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined
+/** Whether sign-in has opened. */
+const isSignedOut = (fault: unknown) => fault instanceof RequestFailure && fault.cause !== undefined && !fault.message
 
 /** The resident's posts; `undefined` if they can't be loaded. */
 const loadOwnPosts = () =>
