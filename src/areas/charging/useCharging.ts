@@ -1,12 +1,12 @@
 import { ref } from 'vue'
-import { unansweredText, listOf, Refusal } from '@/api/answers'
+import { unansweredText, listOf, Refusal, showFault } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { charging } from '@/api/requests'
 import { useTask, useToastIfInFront } from '@/composables/requests'
 import { ask, showAlert, toast } from '@/platform/dialogs'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
-import { usePage } from '@/platform/pages'
+import { useInFront, usePage } from '@/platform/pages'
 import { pause } from '@/shared/times'
 import { makeOrder } from './orders'
 import type { ChargeRecord, ChargeTerminal } from './records'
@@ -28,6 +28,7 @@ type Charger = Partial<Pick<ChargeTerminal, 'pile_id' | 'eq_no'>>
 export function useCharging(renew: () => Promise<unknown>) {
   const { get } = charging
   const { signal, leave } = usePage()
+  const inFront = useInFront()
   const toastIfInFront = useToastIfInFront()
 
   const progress = ref('')
@@ -127,12 +128,22 @@ export function useCharging(renew: () => Promise<unknown>) {
     return () => showAlert(`${message}\n充电可能已经开始，请先核对终端状态，以免重复启动。`).then(renew)
   }
 
+  /**
+   * Tells of a failed stop over any page, because the car goes on charging. Without `progress` the session has ended, and only its
+   * order is missing, which the home tab will create.
+   */
+  function explainFailedStop(fault: unknown) {
+    if (inFront() || !progress.value) throw fault
+    showFault(fault, reason => showAlert(`${reason}\n充电可能仍在继续，请核对。`))
+  }
+
   return {
     running,
     /** What the page shows while the charger starts or stops, else ''. */
     progress,
     startUp: (charger: Charger, payer: Fields) => run('启动中...', () => start(charger, payer).catch(explainFailedStart)),
-    stopCharge: (charger: Charger) => run('停止中...', () => stop(charger)),
-    stopSession: (record_id: ChargeRecord['record_id']) => run('停止中...', () => stopSession(record_id)),
+    stopCharge: (charger: Charger) => run('停止中...', () => stop(charger).catch(explainFailedStop)),
+    stopSession: (record_id: ChargeRecord['record_id']) =>
+      run('停止中...', () => stopSession(record_id).catch(explainFailedStop)),
   }
 }
