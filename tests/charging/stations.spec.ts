@@ -136,6 +136,25 @@ test('the search finds stations and places; choosing a place moves the map until
   await expect(front(page).getByText('（仅互联互通）')).toBeVisible()
 })
 
+test('after a failed search the map shows no stations of the one before, and tries the same place again', async ({ page }) => {
+  await enterSection(page)
+  await tap(page, '地图')
+  await expect(stations(page)).toHaveCount(5)
+  const fail = () => page.route(SITES, route => route.abort(), { times: 1 })
+  await fail()
+  await filter(page, '直流')
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(stations(page)).toHaveCount(0)
+  await tap(page, '请输入搜索内容')
+  await search(page, '石桥镇')
+  const place = front(page).getByRole('button', { name: /km$/ }).first()
+  await expect(place).toBeVisible()
+  await fail()
+  await place.click()
+  await tap(page, '重试')
+  await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
+})
+
 test('a place chosen while the phone is being located stays on the map', async ({ page }) => {
   await page.clock.install()
   await enterSection(page)
