@@ -254,7 +254,7 @@ for (const [what, leave] of [
     if (what === 'app') {
       await closeAdvert(page)
       await page.evaluate(() => window.phone!.open('/pages/electric/tabbar'))
-    }
+    } else await page.route(`${endpointUrl('record/recordDetail')}*`, route => route.abort(), { times: 1 })
     await orderCreated
     await page.unrouteAll()
     await expectChargeTab(page, '首页')

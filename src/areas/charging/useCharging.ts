@@ -67,8 +67,11 @@ export function useCharging(renew: () => Promise<unknown>) {
   async function untilStatus(record_id: ChargeRecord['record_id'], statuses: number[], abortSignal?: AbortSignal) {
     for (;;) {
       const options = { needs: true, signal: abortSignal } as const
-      const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options)
-      if (statuses.includes(Number(session.charging_status))) return session
+      const session = await get<ChargeRecord>('record/recordDetail', { record_id }, options).catch(fault => {
+        // Once the page has closed, a missing answer doesn't end the polling: drivers who leave may lose the network for a while.
+        if (!signal.aborted || !unansweredText(fault)) throw fault
+      })
+      if (session && statuses.includes(Number(session.charging_status))) return session
       await pause(signal.aborted ? 3000 : 1000)
     }
   }
