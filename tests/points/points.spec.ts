@@ -2,6 +2,7 @@ import { enterMyTab } from '../account/steps'
 import {
   back,
   button,
+  delayAnswers,
   enter,
   expect,
   front,
@@ -28,6 +29,20 @@ test('the daily sign-in is done once, and its points show everywhere', async ({ 
   await buttonWith(page, '积分 327').click()
   await expectToast(page, '今日已签到')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()
+})
+
+test('the points shop does the daily sign-in once, also if it is left before the answer comes', async ({ page }) => {
+  await enter(page)
+  const release = await delayAnswers(page, 'exchange/exchangelist/index')
+  const asked = page.waitForRequest(/exchangelist/)
+  await openHybrid(page, 'exchange/index', { toSign: true })
+  await asked
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expectTitle(page, '服务通知')
+  await back(page)
+  await expectTitle(page, '积分商城')
+  release()
+  await expect(page.getByRole('dialog')).toContainText('签到成功，获得1积分')
 })
 
 test('the points include a daily sign-in whose answer got lost', async ({ page }) => {
