@@ -13,6 +13,7 @@ import {
   tap,
   test,
   expectTitle,
+  expectToast,
   type,
 } from '../city'
 
@@ -98,6 +99,25 @@ test('after a lost answer the resident sees the records before another exchange'
   await confirmDialog(page, '兑换可能已经成功，请先核对兑换记录')
   await expectTitle(page, '兑换记录')
   await expect(buttonWith(page, '公交周卡')).toHaveCount(1)
+})
+
+test('if the goods can’t be checked before an exchange, the resident learns it, also after a message has covered the page', async ({
+  page,
+}) => {
+  await enter(page)
+  await openHybrid(page, 'exchange/index')
+  await chooseGoods(page, '公交周卡', '1')
+  await tap(page, '立即兑换')
+  await fillForm(page)
+  const release = await delayAnswers(page, 'exchange/productdetail/getproductinfobyid', route => route.abort())
+  await tap(page, '提交')
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expectTitle(page, '服务通知')
+  release()
+  await expect(page.getByText('正在加载中...')).toHaveCount(0)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await back(page)
+  await expectToast(page, '网络超时')
 })
 
 test('the back key waits for the answer to an exchange', async ({ page }) => {
