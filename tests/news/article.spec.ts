@@ -48,6 +48,9 @@ async function sendComment(page: Page, text: string) {
   await tap(page, '发送')
 }
 
+/** Enters once the tabs have sent their last request, which could notice the expired session before the article does. */
+const enterSettled = async (page: Page) => (await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')]))[0]
+
 /** Collects the fields of the requests that the app sends to an endpoint. */
 function collectRequests(page: Page, action: string) {
   const requests: Record<string, string>[] = []
@@ -183,9 +186,16 @@ test('a half-written comment survives an expired session', async ({ page }) => {
   await expectToast(page, THANKS)
 })
 
+test('an article that was opened with an expired session shows after sign-in that it is a favourite', async ({ page }) => {
+  const { username, password } = await enterSettled(page)
+  await control(page, 'expire', { username })
+  await openArticle(page, 7100)
+  await signIn(page, username, password)
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+})
+
 test('on a slow network, comments and a favourite from before the session expired arrive after sign-in', async ({ page }) => {
-  // Waits for the last request of the tabs, which could notice the expired session first.
-  const [{ username, password }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
+  const { username, password } = await enterSettled(page)
   const release = await delayAnswers(page, 'channal_articles/article/{getComment,setCollect}')
   await openArticle(page, 7081)
   await tap(page, '收藏')

@@ -48,11 +48,13 @@ type SubInfo = ApiResponse & Partial<Channel>
 /** A column, and whether the resident follows it. */
 export function useSubInfo(channal_id: Channel['channal_id']) {
   const { get } = useServer()
-  return useLoaded(signal => {
+  const column = useLoaded(signal => {
     const tokenRequest = !!read('jk_user_token')
     const fields = { channal_id, type: tokenRequest ? 1 : 0 }
     return get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { whole: true, tokenRequest, signal })
   }, false)
+  onEvent('signedIn', column.reload)
+  return column
 }
 
 /** Opens a column's page. */

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { handleImgUrl } from '@/components/pictures'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { share } from '@/components/share'
+import { onEvent } from '@/platform/events'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import type { Article, ArticleDetail } from './records'
@@ -28,6 +29,8 @@ export function useArticle(
     return get<ArticleDetail>('channal_articles/article/articleDetail', params, options)
   }, false)
 
+  // For a guest, or after the session has expired, the server doesn't tell what the resident likes.
+  onEvent('signedIn', reload)
   // A reload that started before a like or a favourite would undo it on the page, so it starts again.
   watch(
     () => [record.value?.is_like, record.value?.is_collect],
