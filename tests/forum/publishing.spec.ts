@@ -14,7 +14,9 @@ import {
   framed,
   front,
   delayAnswers,
+  launch,
   loseAnswer,
+  newcomer,
   openHybrid,
   buttonWith,
   failRequests,
@@ -248,6 +250,18 @@ test('a session that expires during writing keeps text and recording; an expired
   await control(page, 'expire', { username })
   await tapFramed(page, '发语音')
   await expect(button(page, '登录')).toBeVisible()
+})
+
+test('a guest on an iPhone keeps the recording when sign-in opens late', async ({ page }) => {
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
+  const { username, password } = await newcomer(page, '13800000002')
+  await launch(page)
+  const release = await delayAnswers(page, 'card/card/getUserCard')
+  await startPost(page, '发语音')
+  await record(page)
+  release()
+  await signIn(page, username, password)
+  await expect(button(page, '播放录音')).toBeVisible()
 })
 
 test('a denied microphone is explained and can be allowed later; recording stops when the page closes', async ({ page }) => {

@@ -79,15 +79,16 @@ export const signInOpened = () => opening ?? Promise.resolve()
 
 const staysOpen = (page: Page) => !isSignIn(page) && ![START_PAGE, settings.home].includes(page.route)
 
-/** Whether there is text in a field of the page, or of a view over it. */
-function holdsText({ element }: Page) {
-  const fields = element.value?.parentElement?.querySelectorAll<HTMLInputElement>('input[type=text], textarea') ?? []
-  return [...fields].some(({ value }) => value)
+/** Whether the page, or a view over it, holds a text in a field, or a recording or video that the user has just made. */
+function holdsInput({ element }: Page) {
+  const inputs = 'input[type=text], textarea, [src^="blob:"]'
+  const found = element.value?.parentElement?.querySelectorAll<HTMLInputElement>(inputs) ?? []
+  return [...found].some(({ value, src }) => value || src)
 }
 
 /**
  * Closes sign-in after it has succeeded. After an expired session the pages below keep their state. For a former guest they are
- * created again, because they show personal data now, unless something was typed there.
+ * created again, because they show personal data now, unless something was entered there.
  */
 export async function leaveSignIn(wasGuest: boolean) {
   if (wasGuest || isSignIn(pages[0])) await startAt(settings.home, {}, staysOpen)
@@ -95,7 +96,7 @@ export async function leaveSignIn(wasGuest: boolean) {
   if (wasGuest)
     pages
       .slice(1)
-      .filter(page => !holdsText(page))
+      .filter(page => !holdsInput(page))
       .forEach(remount)
   await nextTick()
   declinedOver = undefined
