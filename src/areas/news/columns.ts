@@ -27,9 +27,14 @@ interface ColumnQuery {
   waiting?: false
 }
 
-/** Restarts a running reload of columns when one is followed or unfollowed, because its answer may be outdated. */
-export const useRestartedLoadOnFollow = ({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) =>
+/**
+ * Loads columns again after a sign-in, because guests follow none, and if one is followed or unfollowed during a reload, whose answer
+ * may be outdated.
+ */
+export function useReloadedFollows({ loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>) {
+  onEvent('signedIn', reload)
   onEvent('subscribed', () => void (loading.value && reload()))
+}
 
 /** The city's columns: news channels that residents can follow. */
 export function useSubscribeList({ pick = columns => columns, waiting, ...fields }: ColumnQuery) {
@@ -38,7 +43,7 @@ export function useSubscribeList({ pick = columns => columns, waiting, ...fields
     const all = await get<Channel[]>('channal_articles/article/mySubscriber', fields, { needs: true, signal })
     return pick(validChannels(all))
   }, waiting)
-  useRestartedLoadOnFollow(columns)
+  useReloadedFollows(columns)
   return columns
 }
 
@@ -53,7 +58,7 @@ export function useSubInfo(channal_id: Channel['channal_id']) {
     const fields = { channal_id, type: tokenRequest ? 1 : 0 }
     return get<SubInfo>('channal_articles/article/getSubscriberInfo', fields, { whole: true, tokenRequest, signal })
   }, false)
-  onEvent('signedIn', column.reload)
+  useReloadedFollows(column)
   return column
 }
 

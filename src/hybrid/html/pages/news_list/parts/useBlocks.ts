@@ -4,7 +4,7 @@ import { failQuietly, maybeList } from '@/api/answers'
 import type { MenuGroup } from '@/api/records'
 import { newer } from '@/api/requests'
 import { picturesOf } from '@/areas/news/articles'
-import { useRestartedLoadOnFollow } from '@/areas/news/columns'
+import { useReloadedFollows } from '@/areas/news/columns'
 import * as page from '@/areas/news/frontPage'
 import type { Article, Channel } from '@/areas/news/records'
 import { useLoaded, useServer } from '@/composables/requests'
@@ -60,7 +60,7 @@ export function useBlocks() {
     videos: useArticles(page.videos, lowerStart),
   })
 
-  useRestartedLoadOnFollow(columns)
+  useReloadedFollows(columns)
 
   function refresh() {
     for (const block of Object.values({ ...upper, ...lower }))

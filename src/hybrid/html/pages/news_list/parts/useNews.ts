@@ -2,6 +2,7 @@ import type { ApiResponse, Id } from '@/api/records'
 import type { PlainArticle } from '@/areas/news/older/records'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
+import { onEvent } from '@/platform/events'
 
 /** Whether the resident has liked or collected the article. The answer has these fields beside `data`. */
 interface Marks {
@@ -28,6 +29,8 @@ export function useNews(news_id: Id) {
     const { data, like_status, collect_status } = await get<Answer>('news/news_detail/getDetailById', { news_id }, options)
     return { ...data, like_status, collect_status }
   }, false)
+
+  onEvent('signedIn', loading.reload)
 
   const send = (action: string) => post(`news/news/${action}`, { article_id: news_id })
 
