@@ -152,6 +152,30 @@ async function untilReceived(page: Page, act: () => Promise<void>) {
   await received
 }
 
+test('a comment whose answer got lost is not duplicated, although another article’s comment arrives meanwhile', async ({
+  page,
+}) => {
+  const { username } = await enter(page)
+  const sent = collectRequests(page, 'commentAdd')
+  await openArticle(page, 7083)
+  const release = await delayAnswers(page, ADD)
+  await sendComment(page, `${username}先说`)
+  await expect.poll(() => sent.length).toBe(1)
+  const param = JSON.stringify({ globalId: 'qs-10-7077', channelId: 23965, articleType: 10 })
+  await openLink(page, `pages/publish/NewsDetail?param=${encodeURIComponent(param)}`)
+  await expect(field(page)).toHaveValue('')
+  await loseAnswer(page, ADD)
+  await sendComment(page, `${username}再说`)
+  await expectToast(page, '网络超时')
+  const arrived = page.waitForResponse(/commentAdd/)
+  release()
+  await arrived
+  await page.unrouteAll()
+  await tap(page, '发送')
+  await expectToast(page, THANKS)
+  expect(sent).toHaveLength(2)
+})
+
 test('retrying a failed comment sends it, even if another phone has sent the same text before', async ({ page }) => {
   await enter(page)
   await openArticle(page, 7077)

@@ -103,18 +103,21 @@ export function useCommentSending(path: string) {
 
   return async (comment: NewComment) => {
     const key = JSON.stringify([path, comment])
+    /** Read anew each time, because another page may be sending a comment too. */
+    const others = () => Object.entries(unanswered.read()).filter(([other]) => other !== key)
+    const forget = () => unanswered.keep(Object.fromEntries(others()))
     const times = await timesOf(comment)
-    const { [key]: earlierTimes, ...others } = unanswered.read()
+    const earlierTimes = unanswered.read()[key]
     const hasArrived = !!earlierTimes && times.some(time => !earlierTimes.includes(time))
     if (!hasArrived) {
       // The app may be killed before the answer comes.
-      await unanswered.keep(Object.fromEntries([...Object.entries(others), [key, earlierTimes ?? times]].slice(-MAX_UNANSWERED)))
+      await unanswered.keep(Object.fromEntries([...others(), [key, earlierTimes ?? times]].slice(-MAX_UNANSWERED)))
       await post(path, comment).catch(async fault => {
-        if (!unansweredText(fault)) await unanswered.keep(others)
+        if (!unansweredText(fault)) await forget()
         throw fault
       })
     }
-    await unanswered.keep(others)
+    await forget()
     return hasArrived
   }
 }
