@@ -252,6 +252,24 @@ test('a session that expires during writing keeps text and recording; an expired
   await expect(button(page, '登录')).toBeVisible()
 })
 
+test('sign-in does not open over the forum once the resident has left the new post', async ({ page }) => {
+  const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
+  await toForum(page)
+  await expect(posts(page, '一勺糖').first()).toBeVisible()
+  await control(page, 'expire', { username })
+  const release = await delayAnswers(page, 'card/card/getUserCard')
+  await tapFramed(page, '发语音')
+  await expectTitle(page, '发贴')
+  await back(page)
+  const refused = page.waitForResponse(/getUserCard/)
+  release()
+  await refused
+  await page.waitForTimeout(1000)
+  await expect(tabBar(page)).toBeVisible()
+  await tapFramed(page, '发语音')
+  await expect(button(page, '登录')).toBeVisible()
+})
+
 test('a guest on an iPhone keeps the recording when sign-in opens late', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
   const { username, password } = await newcomer(page, '13800000002')

@@ -54,7 +54,7 @@ test('a second tab whose scripts load slowly keeps the resident who has signed i
   const release = await delayAnswers(secondTab, 'assets/')
   await secondTab.goto('/', { waitUntil: 'commit' })
   // The document's own script has read the stored sign-in, and the app's scripts are still loading.
-  await expect.poll(() => secondTab.evaluate(() => 'copies' in (window as { prefetched?: object }).prefetched!)).toBe(true)
+  await expect.poll(() => secondTab.evaluate(() => 'copies' in ((window as { prefetched?: object }).prefetched ?? {}))).toBe(true)
 
   await openHybrid(page, 'my/seting')
   await tap(page, '退出登录')

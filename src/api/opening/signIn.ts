@@ -105,13 +105,14 @@ export async function leaveSignIn(wasGuest: boolean) {
 
 /**
  * Opens sign-in because the server wants a session, and returns the error for the request. Sign-in doesn't open, and the error has a
- * message, if the resident has just closed sign-in, or if another page covers the one that sent the request. The same goes for
+ * message, if the resident has just closed sign-in, or has left the page that sent the request for another one. The same goes for
  * requests without the session's fields while the resident is signing in.
  */
 export function leadToSignIn(body: unknown, sendsSession: boolean, sendingPage?: Page) {
-  const isCovered = !isSigningIn() && sendingPage !== topPage() && pages.includes(sendingPage!)
+  const isElsewhere = sendingPage !== topPage() && (pages.includes(sendingPage!) || sendingPage?.wasLeft)
   const cause = reasonOf(body)
-  if (hasDeclined() || isCovered || (!sendsSession && isSigningIn())) return new RequestFailure(cause || WRONG_ANSWER, { cause })
+  if (hasDeclined() || (isElsewhere && !isSigningIn()) || (!sendsSession && isSigningIn()))
+    return new RequestFailure(cause || WRONG_ANSWER, { cause })
   openSignIn()
   return new RequestFailure('', { cause })
 }
