@@ -14,6 +14,18 @@ export interface ArticleParams {
   channalId?: Article['channal_id'] | string
 }
 
+/**
+ * Loads an article again after a sign-in, because the server doesn't tell guests what the resident likes and collects. If one of these
+ * `marks` changes during a reload, that starts again, because its answer may be outdated.
+ */
+export function useReloadedMarks(
+  { loading, reload }: Pick<ReturnType<typeof useLoaded>, 'loading' | 'reload'>,
+  marks: () => unknown[],
+) {
+  onEvent('signedIn', reload)
+  watch(marks, () => void (loading.value && reload()))
+}
+
 /** Loads an article for its own page, and shares it. Guests can do both. */
 export function useArticle(
   { globalId = '', articleType = '', channalId = '' }: ArticleParams,
@@ -29,13 +41,7 @@ export function useArticle(
     return get<ArticleDetail>('channal_articles/article/articleDetail', params, options)
   }, false)
 
-  // For a guest, or after the session has expired, the server doesn't tell what the resident likes.
-  onEvent('signedIn', reload)
-  // A reload that started before a like or a favourite would undo it on the page, so it starts again.
-  watch(
-    () => [record.value?.is_like, record.value?.is_collect],
-    () => void (loading.value && reload()),
-  )
+  useReloadedMarks({ loading, reload }, () => [record.value?.is_like, record.value?.is_collect])
 
   const { run: shareArticle } = useTask(
     ({ article_id }: ArticleDetail) => post('channal_articles/article/share', { article_id }),

@@ -1,8 +1,8 @@
 import type { ApiResponse, Id } from '@/api/records'
 import type { PlainArticle } from '@/areas/news/older/records'
+import { useReloadedMarks } from '@/areas/news/useArticle'
 import { useLoaded, useServer, useTask } from '@/composables/requests'
 import { toast } from '@/platform/dialogs'
-import { onEvent } from '@/platform/events'
 
 /** Whether the resident has liked or collected the article. The answer has these fields beside `data`. */
 interface Marks {
@@ -30,7 +30,7 @@ export function useNews(news_id: Id) {
     return { ...data, like_status, collect_status }
   }, false)
 
-  onEvent('signedIn', loading.reload)
+  useReloadedMarks(loading, () => [news.value?.like_status, news.value?.collect_status])
 
   const send = (action: string) => post(`news/news/${action}`, { article_id: news_id })
 
