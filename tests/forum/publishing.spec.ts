@@ -210,16 +210,29 @@ test('another phone’s post is not mistaken for the unanswered one, and a refus
   await expect(button(page, '播放录音')).toBeVisible()
 })
 
-test('leaving during the upload needs a confirmation', async ({ page }) => {
+test('leaving during the upload needs a confirmation; an upload that fails meanwhile says so afterwards', async ({ page }) => {
   const { username } = await enter(page, '13800000002')
   await fillForm(page, `早安 ${username}`)
   await record(page)
-  const release = await delayAnswers(page, 'h5/Manage/audioUpload')
+  const fail = await delayAnswers(page, 'h5/Manage/audioUpload', route => route.abort())
   await tap(page, '发布')
   const progress = page.getByRole('status')
   await expect(progress).toHaveText('正在上传录音...')
   await back(page)
   await tap(page, '继续发布')
+  await expect(progress).toHaveText('正在上传录音...')
+  await back(page)
+  const failed = page.waitForEvent('requestfailed', request => request.url().includes('audioUpload'))
+  fail()
+  await failed
+  // Longer than a toast shows.
+  await page.waitForTimeout(2500)
+  await tap(page, '继续发布')
+  await expectToast(page, '音频文件上传失败，请稍后重试')
+
+  await page.unrouteAll()
+  const release = await delayAnswers(page, 'h5/Manage/audioUpload')
+  await tap(page, '发布')
   await expect(progress).toHaveText('正在上传录音...')
   await back(page)
   await tap(page, '离开')

@@ -87,7 +87,8 @@ export function usePublishing<M>({ upload, request }: Steps<M>) {
     if (isUnsure && !(await ask('刚才的帖子可能已经发布，请先在“我的帖子”中核对。确定再发布一次吗？'))) return false
 
     isUploading = true
-    const uploaded = await upload(draft, text => (progress.value = text)).finally(() => (isUploading = false))
+    const uploaded = await upload(draft, text => (progress.value = text))
+    isUploading = false
     unmountSignal.throwIfAborted()
     progress.value = '正在发布...'
     if (firstPost) outdated.push(firstPost)
@@ -117,7 +118,9 @@ export function usePublishing<M>({ upload, request }: Steps<M>) {
 
   const { run } = useHeldTask(async (draft: Draft) => {
     progress.value = ''
-    const isPublished = await publish(draft).catch(fault => {
+    const isPublished = await publish(draft).catch(async fault => {
+      await leaveQuestion
+      isUploading = false
       if (isSignedOut(fault)) {
         dropToken()
         toast(String(fault.cause) || 'token失效，请重新登录')
