@@ -10,6 +10,7 @@ import {
   front,
   delayAnswers,
   loseAnswer,
+  newcomer,
   buttonWith,
   stored,
   tap,
@@ -18,6 +19,7 @@ import {
   expectToast,
 } from '../city'
 import { answerDialog } from '../orders/steps'
+import { signIn } from '../sign-in/steps'
 import { draw, enterKeys, openWallet, proveIdentity, storedWallet } from './steps'
 
 const expectStatus = (page: Page, text: string) => expect(front(page).getByRole('status')).toHaveText(text)
@@ -138,6 +140,22 @@ test('a pattern is set by drawing it twice, changed after drawing the old one, a
   await expect(lockSwitch(page)).not.toBeChecked()
   expect(await stored(page, 'jk_gesture_token')).toBeNull()
   expect((await storedWallet(page, username)).gesture).toBe('')
+})
+
+test('a pattern whose answer got lost is still found valid after the session has expired, too', async ({ page }) => {
+  const username = await openSettings(page)
+  await startGesture(page)
+  for (let times = 0; times < 2; times++) await draw(page, '5')
+  await expectToast(page, '设置成功')
+  await loseChange(page, '5', '147')
+  await control(page, 'expire', { username })
+  await draw(page, '147')
+  const { password } = await newcomer(page)
+  await signIn(page, username, password)
+  await expectTitle(page, '修改手势密码')
+  await draw(page, '147')
+  await expectToast(page, '设置成功')
+  expect((await storedWallet(page, username)).gesture).toBe('147')
 })
 
 test('another pattern can be set after a lost answer', async ({ page }) => {
