@@ -123,6 +123,8 @@ test.each([
   [lost(), 'something else on the page is tried again', 2],
   [new Refusal('名额已满'), 'the network returns', 1],
   [new Refusal('名额已满'), 'something else on the page is tried again', 2],
+  // The session has ended, but sign-in doesn't open over another page.
+  [new RequestFailure('登录已过期', { cause: '登录已过期' }), 'the page comes to the front', 2],
   // An error without a message has opened sign-in. A retry would open it again.
   [new RequestFailure(), 'the page comes to the front', 1],
   [new RequestFailure(), 'the resident has signed in', 2],
