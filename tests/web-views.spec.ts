@@ -309,15 +309,27 @@ test('a hybrid page opens below a title bar, and a message shows for an address 
   await expect(page.getByRole('dialog').or(page.getByRole('alert'))).toContainText('请先更新版本')
 })
 
-test('if the server of a web page can’t be reached, a message shows, and a later retry loads the page', async ({ page }) => {
+test('if the server of a web page can’t be reached, a message shows, and a retry or a later look loads the page', async ({
+  page,
+}) => {
   await enter(page)
   const address = `${mainServer}static/h5/page/live.html`
   // Only the page's own address counts, not others on the same server.
   await page.route(`${new URL(mainServer).origin}/`, route => route.abort())
-  await page.route(address, route => route.abort())
-  await page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), address)
-  await expect(front(page).getByText('页面暂时打不开，请检查网络')).toBeVisible()
-  await page.unroute(address)
-  await tap(page, '重试')
-  await expect(framed(page).locator('h1, h2').first()).toBeVisible()
+  const retries = [
+    () => tap(page, '重试'),
+    async () => {
+      await page.evaluate(() => window.phone!.tap({ type: 6 }))
+      await expectTitle(page, '服务通知')
+      await back(page)
+    },
+  ]
+  for (const retry of retries) {
+    await page.route(address, route => route.abort())
+    await page.evaluate(link => window.phone!.open('/pages/WebviewTemplateNoHeader', { link }), address)
+    await expect(front(page).getByText('页面暂时打不开，请检查网络')).toBeVisible()
+    await page.unroute(address)
+    await retry()
+    await expect(framed(page).locator('h1, h2').first()).toBeVisible()
+  }
 })
