@@ -156,6 +156,19 @@ test('what the app checks after a payment in WeChat opens no receipt over a mess
   await expectPaid(page)
 })
 
+test('a payment in WeChat for a closed order is explained even over a message', async ({ page }) => {
+  const { username } = await enter(page)
+  await openPayDesk(page)
+  await openWechat(page)
+  await control(page, 'orders', { username, order: '61020', secondsLeft: '0' })
+  const release = await delayAnswers(page, 'my/order/detail')
+  await Promise.all([page.waitForRequest(/my\/order\/detail/), tapFramed(page, '确认支付')])
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  release()
+  await expect(front(page).getByRole('heading', { name: '订单已关闭' })).toBeVisible()
+})
+
 test('while the app checks an order, its pay desk takes no taps, and asks nothing over a message', async ({ page }) => {
   await orderNewestBill(page)
   await openWechat(page)

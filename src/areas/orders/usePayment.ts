@@ -68,8 +68,11 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
     const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
     const surplus = await withIndicator(askOrder(known, {})).then(surplusOf, () => '')
     const showReceipt = finish(way, result, surplus)
-    await waitForFront()
-    if (!surplus) toast('支付成功')
+    // A needless payment is explained at once, even over another page: the order's page may have no pay desk any more on the way back.
+    if (!surplus) {
+      await waitForFront()
+      toast('支付成功')
+    }
     await showReceipt()
   }
 
