@@ -86,7 +86,9 @@ test('closing sign-in doesn’t open it again when the page below reloads, but t
   await expect(signInButton).toBeVisible()
 })
 
-test('a message that is tapped during sign-in leads back to the same one, and leaves it once on the way back', async ({ page }) => {
+test('a message that is tapped during sign-in leads back to the same one, and leaves it once on the way back', async ({
+  page,
+}) => {
   // Waits for the last request of the tabs. After the end of the session it would open sign-in before the link.
   const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
   await control(page, 'expire', { username })

@@ -2,7 +2,7 @@ import { showFault } from '@/api/answers'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { rememberFront } from '@/platform/pages'
 import { unsettledIds } from '@/api/residents'
-import { askOrder } from './centre/requests'
+import { askUnpaidOrder } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import type { PayDeskOrder } from './records'
 
@@ -24,9 +24,8 @@ export const forgetPending = ({ orderId }: OrderIds) => pendingIds.end(orderId)
 export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () => {}) {
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
-  const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
   const isInFront = rememberFront()
-  const order = await withIndicator(askOrder(known, {})).catch(fault => void (isInFront() && showFault(fault)))
+  const order = await withIndicator(askUnpaidOrder(orderId, serviceId)).catch(fault => void (isInFront() && showFault(fault)))
   if (!order || !isInFront()) return false
   if (order.order_status !== OrderStatus.unpaid) {
     forgetPending(unpaid)

@@ -4,7 +4,7 @@ import type { Id, Yuan } from '@/api/records'
 import { useHeldTask } from '@/composables/requests'
 import { useView } from '@/platform/views'
 import { isNumber } from '@/shared/texts'
-import { askOrder, listOrders } from './centre/requests'
+import { askUnpaidOrder, listOrders } from './centre/requests'
 import { OrderStatus } from './centre/standing'
 import { renewOrders } from './renewOrders'
 import { useDuplicateGuard } from './useDuplicateGuard'
@@ -34,7 +34,6 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
   const leaveTo = (id: Id) => showOrder(id).then(close)
   const leave = () => leaveTo(orderId.value!)
 
-  const unpaidState = { order_status: OrderStatus.unpaid, service_type: serviceId }
   /** Also of paid orders: another phone may pay an order whose answer this one has lost. */
   async function orderIds() {
     // `type` 0, as the page of all orders sends it.
@@ -50,7 +49,7 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
     // An unclear answer: the order may have been placed all the same.
     if (!id) throw new Refusal('接口请求异常', undefined, undefined, true)
     orderId.value = id
-    const placed = await askOrder({ order_id: id, ...unpaidState }, { timeout: 5000 }).catch(() => undefined)
+    const placed = await askUnpaidOrder(id, serviceId, { timeout: 5000 }).catch(() => undefined)
     cost.value = isNumber(placed?.pay_all_money) ? placed?.pay_all_money : undefined
   }
 

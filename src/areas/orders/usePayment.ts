@@ -9,8 +9,7 @@ import { useInFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
 import { useView } from '@/platform/views'
 import { cents, yuan } from '@/shared/texts'
-import { askOrder } from './centre/requests'
-import { OrderStatus } from './centre/standing'
+import { askUnpaidOrder } from './centre/requests'
 import { notePending, forgetPending } from './leftAtWechat'
 import { payEndpoint, paymentOf, surplusOf, WALLET, WECHAT, type PayWay } from './payWays'
 import type { PayDeskOrder, PayResult, Receipt } from './records'
@@ -65,8 +64,7 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
       return void toast(isMissing ? '未安装微信，请选择其他付款方式' : '支付失败')
     }
     const { orderId, serviceId } = order()
-    const known = { order_id: orderId, order_status: OrderStatus.unpaid, service_type: serviceId }
-    const surplus = await withIndicator(askOrder(known, {})).then(surplusOf, () => '')
+    const surplus = await withIndicator(askUnpaidOrder(orderId, serviceId)).then(surplusOf, () => '')
     const showReceipt = finish(way, result, surplus)
     // A needless payment is explained at once, even over another page: the order's page may have no pay desk any more on the way back.
     if (!surplus) {

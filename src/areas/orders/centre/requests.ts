@@ -5,6 +5,7 @@ import type { Fields } from '@/platform/network'
 import type { OrderCounts } from '../records'
 import { announceIfChanged } from '../renewOrders'
 import { orderOf, type ServiceOrder } from './records'
+import { OrderStatus } from './standing'
 
 /** What the app knows of an order. The server needs it to find the order. */
 interface KnownOrder {
@@ -22,6 +23,10 @@ export async function askOrder(known: KnownOrder, options: Options) {
   announceIfChanged(`order ${known.order_id} ${known.shop_id}`, order.order_status, Number(known.order_status))
   return order
 }
+
+/** Loads an order that was unpaid when the app last knew its state. */
+export const askUnpaidOrder = (order_id: Id | undefined, service_type: number | string, options: Options = {}) =>
+  askOrder({ order_id, order_status: OrderStatus.unpaid, service_type }, options)
 
 /** A page of the resident's orders, the newest first, and how many there are of each kind. */
 export async function listOrders(fields: Fields, options: Options = {}) {
