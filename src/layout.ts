@@ -3,7 +3,7 @@ import { system } from './platform/app'
 import { area, toPx } from './platform/screen'
 
 /** On iPhones title bars are lower. */
-export function shrinkTitleBars() {
+export function setTitleBarHeight() {
   if (system === 'ios') document.documentElement.style.setProperty('--title-bar', '45px')
 }
 

@@ -4,7 +4,7 @@ import { hasOthersData, serveOwner } from './api/served'
 import CallHints from './areas/calls/CallHints.vue'
 import FloatingPlayer from './areas/media/FloatingPlayer.vue'
 import './components/look.css'
-import { shrinkTitleBars } from './layout'
+import { setTitleBarHeight } from './layout'
 import { begin } from './pages/index/parts/begin'
 import PageStack from './platform/navigation/PageStack.vue'
 import { start } from './platform/start'
@@ -33,7 +33,7 @@ async function run() {
   if (hasOthersData()) await import('./areas/sign-in/forgetUser').then(({ forgetOthers }) => forgetOthers()).catch(() => {})
   // From now on the app restarts when somebody else signs in.
   serveOwner()
-  shrinkTitleBars()
+  setTitleBarHeight()
   // Opens the first page. If that takes long, the document shows a text with "重试".
   await begin()
   // Stores the link that has started the app. The home page opens it.

@@ -247,7 +247,7 @@ test('booking needs certification and a phone number, and a refused payment open
   await expectTitle(page, '挂号信息')
 })
 
-test('a booking can be removed from the older list, and the other hospital can be called', async ({ page }) => {
+test('a booking can be deleted, and the other hospital can be called', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'chineseHospital/appointment')
   await expect(buttonWith(page, '预约成功')).toHaveCount(2)

@@ -5,7 +5,7 @@ import { decideExchanges } from '../points/shop'
 import { decidePapers } from '../vehicles'
 import { bindPhone } from './phones'
 
-/** Decides everything that `username` has under review, also vehicle papers, sign-ups, posts and goods for points. A `reason` refuses it. */
+/** Decides what `username` has under review: certification, a new phone number, vehicle papers, sign-ups, posts and goods for points. A `reason` refuses it. */
 export const review: Control = ({ city, fields: { username, reason } }) => {
   const resident = city.residents.get(username)
   if (!resident) return

@@ -19,7 +19,7 @@ export interface WalletInfo {
   open_gesture: number | string
 }
 
-/** A bound bank card, as the bank sends it. */
+/** A bound bank card, as the server sends it. */
 export interface SentCard {
   id: Id
   bank_code: string
@@ -126,7 +126,7 @@ export interface BindingExtras {
   verifyId: string
   /** Id of the card that is being replaced. */
   cardId?: string
-  /** Only for credit cards. */
+  /** Only for credit cards: "2907" for July 2029. */
   validDate?: string
   cvn2?: string
 }
