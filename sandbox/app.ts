@@ -3,7 +3,7 @@ import { extname, join } from 'node:path'
 import { createServer } from 'vite'
 import { fileAt, sendFile, type Handler } from './files'
 
-/** Serves the app from a build. Addresses without a file get `index.html`. */
+/** Serves the app from a build. Addresses without a file extension get `index.html`. */
 export const builtApp =
   (folder: string): Handler =>
   async (request, response) => {

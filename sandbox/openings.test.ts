@@ -13,7 +13,7 @@ const pagesWithParams = Object.values(texts).flatMap(text =>
   ),
 )
 
-test('src/reserved.ts lists each page that takes parameters exactly once', () => {
+test('each page that takes parameters stands in exactly one list of src/reserved.ts', () => {
   expect(pagesWithParams.filter(page => !reserved.includes(page) && !(page in openToLinks))).toEqual([])
   expect(reserved.filter(page => page in openToLinks)).toEqual([])
 })

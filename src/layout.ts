@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { system } from './platform/app'
 import { area, toPx } from './platform/screen'
 
-/** On iPhones title bars are lower. */
+/** On iPhones the title bars of the newer layer are lower. */
 export function setTitleBarHeight() {
   if (system === 'ios') document.documentElement.style.setProperty('--title-bar', '45px')
 }

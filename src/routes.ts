@@ -137,7 +137,7 @@ const table: Record<string, WindowOptions> = {
 
 type Page = Awaited<ReturnType<Route['load']>>
 
-/** Every start opens these two pages, so they are bundled with this list instead of being loaded later. */
+/** Every start opens one of these two pages, so they are bundled with this list instead of being loaded later. */
 const startPages = import.meta.glob<Page['default']>('./pages/index/{index,IndexMenu}.vue', { eager: true, import: 'default' })
 
 const files: Record<string, Route['load'] | undefined> = {

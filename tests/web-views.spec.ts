@@ -150,7 +150,7 @@ test('dragging down reloads a page, except from within its web view; a picker th
   await expectPulls(1)
 })
 
-test("an outside page learns nothing about the user, and its messages can't control the app", async ({ page }) => {
+test("an outside page doesn't get the user's token, and its messages can't control the app", async ({ page }) => {
   await enter(page)
   await openLink(page, outside('shop/index.html'))
   await expect(framed(page).locator('a').first()).toBeVisible()
@@ -236,7 +236,7 @@ test('the app doesn’t run within an iframe that has navigated to it', async ({
   expect(await stored(page, 'jk_local_path')).toBeNull()
 })
 
-test('the waiting indicator of a slow page shows over no other page, and disappears after a few seconds', async ({ page }) => {
+test('the waiting indicator of a slow page shows over no other page, and the user can leave such a page', async ({ page }) => {
   await page.clock.install()
   await enter(page)
   await page.route('**/slow.html', () => {})

@@ -40,7 +40,7 @@ export class SmsCodes {
     return !!sent?.accepted && sent.until >= Date.now()
   }
 
-  /** Makes a code that was used invalid. */
+  /** Lets the last code for this number expire. */
   end(mobile: string) {
     const sent = this.sent.get(mobile)
     if (sent) sent.until = 0

@@ -15,7 +15,7 @@ const commonFiles = fileURLToPath(new URL('files', import.meta.url))
 /** A script that tells the app which links the user follows on a page, as a phone's web view would. */
 const bridge = fileURLToPath(new URL('../city/files/platform/static/bridge.js', import.meta.url))
 
-/** Serves the sites of outside companies and, below `phone/`, stand-ins for the phone's other apps. */
+/** Serves the sites of outside companies and, below `phone/`, the phone's other apps, the update package and the controls. */
 export function outsideCompanies(city: City, buildFolder: string) {
   const { areas } = city
   const folders = [commonFiles, ...areas.map(({ folder }) => `${folder}/outside`)]

@@ -26,7 +26,10 @@ export interface ApiRequestOptions extends RequestOptions {
   thirdRequest?: boolean
 }
 
-/** Rejects with a `RequestFailure` if there is no usable answer, or if sign-in or the gesture lock has opened. */
+/**
+ * Rejects with a `RequestFailure` if there is no usable answer, or if sign-in, the gesture lock or the linking of the charging account
+ * has to come first.
+ */
 async function request<T>(path: string, data: Fields = {}, options: ApiRequestOptions = {}): Promise<T> {
   const {
     method = 'GET',

@@ -32,7 +32,7 @@ type Method = 'get' | 'post' | 'GET' | 'POST'
 
 /**
  * Sends a signed request without the session's fields. Rejects with a `RequestFailure` if there is no usable answer, if the session
- * isn't valid, or if the wallet is locked.
+ * isn't valid, if a text has forbidden words (20024), or if a `walletRequest` finds the wallet locked.
  */
 export async function myAjax<T = ApiResponse>(
   api: string,

@@ -19,7 +19,7 @@ interface Texts {
   name?: string
   /** Message after a refusal on iOS. If missing, iOS needs no permission. */
   iosMessage?: string
-  /** Title of that message in the hybrid layer. */
+  /** Title of that message. `checkPagePermission` shows another. */
   iosTitle?: string
 }
 

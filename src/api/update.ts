@@ -47,7 +47,7 @@ export const getVersion = (onStored: () => unknown) => checkUpdate(onStored, ins
 
 /**
  * Checks for a new version and offers it. Before that, stores the answer and awaits `onStored`. Declining the update quits the app.
- * `connectedText` shows until the first bytes have arrived. Resolves with `undefined` if the server hasn't answered.
+ * `connectedText` shows until the first bytes have arrived. Resolves with `undefined` if the server has named no version.
  */
 export async function checkUpdate(onStored: () => unknown, askUser = offer, connectedText?: string) {
   const info = await askVersions()

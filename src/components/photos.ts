@@ -11,7 +11,7 @@ import { handleImgUrl } from './pictures'
 
 export interface PickOptions {
   from?: 'both' | 'album' | 'camera'
-  /** Texts of the choice between album and camera, in this order. */
+  /** Texts of the choice between album and camera, in the order of the keys. */
   offered?: Record<keyof typeof sources, string>
   /** JPEG quality from 0 to 1. */
   quality?: number

@@ -143,7 +143,7 @@ test.each([
   vi.useRealTimers()
 })
 
-test('a reload that a newer one replaces settles with the newer one, or when the page closes', async () => {
+test('a reload that a newer one replaces settles with the newer one, and a closed page keeps its data', async () => {
   const { ends, run } = controlledTask()
   const { record, reload, leave } = within(() => useManualLoad(run as () => Promise<string>))
   const seen: unknown[] = []

@@ -70,7 +70,7 @@ export async function writeDurably(key: string, text: string) {
   await writeCopy(key, text)
 }
 
-export const isSecured = (key: string) => secured.has(key)
+export const isWrittenDurably = (key: string) => secured.has(key)
 
 /** Restores the store from the copies, before anything reads it. Skips keys that another window has changed meanwhile. */
 export async function restore() {

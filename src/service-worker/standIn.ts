@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-/** Stubs the browser's cache and locks for tests, and further parts of `navigator`. Returns the cached files. */
+/** Stubs the browser's cache, address and locks for tests, and further parts of `navigator`. Returns the cached files. */
 export function stubBrowser(navigatorParts: object = {}) {
   const files = new Map<string, Response>()
   const urlOf = (file: string | Request) => new URL(typeof file === 'string' ? file : file.url, 'http://localhost').href

@@ -1,6 +1,6 @@
 /**
  * Converts positions between coordinate systems: satellites use WGS-84, most Chinese maps GCJ-02, the maps of one vendor BD-09.
- * Positions are in degrees, the latitude first.
+ * Positions are in degrees, the latitude first, except in rectangles.
  */
 
 interface Degrees {

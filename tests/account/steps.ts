@@ -4,8 +4,8 @@ import { enter, expect, tap } from '../city'
 /**
  * Signs in a new resident with the initial data of `like`, and opens the tab "我的". The app's store also gets `stored`.
  *
- * Without `like` the resident has something of everything. 13800000002 is new in the city, 13800000003 a care worker, and
- * 20260004 has no phone number.
+ * Without `like` the resident has a wallet, orders, messages and favourites. 13800000002 is new in the city, 13800000003 a care
+ * worker, and 20260004 has no phone number.
  */
 export async function enterMyTab(page: Page, like?: string, stored?: Record<string, string>) {
   const user = await enter(page, like, stored)

@@ -57,6 +57,7 @@ test('elders can be filtered by ability and service status, and pulling the list
   await expect(people(page)).toHaveText(centenarians.map(({ xm }) => xm))
   expect(requests.at(-1)).toBe('1 2 - - -')
   await choose(page, '服务状态', '正常')
+  // A pull above the list reloads the whole page, without filters.
   await pull(page, 80)
   await expect.poll(() => requests.at(-1)).toBe('1 2 - - -')
   await expect(buttonWith(page, '百岁长者')).toHaveAttribute('aria-pressed', 'true')

@@ -97,7 +97,7 @@ export async function addRecording(page: Page) {
   await waitUntilStored(page)
 }
 
-/** Ends the visit. If it couldn't be sent, this closes the dialog that says why, and gives `false`. */
+/** Ends the visit. If sending it failed, this closes the dialog that says why, and gives `false`. */
 export async function endVisit(page: Page) {
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await waitUntilMessageGone(page)

@@ -48,7 +48,7 @@ function collectRequests(page: Page, list: string) {
   return requests
 }
 
-test('plans and past visits can be filtered by day and village, and each opens its own page', async ({ page }) => {
+test('plans filter by day and village, past visits start unfiltered, and each opens its own page', async ({ page }) => {
   const [planRequests, visitRequests] = [collectRequests(page, 'plan'), collectRequests(page, 'serviceLog')]
   await openCareHome(page)
   await expect(button(page, '沈月娥')).toBeVisible()

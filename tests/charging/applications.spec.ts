@@ -152,7 +152,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
     '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"><path d="M0 0h99v99z"/></svg>',
   )
   await expectToast(page, '行驶证识别成功')
-  // A photo of another car, with an unreadable field.
+  // A field that is unreadable in a new photo is cleared.
   await control(page, 'licencePhoto', { username, vin: ' ', date: '20210531' })
   await photograph(page, buttonWith(page, '重新拍摄'))
   await expectToast(page, '行驶证未能全部识别，请填写车架号码')
@@ -241,7 +241,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(button(page, '修改')).toHaveCount(0)
 })
 
-test('a discount needs no bank account; a refusal shows its reason, and a reviewed application keeps its fields', async ({
+test("a discount needs no bank account; a refusal shows its reason, and a reviewed application can't be corrected", async ({
   page,
 }) => {
   const username = await openApplications(page)

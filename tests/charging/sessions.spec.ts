@@ -296,7 +296,7 @@ test('a closed page stops polling, and shows nothing over the next one', async (
   const requests: string[] = []
   page.on('request', request => void (request.url().includes('recordDetail') && requests.push(request.url())))
   expect(await latestSession(page, username)).toMatchObject({ eq_no: DELAYED_CHARGER })
-  // The session can be ended soon after it has begun. The app's clock must not run ahead of the charger's meanwhile.
+  // The button shows soon after charging has begun. That takes real seconds, so the app's clock isn't set forward here.
   const session = front(page)
     .locator('.card', { hasText: `充电终端 ${DELAYED_CHARGER}` })
     .first()

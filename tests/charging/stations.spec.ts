@@ -168,7 +168,7 @@ test('a place chosen while the phone is being located stays on the map', async (
   await expect(stations(page).first()).toHaveText(/石桥镇便民充电点/)
 })
 
-test('a station shows its prices by time of day, its free terminals, and the way there', async ({ page }) => {
+test('a station shows its prices by time of day, the state of its terminals, and the way there', async ({ page }) => {
   await enterSection(page)
   const period = (start_time: string, end_time: string, electricity_price: number) => ({
     start_time,
@@ -221,7 +221,7 @@ test('a station shows its prices by time of day, its free terminals, and the way
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
-test('the home tab recommends stations by kind, even if its other requests fail', async ({ page }) => {
+test('the home tab recommends stations by kind, even if its banners fail to load', async ({ page }) => {
   await page.route(`${chargeServer}banner/getBanner*`, route => route.abort())
   await enterSection(page)
   await expect(async () => {

@@ -187,7 +187,7 @@ test('a new customer number can have a custom group; a changed group shows only 
   await expect(buttonWith(page, `户号：${number} 亲威`)).toBeVisible()
 })
 
-test('swiping a row shows its buttons, and television is paid on the company’s page', async ({ page }) => {
+test('swiping a row shows its buttons, and a tap on a television account opens the company’s page', async ({ page }) => {
   await openNumbers(page, '有线电视')
   const account = buttonWith(page, '客户证号：8601181200351 奶奶家')
   await account.hover()

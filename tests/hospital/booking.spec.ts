@@ -91,7 +91,7 @@ test('a late payment is not requested twice, and the booking is listed', async (
   await expect(button(page, '取消预约')).toHaveCount(2)
 })
 
-test('a payment that arrives while a message is open is not called failed', async ({ page }) => {
+test('a payment that arrives while another page covers the form is not called failed', async ({ page }) => {
   await enter(page)
   await chooseSlot(page)
   await tap(page, '确认预约')
@@ -155,7 +155,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await expectTitle(page, '科室列表')
 })
 
-test('a repeated refund says nothing over a message that opens meanwhile', async ({ page }) => {
+test('a repeated refund says nothing over a page that a link opens meanwhile', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'my/appointment_list')
   await answer(page, '/home/hospitalService/refund', { success: false, msg: '银行系统繁忙' })

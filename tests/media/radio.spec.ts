@@ -110,7 +110,7 @@ test('a radio that failed to start can be retried', async ({ page }) => {
   await expectSound(page, 'radio')
 })
 
-test('a known radio plays although the city’s server doesn’t answer', async ({ page }) => {
+test('a known radio plays even if the request for its address fails', async ({ page }) => {
   // This answer also names the radio's address.
   await failRequests(page, 'home/Version/index')
   await enter(page, undefined, { jk_fm: `${mainServer}static/radio.mp3` })

@@ -57,7 +57,7 @@ test('notices that were opened with an expired session are marked as read after 
   await expect(buttonWith(page, '交易提醒')).toHaveText(/^交易提醒/)
 })
 
-test('"消息免打扰" stays off if the server refuses it, and turns counts into dots', async ({ page }) => {
+test('"消息免打扰" stays off if the server refuses it, and hides the count of its category', async ({ page }) => {
   await openCentre(page)
   await buttonWith(page, '物流信息').click()
   await tap(page, '消息通知管理')

@@ -48,7 +48,7 @@ async function sendComment(page: Page, text: string) {
   await tap(page, '发送')
 }
 
-/** Enters once the tabs have sent their last request, which could notice the expired session before the article does. */
+/** Enters, and waits for the last request of the tabs, which could notice the expired session before the article does. */
 const enterSettled = async (page: Page) => (await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')]))[0]
 
 /** Collects the fields of the requests that the app sends to an endpoint. */

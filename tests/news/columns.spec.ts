@@ -182,7 +182,7 @@ test('a list without a valid article shows a message', async ({ page }) => {
   await expect(page.getByText('暂无相关数据~')).toBeVisible()
 })
 
-test('a column page survives refused, malformed and hostile answers, and its videos stop when it closes', async ({ page }) => {
+test('a column page survives refused, malformed and hostile answers, and its videos stop when hidden', async ({ page }) => {
   await enter(page)
   await answer(page, `${articlePath}getSubscriberInfo`, { success: false, error_msg: '栏目正在整理' })
   await answer(page, `${articlePath}subscriberList`, { success: false, error_msg: '文章正在整理' })

@@ -14,7 +14,7 @@ test('a retry completes the front page after a network failure', async ({ page }
   for (const name of ['停车', 'Pictorn', '下一个视频']) await expect(button(page, name)).toBeVisible()
 })
 
-test('the front page survives null rows, and skips headlines without a title', async ({ page }) => {
+test('the front page survives null rows, and headlines without a title', async ({ page }) => {
   const articles = [null, {}, { globalId: 1, articleType: 20, title: 2026, href: 7 }]
   await answer(page, 'channal_articles/article/articleList', { success: true, data: articles })
   const application = [null, { name: '停车', newPath: '' }]
@@ -26,7 +26,7 @@ test('the front page survives null rows, and skips headlines without a title', a
   await expect(page.getByRole('dialog')).toContainText('请先更新版本')
 })
 
-test('a single valid advert shows, and an empty menu does not break the page', async ({ page }) => {
+test('a single advert shows, and an empty menu does not break the page', async ({ page }) => {
   const adverts = (...titles: string[]) =>
     answer(page, 'channal_articles/article/articleList?channal_id=31598', {
       success: true,

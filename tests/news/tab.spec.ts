@@ -10,7 +10,7 @@ const articles = (page: Page) => front(page).getByRole('article').filter({ visib
 const expectTab = (page: Page, tab: string) =>
   expect(tabBar(page).getByRole('button', { name: tab, exact: true })).toHaveAttribute('aria-current', 'page')
 
-test('each type of channel shows its content', async ({ page }) => {
+test('channels show their articles, interviews, consultations or topics', async ({ page }) => {
   await enter(page)
   await expect(channel(page, '推荐')).toHaveAttribute('aria-selected', 'true')
   await channel(page, '政民互动').click()

@@ -99,7 +99,7 @@ async function openDetail(page: Page, name: string, params: object) {
   await page.evaluate(([name, params]) => window.phone!.open(`/pages/microvideo/${name}`, params), [name, params] as const)
 }
 
-test('an interrupted video resumes with a tap, and the page works without it', async ({ page }) => {
+test('a video that failed to load plays after another tap, and the page works without one', async ({ page }) => {
   await enter(page)
   await openTab(page)
   await page.route(/lake-dawn\.webm/, route => route.abort())
@@ -152,7 +152,7 @@ test('an article says nothing over another page when its video is missing or its
   await expectSilence(failSound)
 })
 
-test('pictures can be swiped, enlarged and retried; the favourite star of the comments page stays in sync', async ({ page }) => {
+test('pictures can be browsed, enlarged and retried; the favourite star of the comments page stays in sync', async ({ page }) => {
   await enter(page)
   await page.route(/newTown-night\.png/, route => route.abort())
   await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
@@ -197,7 +197,7 @@ test('a set of pictures without content can be retried', async ({ page }) => {
   await expect(front(page).locator('.turn p')).toHaveText('1/3')
 })
 
-test('guests can browse a set of pictures, and are asked to sign in for comments and likes', async ({ page }) => {
+test('guests can open a set of pictures, and are asked to sign in for comments and favourites', async ({ page }) => {
   await launch(page)
   await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   for (const name of ['欢迎发表你的观点', '发送', '收藏']) {

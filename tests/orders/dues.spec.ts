@@ -103,7 +103,7 @@ test('an expired order can’t be paid, not even with a password that is half ty
   for (const name of ['0', '付款', '立即付款']) await expect(button(page, name)).toHaveCount(0)
 })
 
-test('an order that expires leaves the list, and its bill is unpaid again', async ({ page }) => {
+test('the bill of an order that expires is unpaid again', async ({ page }) => {
   const username = await openBills(page)
   await control(page, 'orders', { username, order: await unpaidDues(page, username), secondsLeft: '8' })
   await front(page).getByRole('tab', { name: '全部' }).click()
@@ -186,7 +186,7 @@ test('a malformed preview counts as failed', async ({ page }) => {
   }
 })
 
-test('the page of all fees requires sign-in and certification', async ({ page }) => {
+test('on the page of all fees, guests are asked for certification at tuition, and for sign-in at dues', async ({ page }) => {
   await launch(page)
   await expect(button(page, '登录')).toBeVisible()
   const hub = { link: '/hybrid/html/pages/charge/index' }

@@ -124,7 +124,7 @@ test('after a payment without a result, the order is reloaded before it can be p
   await expect(buttonWith(page, '付款方式')).toContainText('我的钱包（剩余¥1261.50）')
 })
 
-test('a payment in WeChat during which a message is opened shows its receipt on the way back', async ({ page }) => {
+test('a payment in WeChat during which a link opens a page shows its receipt on the way back', async ({ page }) => {
   await orderNewestBill(page)
   await buttonWith(page, '付款方式').click()
   await buttonWith(page, '微信支付').click()
@@ -142,7 +142,7 @@ test('a payment in WeChat during which a message is opened shows its receipt on 
   await expectPaid(page)
 })
 
-test('what the app checks after a payment in WeChat opens no receipt over a message', async ({ page }) => {
+test('what the app checks after a payment in WeChat opens no receipt over a page that a link has opened', async ({ page }) => {
   await orderNewestBill(page)
   await openWechat(page)
   const release = await delayAnswers(page, 'my/order/detail')
@@ -156,7 +156,7 @@ test('what the app checks after a payment in WeChat opens no receipt over a mess
   await expectPaid(page)
 })
 
-test('a payment in WeChat for a closed order is explained even over a message', async ({ page }) => {
+test('a payment in WeChat for a closed order is explained even over a page that a link has opened', async ({ page }) => {
   const { username } = await enter(page)
   await openPayDesk(page)
   await openWechat(page)
@@ -169,7 +169,9 @@ test('a payment in WeChat for a closed order is explained even over a message', 
   await expect(front(page).getByRole('heading', { name: '订单已关闭' })).toBeVisible()
 })
 
-test('while the app checks an order, its pay desk takes no taps, and asks nothing over a message', async ({ page }) => {
+test('while the app checks an order, its pay desk takes no taps, and asks nothing over a page that a link has opened', async ({
+  page,
+}) => {
   await orderNewestBill(page)
   await openWechat(page)
   await back(page)
@@ -312,7 +314,9 @@ for (const [event, change, title] of [
     expect(balance).toBe(1286.5 + 68.41)
   })
 
-test('a receipt that first couldn’t ask for its order tells later that WeChat’s payment was too much', async ({ page }) => {
+test('a receipt that first couldn’t ask for its order tells later that the order had closed before WeChat’s payment', async ({
+  page,
+}) => {
   const { username } = await enter(page)
   await openPayDesk(page)
   await openWechat(page)
@@ -418,7 +422,7 @@ test('payment methods show as loading, and can be reloaded after an error', asyn
   await expect(buttonWith(page, '我的钱包')).toBeVisible()
 })
 
-test('nothing leads away from a running payment, and its secrets are stored nowhere', async ({ page }) => {
+test('the back key doesn’t lead away from a running payment, and its secrets are stored nowhere', async ({ page }) => {
   const logged: string[] = []
   page.on('request', request => logged.push(request.url()))
   page.on('console', message => logged.push(message.text()))
@@ -503,7 +507,7 @@ test('five quick taps in one place do no more than one', async ({ page }) => {
   expect(await payments(page, username)).toEqual([])
 })
 
-test('an order whose payment was interrupted by a restart shows as paid', async ({ page }) => {
+test('a bill whose payment was interrupted by a restart shows as paid', async ({ page }) => {
   const username = await orderNewestBill(page)
   await tap(page, '立即付款')
   await control(page, 'wallet', { username, wait: '1500' })

@@ -78,7 +78,7 @@ test('a retry of the bills also loads the students again', async ({ page }) => {
   await expectTitle(page, '学生信息')
 })
 
-test('school fees are ordered and paid, and every list names the student', async ({ page }) => {
+test('school fees are ordered and paid, and the bills name the student', async ({ page }) => {
   const { username } = await openTuition(page)
   await tick(page, /苏小满/)
   await tap(page, '结算')

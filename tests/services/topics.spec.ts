@@ -72,7 +72,7 @@ test("sharing a topic sends a thumbnail, or the app's logo if there is no pictur
   await expect(button(page, '重试')).toBeVisible()
 })
 
-test('the live broadcast starts by itself, even if the live room is closed', async ({ page }) => {
+test('the live broadcast starts by itself, even if its live room does not exist', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'city/live')
   await closeAlert(page, '直播间不存在')

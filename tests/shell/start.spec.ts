@@ -53,7 +53,7 @@ test('a new version shows its guide once, and a resident goes on to the tabs', a
   await expect(countdown(page)).toHaveText(/^关闭\d$/)
 })
 
-test('the countdown ends after six seconds, and pauses while a link has opened a page over it', async ({ page }) => {
+test('the countdown leads to the tabs, and pauses while a link has opened a page over it', async ({ page }) => {
   await page.clock.install()
   await start(page, await session(page))
   await expect(countdown(page)).toHaveText(/^关闭\d$/)
@@ -237,7 +237,7 @@ test('the back key closes the offer of a new version, but not the page that a me
   await expectTitle(page, '服务通知')
 })
 
-test('after a start without answers the radio plays once the network is back', async ({ page }) => {
+test('after a start without the version answer the radio plays once the network is back', async ({ page }) => {
   // This answer also names the radio's stream.
   await failRequests(page, VERSIONS)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(VERSIONS))
@@ -258,7 +258,7 @@ test('while the city mourns, the tabs turn gray at once, and so do pages opened 
   await expect(page.locator('.web-view .gray')).toBeVisible()
 })
 
-test('where an icon from the server is invalid or doesn’t load, the tab bar shows its own', async ({ page }) => {
+test('where an icon from the server doesn’t load, the tab bar shows its own, also after an invalid one', async ({ page }) => {
   const application = [
     { name: '我的', img: 5 },
     { name: '我的选中', img: 'upload/none.png' },

@@ -122,8 +122,8 @@ test('a pattern is set by drawing it twice, changed after drawing the old one, a
   await draw(page, '96321')
   await expectStatus(page, '与上次绘制不一致，请重新绘制')
   await tap(page, '重设')
-  // This drawing begins before the last one is cleared.
   await draw(page, '5')
+  // This drawing begins before the last one is cleared.
   await draw(page, '5')
   await expectToast(page, '设置成功')
   await expect(lockSwitch(page)).toBeChecked()

@@ -114,7 +114,7 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   ).toHaveLength(3)
 })
 
-test('a transfer that an expired session has refused isn’t called uncertain after a message', async ({ page }) => {
+test('a transfer that an expired session has refused isn’t called uncertain behind another page', async ({ page }) => {
   const username = await openWallet(page)
   await tap(page, '转出')
   await amountField(page).fill('80')

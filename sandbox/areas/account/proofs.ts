@@ -65,7 +65,7 @@ export const proofs: Endpoints = {
     proof ? done({ user_name: proof.name, creadit_card: proof.idNumber }) : refused('没有找到您的认证信息'),
   ),
 
-  /** `error_code` is a string here. "0000" only means that the check ran; `authStatus` 1, that the data belong together. */
+  /** `error_code` "0000" only means that the check ran; `authStatus` 1, that the data belong together. */
   'personal/user_union_certification/nameAuth': signedIn(
     ['cardUserName', 'cardIdentity', 'cardNo', 'cardMobile'],
     ({ resident, fields: { cardUserName: name, cardIdentity: idNumber, cardNo: bankCard, cardMobile: mobile } }) => {

@@ -1,6 +1,6 @@
 import { Resvg } from '@resvg/resvg-js'
 
-/** Photos of past visits show a room with one of these objects, each for another kind of service. */
+/** Photos of past visits show a room with one of these objects. */
 const objects = [
   '<path d="M250 250h120v22H250zM262 272h10v88h-10zM348 272h10v88h-10z" fill="#9a6b45"/><path d="M290 216h36l-5 34h-26z" fill="#fff"/><path d="M298 206q-6-14 4-24M314 206q-6-14 4-24" stroke="#fff" stroke-width="5" fill="none"/>',
   '<path d="M280 150v210" stroke="#9a6b45" stroke-width="9"/><path d="M252 340h56l14 40h-84z" fill="#e3b04b"/><path d="M340 300h70l-8 76h-54z" fill="#5a92b8"/><path d="M340 300q35-50 70 0" stroke="#3f6f90" stroke-width="5" fill="none"/>',

@@ -42,7 +42,10 @@ const brands: { name: string; data: CarBrand[] }[] = [
 
 type Fields = Call['fields']
 
-/** The refusal of an application with missing or wrong fields. `corrected` is the one that the fields are to replace. */
+/**
+ * The refusal of an application with missing or wrong fields, or of a second one. `corrected` is the one that the fields are to
+ * replace.
+ */
 function faultIn({ applications }: Resident, sent: Fields, type: number, corrected?: ApplicationRecord) {
   const needed = ['user_name', 'id_card', 'mobile', 'apply_user_type', 'car_name', 'plate', 'vin_code', 'plate_date']
   const photos = ['idcard_pic', 'driver_pic', 'license_pic']

@@ -85,7 +85,7 @@ const refererCheck = `<script>addEventListener('given', ({ detail }) => {
 const appLink = (scheme: string, order: string) => `${scheme}?url=${encodeURIComponent(outside(`charging/app?order=${order}`))}`
 
 export const paymentCompanies: Area['outside'] = {
-  /** Opens WeChat and shows nothing else. Requires the referrer. */
+  /** Opens WeChat and shows nothing else. Requires as referrer the operator's page that leads back to the app. */
   'charging/weixin': ({ fields: { order = '' } }) =>
     page(
       '微信支付',

@@ -28,7 +28,7 @@ export interface CultureEntry {
   [field: string]: unknown
 }
 
-/** Answers with a page of a list, which begins after the row `lastId`. Optionally the list has only rows of one type. */
+/** Answers with the rows after `lastId`, optionally of one type, a page at a time. A search answers with all that it finds. */
 export const listOf = (rows: CultureEntry[]) =>
   openToGuests([], ({ fields: { type = '0', lastId = '0', total = '100', search } }: Call) => {
     const shown = rows.filter(row => type === '0' || row.type === type)

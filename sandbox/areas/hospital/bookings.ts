@@ -43,7 +43,7 @@ const findSlot = (iysbm: string, cpbbh: string) => {
   return slot && { doctor, slot }
 }
 
-/** What residents read before they book a slot. `proof` has the name by which a company has certified them. */
+/** What residents read before they book a slot. `proof` has the name that a check of the face or a bank card has proved. */
 function summaryFor({ profile, proof }: Resident, iysbm: string, cpbbh: string): RegistrationInfo | undefined {
   const found = findSlot(iysbm, cpbbh)
   if (!found) return

@@ -13,7 +13,7 @@ import { sceneFile, type Scene } from './scenes'
 /** Texts (10), pictures (30) and videos (40). Some are in no list, but a resident's own comments link to them. */
 const readableArticles = () => [...published.values()].filter(({ article }) => [10, 30, 40].includes(article.articleType))
 
-/** How often each article was opened since the start. */
+/** How often each article was opened from these lists since the start. */
 const reads = new Map<number, number>()
 const viewsOf = (id: number) => 800 + ((id * 37) % 9000) + (reads.get(id) ?? 0)
 

@@ -83,7 +83,7 @@ export const feeOrders = (resident: Resident, service: number) =>
   ordersOf(resident).filter(order => order.service === service && order.status !== OrderStatus.closed)
 
 /** Bills that are in no order, or only in one that was cancelled or has expired. */
-export function unpaidBills(resident: Resident, service: number): Bill[] {
+export function billsWithoutOrder(resident: Resident, service: number): Bill[] {
   const orderedBills = feeOrders(resident, service).flatMap(linesOf)
   const bills = service === TUITION ? resident.students.flatMap(billsOfStudent) : resident.dues
   return bills.filter(({ id }) => !orderedBills.some(line => line.id === id))

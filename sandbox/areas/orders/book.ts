@@ -133,7 +133,7 @@ export function change(order: Order, status: number, next?: number) {
   Object.assign(order, { status, changed: Date.now(), next })
 }
 
-/** Delivers a group order if its team is complete, and refunds it if the team has expired. */
+/** Delivers a group order if its team is complete, and refunds it if the team has expired or was full. */
 function settle(order: Order, wallet?: Wallet) {
   const team = order.team!
   const hasJoined = isMember(team, order.buyer?.id)

@@ -49,7 +49,7 @@ interface CourseData {
   /** In whole cents. */
   price: number
   places: number
-  /** Places taken from the start. */
+  /** Places taken from the start, or by `fillCourse`. */
   taken: number
   /** One sign-up may take several places. */
   several?: boolean

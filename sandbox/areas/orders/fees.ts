@@ -3,7 +3,7 @@ import { yuan } from '@/shared/texts'
 import { done, pageOf, refused, signedIn, type Call, type Endpoints } from '../../city/frame'
 import type { Resident } from '../../city/residents'
 import { timeText } from '../../times'
-import { feeOrders, fullNameOf, orderBills, periodOf, unpaidBills, units, type Bill } from './bills'
+import { feeOrders, fullNameOf, orderBills, periodOf, billsWithoutOrder, units, type Bill } from './bills'
 import { change, COURSES, DUES, linesOf, OrderStatus, totalOf, TUITION, type Line, type Order } from './book'
 import { institutions } from './courses'
 import { feeOf as wechatFeeOf, isPaidByWechat } from './paying'
@@ -41,23 +41,22 @@ function orderRow(order: Order): FeeBill {
   }
 }
 
-/** Lists by `type`: unpaid bills, unpaid orders, or everything. */
+/** Lists by `type`: bills that are in no order, unpaid orders, or everything. */
 const listOf = (service: number) =>
   signedIn([], ({ resident, fields }) => {
     const orders = feeOrders(resident, service)
-    const bills = unpaidBills(resident, service).map(billRow)
+    const bills = billsWithoutOrder(resident, service).map(billRow)
     const tabs: Record<string, FeeBill[]> = { 1: bills, 2: orders.filter(({ paid }) => !paid).map(orderRow) }
     return done(pageOf(tabs[fields.type ?? ''] ?? [...bills, ...orders.map(orderRow)], fields))
   })
 
 const kinds: Record<string, string> = { [DUES]: '党费', [TUITION]: '学杂费' }
 
-/** Endpoint for bills that the request names, which all have to be unpaid. */
+/** Endpoint for bills that the request names, none of which may be in another order. */
 const ofBills = (answer: (bills: Bill[], call: Call<'id' | 'service_id'> & { resident: Resident }) => object) =>
   signedIn(['id', 'service_id'], call => {
-    const unpaid = unpaidBills(call.resident, Number(call.fields.service_id))
     const ids = call.fields.id.split(',')
-    const bills = unpaid.filter(({ id }) => ids.includes(String(id)))
+    const bills = billsWithoutOrder(call.resident, Number(call.fields.service_id)).filter(({ id }) => ids.includes(String(id)))
     return bills.length === ids.length ? answer(bills, call) : refused('账单已在其他订单中，请返回查看')
   })
 

@@ -6,7 +6,6 @@ import { daysAgo, inDays } from '../../times'
 
 declare module '../../city/residents' {
   interface Resident {
-    /** The latest coupon first. */
     coupons: Coupon[]
   }
 }

@@ -22,14 +22,14 @@ export interface Wallet {
   token: string
   /** Until then the owner, who has proved who they are, may set a new password or pattern. */
   provenUntil: number
-  /** The part of the balance that can't be transferred to a card: refunds from shops. */
+  /** The part of the balance that can't be transferred to a card. */
   notTransferable: number
   /** Payments up to this amount need no password. 0: every payment needs it. */
   noPasswordLimit: number
   cards: Card[]
   /** The latest bill first. */
   bills: Bill[]
-  /** Delays or loses the answer to the next payment. */
+  /** Delays or loses the answer to the next payment or transfer. */
   nextAnswer: { wait?: number; lose?: boolean }
 }
 
@@ -148,7 +148,7 @@ export function addBill({ bills }: Wallet, bill: Omit<Bill, 'id' | 'time'>) {
   return newBill
 }
 
-/** Answers a payment. The control `wallet` can delay or lose the answer. */
+/** Answers a payment or transfer. The control `wallet` can delay or lose the answer. */
 export async function deliverAnswer(wallet: Wallet, answer: object) {
   const { wait, lose } = wallet.nextAnswer
   wallet.nextAnswer = {}

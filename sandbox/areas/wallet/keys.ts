@@ -15,10 +15,10 @@ const keyPair = () =>
     privateKeyEncoding: { type: 'pkcs8', format: 'pem' },
   }))
 
-/** The key that payment passwords are encrypted with. */
+/** The key that payment passwords and gestures are encrypted with. */
 export const publicKey = () => keyPair().publicKey.replace(/-----.*?-----|\n/g, '')
 
-/** Decrypts a payment password; '' for invalid input. */
+/** Decrypts a payment password or a gesture; '' for invalid input. */
 export function decrypt(text = '') {
   const cipher = new Cipher()
   cipher.setPrivateKey(keyPair().privateKey)

@@ -13,7 +13,7 @@ const isPassword = (text: string) => /^\d{6}$/.test(text)
 const invalidPassword = () => refused('支付密码须为6位数字')
 const notProven = () => refused('验证已过期，请重新验证身份')
 
-/** The owner has entered the payment password or the identity number, and may set a new password or gesture for ten minutes. */
+/** The owner has entered the password or the end of the identity number and may set a new password or gesture for ten minutes. */
 const noteProof = (wallet: Wallet) => void (wallet.provenUntil = Date.now() + 10 * 60_000)
 const isProven = ({ provenUntil }: Wallet) => provenUntil > Date.now()
 

@@ -13,7 +13,7 @@ declare module '@/platform/events' {
   interface AppEvents {
     /** A phone number has been bound or changed, and stored on the phone. */
     changePhone: { phone: string }
-    /** Asks a page of the hospital to reload. */
+    /** Asks a page to reload. */
     refresh: undefined
   }
 }

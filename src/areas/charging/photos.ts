@@ -19,7 +19,7 @@ export async function uploadImage(photo: File, type: PhotoKind) {
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
   // 2003: the operator no longer accepts the resident's token.
   if (codeOf(body) === 2003) openChargeAuth(e_user_token || undefined)
-  if (codeOf(body)) throw isNaN(codeOf(body)) ? new RequestFailure('图片上传失败') : new Refusal(`接口错误：${reasonOf(body)}`)
+  if (codeOf(body)) throw new Refusal(`接口错误：${reasonOf(body)}`)
   const { data } = body as { data?: { file_path?: string } }
   if (!data?.file_path) throw new RequestFailure('图片上传失败')
   return chargeBaseUrl + data.file_path

@@ -15,6 +15,7 @@ export interface CultureRow {
 export interface CultureActivity extends CultureRow {
   name: string
   tag_name?: string
+  /** 2: open for sign-up, 4: over. */
   status?: number | string | null
   /** Number of places. */
   number?: number | string

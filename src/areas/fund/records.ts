@@ -61,7 +61,7 @@ export interface FundStatement {
   lx?: string
   /** Withdrawals of the year. */
   tq?: string
-  /** The period, in words. */
+  /** The period: "2025-01-01至2025-12-31". */
   rqfw?: string
 }
 

@@ -23,7 +23,7 @@ export async function askArrears(code: string, signal?: AbortSignal) {
   return answer.code == UNKNOWN_NUMBER ? undefined : (answer.data ?? undefined)
 }
 
-/** Servers may send numbers as texts: "0.00" means that nothing is due. */
+/** `amount` is the unpaid water in tonnes. Servers may send it as a text: "0.00". */
 export const owes = ({ amount }: Pick<WaterArrears, 'amount'>) => !!Number(amount)
 
 /** URL that opens a water bill in the payment company's app. It contains a link into that app, with the path of the bill. */

@@ -8,7 +8,7 @@ import { isNumber, textOf } from '@/shared/texts'
 import { canCancel, isBooked, renewBookings } from './bookings'
 import type { HospitalAppointment } from './records'
 
-/** Ids of cancelled bookings whose refund isn't confirmed yet. The refund can be requested again. */
+/** Ids of bookings that the resident has begun to cancel, until their refund is confirmed. */
 const unrefundedIds = unsettledIds('jk_hospital_refunds')
 
 /** Label of a booking's button: cancel it, or request its refund. `undefined` if neither is possible. */
@@ -20,7 +20,7 @@ export function cancelLabel(booking: HospitalAppointment) {
 /** The server sends `code`, `success` or both. */
 const isRefunded = ({ code, success = isNumber(code) }: ApiResponse) => String(success) === 'true' && Number(code ?? 1) === 1
 
-/** Cancels a booking and requests the refund of its fee. `onDone` runs after the user has closed the message about the refund. */
+/** Cancels a booking and requests the refund of its fee. `onDone` runs after the user has closed the message of success. */
 export function useCancelling(onDone = () => {}) {
   const { get, post } = useServer()
   const waitForFront = useWaitForFront()

@@ -32,7 +32,10 @@ export interface DealMessage {
   money_type: number
   pay_amount: string
   pay_time: string
-  /** 1: shop, 2: online, 3: party dues, 4: tuition, 5: group buying, 6: rebate, 7: mall, 8: enrollment. */
+  /**
+   * 1: shop, 2: online, 3: party dues, 4: tuition, 5: group buying, 6: rebate, 7: mall, 8: enrollment. For top-ups and rebates
+   * this, `shop_name` and `remark` are complete lines of text.
+   */
   service_type: number | string
   shop_name: string
   remark: string
@@ -51,6 +54,7 @@ export interface LogisticsMessage {
   state: number
   product_name: string
   front_cover: string
+  /** Tracking number. */
   number: string
   order_id: Id
   shop_id: Id

@@ -19,7 +19,7 @@ declare module '@/platform/events' {
     showPrompt: { nickname: string }
     /** Tells the forum that its tab has been selected. */
     showForum: undefined
-    /** Starts a new post in the forum: 0 with pictures, 1 with a video. */
+    /** Starts a new post in the forum: 0 with pictures, 1 with a video. Without `isTopic` the writer chooses its topic. */
     publish: { type: number; isTopic: boolean }
     /** Scrolls the page of all services to a group. */
     pageScroll: { name: string }

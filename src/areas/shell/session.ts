@@ -6,8 +6,8 @@ import { read, remove, write } from '@/platform/storage'
 type Renewal = ApiResponse<{ coupons?: unknown[] }> & { user_token?: string }
 
 /**
- * Renews the token of the resident who is signed in. Called when the app starts. Only a refusal signs the resident out: a missing
- * answer doesn't, nor does an answer to an outdated token.
+ * Renews the token of the resident who is signed in. Only a refusal signs the resident out: a missing answer doesn't, nor
+ * does an answer to an outdated token.
  */
 export async function renewSession() {
   const token = read('jk_user_token')

@@ -1,6 +1,6 @@
 import { OF_RESIDENT } from '@/api/residents'
 import { OWNER } from '@/api/served'
-import { isSecured, keepOnly, read, write } from '@/platform/storage'
+import { isWrittenDurably, keepOnly, read, write } from '@/platform/storage'
 
 /** Keys that stay in the store after a sign-out. Each area lists its own in `keptAfterSignOut.ts`. */
 const lists = import.meta.glob<string[]>(['/src/api/keptAfterSignOut.ts', '/src/areas/*/keptAfterSignOut.ts'], {
@@ -28,7 +28,7 @@ export function forgetUser({ except = [] }: { except?: string[] } = {}) {
  * keys written by `writeDurably`, which survive a kill and belong to the latest user.
  */
 export async function forgetOthers() {
-  await forgetUser({ except: ['jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isSecured)] })
+  await forgetUser({ except: ['jk_user_id', 'jk_user_token', ...Object.keys(localStorage).filter(isWrittenDurably)] })
   // `OWNER` tells whose data the store holds.
   write(OWNER, read('jk_user_id'))
 }

@@ -9,7 +9,7 @@ import { isNumber, yuan } from '@/shared/texts'
 import { getWalletInfo } from './wallet'
 
 /**
- * The stored data of the wallet, as `readStored` reads it. It is loaded again whenever the page comes to the front or the phone wakes,
+ * The stored data of the wallet, as `readStored` reads it. It is loaded again whenever the page or the app comes to the front,
  * because another phone may have changed it. A failure shows a message only while nothing is stored.
  */
 export function useWallet<T>(readStored: () => T) {

@@ -14,7 +14,7 @@ export interface Call {
 export type Change =
   /** This side has entered the channel, for the first time or after a lost connection. */
   | { what: 'entered' }
-  /** The two sides see and hear each other. */
+  /** The two sides are connected. */
   | { what: 'joined' }
   /** The peer has hung up (`reason` 0) or lost the connection (any other). */
   | { what: 'left'; reason: number }
@@ -43,7 +43,10 @@ interface ChannelMessage {
   video?: boolean
 }
 
-/** The call company's numbers for each state of the connection to it. `replaced`: the user has connected elsewhere. */
+/**
+ * The call company's numbers for states of the connection to it. `banned`: the company refuses the app. `replaced`: the user has
+ * connected elsewhere.
+ */
 const connectionCodes: Partial<Record<LineState, [state: number, reason: number]>> = {
   connected: [3, 1],
   lost: [4, 2],

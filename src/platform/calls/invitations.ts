@@ -64,7 +64,7 @@ let unsent: { message: LineMessage; until: number }[] = []
 /** Only in the sandbox: the call company's SDK is missing. */
 export const canBeCalled = () => !!settings.sandbox
 
-/** From now on the user can be called, whenever there is a network, until `signOutOfCalls`. */
+/** From now on the user can be called, whenever there is a network, until `onConnection` reports state 5. */
 export function signInForCalls(user: string) {
   signOutOfCalls()
   if (!user) return connection.report(...connectionCodes.noUser)

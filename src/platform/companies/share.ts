@@ -37,7 +37,7 @@ export async function send(target: Target, what: SharedContent) {
   return status === 200
 }
 
-/** Opens a mini program of WeChat. Rejects with `client` if WeChat isn't installed. */
+/** Opens a mini program of WeChat. Rejects with `client` if WeChat isn't installed, or if this build can't open any. */
 export async function openMiniProgram(id: string) {
   if (!settings.sandbox || !isInstalled('weixin')) throw new PhoneError('client')
   window.open(`${settings.sandbox}app?address=${encodeURIComponent(`weixin://${id}`)}`, '_blank', 'noopener')

@@ -46,7 +46,7 @@ export async function scan(view: HTMLVideoElement, found: (code: Code) => void, 
   async function look() {
     const code = paused ? undefined : await readCode(view).catch(() => undefined)
     if (signal.aborted) return
-    misses = code ? 0 : misses + 1
+    if (!paused) misses = code ? 0 : misses + 1
     if (misses > 10) known = ''
     if (code && code.text !== known) {
       paused = true

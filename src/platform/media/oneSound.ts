@@ -45,7 +45,7 @@ const onPlaying = ({ target, type }: Event) => {
   if (!player.muted && !player.paused) checkSound(player, type === 'play')
 }
 
-/** When the app goes to the background, videos pause, except in picture-in-picture. Sounds go on. */
+/** When the app goes to the background, videos pause, except live camera pictures and picture-in-picture. Sounds go on. */
 function pauseVideos() {
   if (document.visibilityState === 'visible') return
   for (const video of document.querySelectorAll('video'))

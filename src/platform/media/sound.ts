@@ -45,7 +45,7 @@ function reconnect() {
   audio.play().catch(fault => fault.name === 'NotAllowedError' && setPaused())
 }
 
-/** Waits longer before each try, for three minutes in all. */
+/** Waits longer before each try, for about three minutes in all. */
 function reconnectLater(delay: number) {
   clearTimeout(retryTimer)
   state.waiting = true

@@ -63,8 +63,8 @@ async function followLink(address: string) {
 
 /**
  * Exchanges messages with one iframe until the returned function is called. Messages from other windows and origins are ignored.
- * An outside page gets only the script and referrer that are meant for it. It may only report which links the user follows and
- * that it plays sound, as a phone's own web view would.
+ * An outside page gets only the links that it has to report, and the script and referrer that are meant for it. It may only report
+ * which links the user follows and that it plays sound, as a phone's own web view would.
  */
 export function bridge({ box, frame, view, reportedLinks, script, referer, visited }: BridgeOptions) {
   const { origin } = new URL(frame.address)

@@ -22,7 +22,7 @@ export interface Opening<E = object> {
   extras?: E
   /** Text of the waiting indicator that shows until the page is drawn. Without it there is none. */
   waiting?: string
-  /** Opens a new view even if one with the same name is open. */
+  /** Opens a new view even if one with the same name and address is open. */
   newView?: boolean
 }
 

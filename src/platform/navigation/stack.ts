@@ -132,7 +132,7 @@ export function remount({ remounts, views, ownViewClosed }: Page) {
 
 export const topPage = () => pages.at(-1)
 
-/** Returns a function that tells whether the top page still shows the same tab as now. */
+/** Returns a function that tells whether the user has stayed on the top page's tab since. */
 export function rememberTab() {
   const tabChanges = topPage()?.tabChanges
   const before = tabChanges?.value

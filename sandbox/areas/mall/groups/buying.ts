@@ -32,7 +32,7 @@ import {
 const money = (amount: number) => yuan(amount / 100)
 const textOfTime = (moment: number) => timeText(new Date(moment))
 
-/** Open teams of an activity. Neighbours start new ones for those that are full. */
+/** Open teams of an activity. Neighbours start new ones until `openTeams` are theirs. */
 function openTeamsOf(activity: Activity) {
   const findOpen = () => allTeams().filter(team => team.activity === activity.id && team.members.length && isOpen(team))
   const ofNeighbours = findOpen().filter(({ members }) => members[0].id < 0).length

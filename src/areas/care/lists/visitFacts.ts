@@ -28,7 +28,7 @@ export const visitFacts = (visit: ServiceLogRecord): PersonRow[] => [
 /** What the office has decided about a visit, by its `exception_status`. */
 const judgements: Record<string, string> = { '1': '有效', '2': '有效', '0': '待判定', '-1': '无效' }
 
-/** The text that tells whether a visit counts as working time; '' while that isn't known. */
+/** The text that tells whether a visit counts as working time; '' for an unknown status. */
 export function formatStatus({ status, exception_status }: Pick<ServiceLogRecord, 'status' | 'exception_status'>) {
   // `status` -1: void, 1: `exception_status` tells the judgement.
   if (textOf(status) === '-1') return judgements['-1']

@@ -88,7 +88,7 @@ async function addressOfStart(visit: OfflineServiceRecord) {
   const point = pointOf(visit.start_point)
   if (!point || visit.address) return visit.address
   const address = await addressOf(point).catch(fault => {
-    // `silent`: the map didn't answer, so a retry may help. Otherwise the map has no address there, or the build has no map.
+    // `silent`: the map gave no usable answer, so a retry may help. Otherwise it has no address there, or the build has no map.
     if (fault.code !== 'silent') return ''
     throw new NotReported('unsure', '解析位置失败，请确认已开启位置权限', text => ask(text, { title: '提示' }))
   })

@@ -63,8 +63,9 @@ interface Comparison {
 }
 
 /**
- * The returned function compares a photo with a reference picture. It gives `fault`, a message, if another photo may help, and
- * `undefined` without an answer. Attempts are counted for as long as the page is open. `token` grants access to the service.
+ * The returned function compares a photo with a reference picture. It gives `fault`, a message, if the first attempt meets a
+ * fault, and `undefined` without an answer. Attempts are counted for as long as the page is open. `token` grants access to the
+ * service.
  */
 export function useFaceMatch() {
   let attempts = 0

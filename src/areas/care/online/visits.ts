@@ -21,7 +21,7 @@ import { pause } from '@/shared/times'
 
 declare module '@/platform/events' {
   interface AppEvents {
-    /** A visit has begun and its page is open: the pages that led there close. */
+    /** A visit has begun: the pages that led there close. */
     visitBegun: undefined
     /** `message` tells the worker how the visit has ended. */
     visitEnded: { visitId?: Id; message: string }
@@ -129,8 +129,8 @@ const ENDED_BEFORE = '服务已结束，评价和备注以之前提交的为准'
 
 /**
  * Checks whether an earlier try has ended the visit, though its answer was late or lost. Gives the message for the worker then,
- * and `undefined` while the visit runs. If the worker has changed rating or remark since that try, the message says that the
- * earlier ones count.
+ * otherwise `undefined`. If the worker has changed rating or remark since that try, the message says that the earlier ones
+ * count.
  */
 export async function checkEarlierEnd(visit: ServiceDetail) {
   const { visitId } = visit
@@ -142,7 +142,7 @@ export async function checkEarlierEnd(visit: ServiceDetail) {
   return message
 }
 
-/** Whether the server has this rating and remark. */
+/** `false` if the server has another rating or remark. */
 async function isRatingStored({ visitId, elderId, service_result, remark }: ServiceDetail) {
   const { list } = await careRows('serviceLog', { assistance_id: elderId, page: 1, pageSize: 10 })
   const ended = list?.find(visit => visit.visitId == visitId)

@@ -48,7 +48,7 @@ export async function sendApplication(application: Application) {
   return error_msg || '提交成功'
 }
 
-/** Returns the operator's message. Fields that the form doesn't contain are sent back as they were received. */
+/** Returns the operator's message. Most fields that the form doesn't contain are sent back as they were received. */
 export async function sendCorrection(existing: ApplicationRecord, formFields: FormFields) {
   const received = Object.fromEntries(Object.entries(existing).filter(([, value]) => ['string', 'number'].includes(typeof value)))
   const fields = { ...received, ...formFields, apply_user_value: undefined, record_id: existing.id }

@@ -24,7 +24,7 @@ export const moreFields: Record<keyof InvoiceMore, string> = {
 }
 export const filledFields = (more: InvoiceMore) => (Object.keys(moreFields) as (keyof InvoiceMore)[]).filter(field => more[field])
 
-/** Invoices are available for charging sessions of the last seven days, including today. */
+/** Invoices are available for charging sessions that were paid in the last seven days, including today. */
 export function invoiceDays(now = new Date()) {
   const first = new Date(now)
   first.setDate(now.getDate() - 6)

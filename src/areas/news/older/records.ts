@@ -1,8 +1,8 @@
 import type { Id } from '@/api/records'
 
 /**
- * A row in a list of news outside the news tab. Rows of "新闻动态" have `path` and `update_time`, all others `front_cover` and
- * `create_time`.
+ * A row in a list of news outside the news tab. Rows of `news_list/index` have `path` and `update_time`, others `front_cover` and
+ * mostly `create_time`. Times are already formatted for display.
  */
 export interface PlainNews {
   id: Id
@@ -12,7 +12,6 @@ export interface PlainNews {
   /** The cover, a path of the main server. */
   front_cover?: string
   views?: number
-  /** Already formatted for display. */
   update_time?: string
   create_time?: string
 }

@@ -52,7 +52,7 @@ export interface ServiceOrder {
   title?: string
   front_cover?: string
   need_num?: number | string
-  /** Hours from the order until the team closes. */
+  /** Hours that the team stays open. While it lacks members, `create_time` is the team's. */
   team_expire_hours?: number | string
   share_info?: { act_id: Id; team_id: Id; act_name: string; front_cover?: string }
 }

@@ -28,7 +28,7 @@ export async function askOrder(known: KnownOrder, options: Options) {
 export const askUnpaidOrder = (order_id: Id | undefined, service_type: number | string, options: Options = {}) =>
   askOrder({ order_id, order_status: OrderStatus.unpaid, service_type }, options)
 
-/** A page of the resident's orders, the newest first, and how many there are of each kind. */
+/** A page of the resident's orders, the newest first, and how many wait for something. */
 export async function listOrders(fields: Fields, options: Options = {}) {
   type Page = Partial<OrderCounts> & { list?: (ServiceOrder | null)[] }
   const { type_info, list } = await hybrid.get<Page>('my/order/orderList', fields, { ...options, needs: true })

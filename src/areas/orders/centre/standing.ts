@@ -9,7 +9,7 @@ export const OrderStatus = {
   unpaid: 0,
   paid: 1,
   sent: 2,
-  /** Shown like `sent`, but the buyer can confirm the receipt. */
+  /** Like `sent`, but the buyer can confirm the receipt. */
   unreceived: 3,
   refunded: 6,
   closed: 7,
@@ -46,7 +46,7 @@ export const isSent = (order: ServiceOrder) => hasStatus(order, OrderStatus.sent
 export const standingOf = (order: ServiceOrder): Standing | undefined =>
   standings[isBill(order) && hasStatus(order, OrderStatus.paid) ? OrderStatus.complete : order.order_status]
 
-/** Whether lists show the team in place of the goods: for a group order that is unpaid, lacks members or is closed. */
+/** Whether lists show what the team buys in place of the shops: for a group order that is unpaid, lacks members or is closed. */
 export const showsAsTeam = (order: ServiceOrder) =>
   order.service_type === GROUP_BUYING && hasStatus(order, OrderStatus.unpaid, OrderStatus.unshared, OrderStatus.closed)
 

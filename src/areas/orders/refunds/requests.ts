@@ -17,7 +17,7 @@ export async function askRefund(refund_id?: Id, options: Options = {}) {
   return refund
 }
 
-/** The resident's refunds, the latest first. */
+/** One page of the resident's refunds, the latest first. */
 export async function listRefunds(page: Fields, options: Options = {}): Promise<(RefundRecord | null)[]> {
   const answer = await hybrid.get<{ list?: (RefundRow | null)[] }>('my/order/refundList', page, options)
   const refunds = (answer?.list ?? []).map(row => row && refundOf({ ...row, refund_id: row.id }))

@@ -29,6 +29,7 @@ export const liveRooms: LiveRoomItem[] = [
   { type: '2', title: '稻田里的音乐会', img: picture('concert'), time, source },
 ]
 
+/** What the page `/pages/live/ForcastDetail` shows. */
 export const announcedBroadcast = {
   title: '老码头灯会：万盏纸灯下水',
   img: picture('lanterns'),

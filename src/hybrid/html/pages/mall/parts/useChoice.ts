@@ -27,7 +27,7 @@ export function useChoice(product_id: Id, choices: () => PriceProperty[]) {
     isChosen: ({ format_id }: PriceProperty, value: Value) => valueByProperty.value[format_id]?.value_id === value.value_id,
     choose: ({ format_id }: PriceProperty, value: Value) =>
       (valueByProperty.value = { ...valueByProperty.value, [format_id]: value }),
-    /** `undefined` while the price loads, and if it can't be loaded. `reload` tries again. */
+    /** `undefined` until the choice is complete and its price has loaded. `reload` tries again after a failure. */
     chosenPrice: computed(() => (record.value?.value_ids === valueIds.value ? record.value : undefined)),
     reload,
   }

@@ -20,7 +20,7 @@ test('a task can be opened until it is done, but not before the task that it nee
     task_list2: [
       task('read', 2, { finish_count: 2, times_limit: 3 }),
       task('share', 2, { finish_count: 3, times_limit: 3 }),
-      task('without a limit', 2, { times_limit: 0 }),
+      task('with a limit of 0', 2, { times_limit: 0 }),
     ],
     task_list3: [task('invite', 3, { finish_count: 1 }), task('month', 3, {})],
   })
