@@ -5,7 +5,7 @@ interface SentCode {
   times: number[]
   /** When the code expires. */
   until: number
-  /** The code has been entered correctly, which allows resetting the password. */
+  /** The code has been entered correctly. Resetting the password of the account or of the wallet needs this. */
   accepted?: boolean
 }
 

@@ -32,8 +32,8 @@ function startAnew() {
 }
 
 /**
- * Remembers the resident whose data the store holds, and restarts the window when somebody else signs in. Called before the first
- * page opens.
+ * Remembers the resident whose data the store holds. Restarts the window when somebody else signs in, or the resident signs out in
+ * another window. Called before the first page opens.
  */
 export function serveOwner() {
   // Earlier versions didn't store the owner.

@@ -11,7 +11,7 @@ declare module '@/platform/pages' {
     'my/modify-mobile-index': { mobile: string }
     /** `status` 0: the change is under review, -1: refused. */
     'my/modify-mobile-result': { mobile: string; status: number | string }
-    /** `isPreload` 1: the page loads before its tab is selected. */
+    /** `isPreload` 1: the page is created before its tab is selected, and waits with its data until then. */
     'my/my': { isPreload?: number }
     /** `type` is the kind of insurance, a key of `insurances`. */
     'my/security-info': { title?: string; type?: string }

@@ -31,7 +31,10 @@ declare module '@/platform/pages' {
     'executive_housekeeper/welfare_center': { value: number }
     /** `value` is the index of the town. */
     'executive_housekeeper/zone_detail': { value: number | string }
-    /** `name` is the group to scroll to. `isPreload` 1: the page loads before its tab is selected. */
+    /**
+     * `name` is the group to scroll to. `isPreload` 1: the page is created before its tab is selected, and waits with its data until
+     * then.
+     */
     'index/entire': { name?: string; isPreload?: number }
     /** `urlId` is the name by which other pages find the web view. */
     'index/main_search_detail': { link: string; urlId: string }

@@ -10,7 +10,7 @@ export interface ServiceOrder {
   order_status: number
   /** The service's number in `../services.ts`. */
   service_type: number
-  /** 1: delivered at once, 2: by a parcel service. */
+  /** 1: virtual goods, delivered automatically; 2: sent as a parcel. */
   product_type?: number
   /** 1: redeemed by codes. */
   is_voucher?: number

@@ -8,7 +8,7 @@ import { canBeRefunded, deadlineOf, isExpired, OrderStatus, standingOf, statusFo
 
 const DAY = 86_400_000
 /** Values of `product_type`. */
-const [DELIVERED_AT_ONCE, PARCEL] = [1, 2]
+const [VIRTUAL, PARCEL] = [1, 2]
 const ago = (time: number) => timeOf((Date.now() - time) / 1000)
 const order = (more: Partial<ServiceOrder>): ServiceOrder => ({
   order_id: 1,
@@ -24,7 +24,7 @@ const order = (more: Partial<ServiceOrder>): ServiceOrder => ({
 test.each([
   [{ order_status: OrderStatus.paid }, '买家已付款', '买家已付款'],
   [{ order_status: OrderStatus.paid, service_type: DUES }, '交易成功', '交易成功'],
-  [{ order_status: OrderStatus.unreceived, product_type: DELIVERED_AT_ONCE, is_voucher: 1 }, '卖家已发货', '待使用'],
+  [{ order_status: OrderStatus.unreceived, product_type: VIRTUAL, is_voucher: 1 }, '卖家已发货', '待使用'],
   [{ order_status: OrderStatus.closed }, '交易关闭', '交易关闭'],
   [{ order_status: OrderStatus.closed, service_type: GROUP_BUYING }, '交易关闭', '已取消'],
   [{ order_status: OrderStatus.unpaid, service_type: GROUP_BUYING }, '等待买家付款', '待付款'],
@@ -41,7 +41,7 @@ test('an order has a deadline for its payment, its team members or the confirmat
   expect(minutesLeft({ order_status: OrderStatus.unshared, create_time: ago(DAY), team_expire_hours: 72 })).toBe(48 * 60)
   const sentOrder = { order_status: OrderStatus.unreceived, pay_time: ago(3 * DAY), send_off_time: ago(DAY) }
   expect(minutesLeft(sentOrder)).toBe(9 * 24 * 60)
-  expect(minutesLeft({ ...sentOrder, product_type: DELIVERED_AT_ONCE })).toBe(7 * 24 * 60)
+  expect(minutesLeft({ ...sentOrder, product_type: VIRTUAL })).toBe(7 * 24 * 60)
   expect(deadlineOf(order({ order_status: OrderStatus.unreceived, send_off_time: '' }))).toBeUndefined()
   expect(deadlineOf(order({ order_status: OrderStatus.complete }))).toBeUndefined()
 })
@@ -51,7 +51,7 @@ test('only parcels can be refunded, until a week after their receipt', () => {
   expect(canBeRefunded(order(received))).toBe(true)
   expect(canBeRefunded(order({ ...received, update_time: ago(7.1 * DAY) }))).toBe(false)
   expect(canBeRefunded(order({ order_status: OrderStatus.paid }))).toBe(true)
-  expect(canBeRefunded(order({ order_status: OrderStatus.paid, product_type: DELIVERED_AT_ONCE }))).toBe(false)
+  expect(canBeRefunded(order({ order_status: OrderStatus.paid, product_type: VIRTUAL }))).toBe(false)
   expect(canBeRefunded(order({ order_status: OrderStatus.unpaid }))).toBe(false)
 })
 
