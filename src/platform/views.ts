@@ -15,7 +15,7 @@ import type { PageParams, Taken } from './pages'
  * - a document (PDF, Word, Excel): a browser window of its own
  * - anything else is refused
  *
- * Opening an address again over the same page, by the same name, brings its view to the front unchanged, unless `newView` is set.
+ * Opening an address again over the same page, by the same name, brings its view to the front unchanged, unless `evenIfOpen` is set.
  */
 
 export { open, type Opening } from './navigation/openView'

@@ -11,6 +11,7 @@ test.each([
   ['1.2.3.4', '1.2.3.4.5', false],
   // A part with more digits than the installed one counts as newer, whatever its value.
   ['1.6', '1.05', true],
+  // "02" and "2" are equal, but a longer version is newer only if it begins with the installed one as written.
   ['1.02', '1.2.5', false],
   ['1.x', '1.5', false],
   ['', '1.0', false],

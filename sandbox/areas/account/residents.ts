@@ -70,6 +70,7 @@ export const accountOf = ({ id, number, like }: Newcomer, city: City): Partial<R
     ...profiles[like]?.(city.region),
     qrcode: drawCard(id, city),
     username: number,
+    // Has signed up with a library account.
     mobile: like === mubai ? '' : number,
   },
   codes: {

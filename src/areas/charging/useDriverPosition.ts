@@ -17,6 +17,6 @@ export function useDriverPosition() {
       })
     if (!inFront()) return
     if (grant === 'off') offerSettings('手机定位服务未开启,请在设置中开启', { yes: '去设置', page: 'location' })
-    else explainRefusal(grant, '未获取定位权限', '应用定位权限未开启,请在设置中开启')
+    else explainRefusal(grant, { willAskAgain: '未获取定位权限', needsSettings: '应用定位权限未开启,请在设置中开启' })
   }
 }

@@ -20,4 +20,4 @@ const isSuccess = (answer: ApiResponse) => Number(answer) === 1
 export const cancelSignup = ({ id, type }: ActivitySignup) =>
   hybrid.post('personal/my_activity/getDel', { id, type }, { by: isSuccess })
 
-export const showSignups = () => openWindow('apply/my_activity', { extras: { tab: 'activity' }, newView: true })
+export const showSignups = () => openWindow('apply/my_activity', { extras: { tab: 'activity' }, evenIfOpen: true })

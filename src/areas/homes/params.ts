@@ -11,7 +11,7 @@ interface SavedAccount {
 declare module '@/platform/pages' {
   interface PageParams {
     'life_housekeeper/detail': Partial<WebviewParam> & {
-      /** Names the city service that the page belongs to. */
+      /** Name of the city service, if its page needs special treatment. */
       pathId?: string
       /** For the main server's pages of forum posts and small videos. */
       postId?: string
@@ -26,6 +26,7 @@ declare module '@/platform/pages' {
     'life_housekeeper/user_water_bind': SavedAccount
     'life_housekeeper/user_water_default': { group: string }
     'life_housekeeper/user_water_query': { code: string }
+    /** Id and name of the market whose prices the page shows. */
     'life_housekeeper/vegetable_query': { dataId?: Id; title?: string }
     'life_housekeeper/water_detail': { code?: string }
     'life_housekeeper/water_query': { data?: WaterArrears }

@@ -45,7 +45,7 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
   return async (send: () => Promise<() => unknown>) => {
     const showEarlier = unanswered.has(key) && (await findNew())
     if (showEarlier) return showEarlier
-    // Without a network this fails before anything is sent.
+    // If the list couldn't be loaded before, it is loaded now. If that fails too, nothing is sent.
     await (idsBefore = idsBefore.catch(loadIdsOrNone))
     try {
       const next = await send()

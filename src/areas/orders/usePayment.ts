@@ -44,7 +44,7 @@ export function usePayment(order: () => PayDeskOrder, onUnsure: (reason: string)
     return async () => {
       const address = view.address.replace(/[^/]*$/, 'pay_success')
       const viewName = services[order().serviceId]?.receipt
-      if (!(await openWindow(address, { name: viewName, extras, newView: true }))) toast('支付成功')
+      if (!(await openWindow(address, { name: viewName, extras, evenIfOpen: true }))) toast('支付成功')
       view.close()
     }
   }

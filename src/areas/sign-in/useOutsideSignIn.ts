@@ -43,4 +43,4 @@ function enter(user: SignedIn) {
 }
 
 const bindPhone = (account: OutsideAccount) =>
-  openWindow('login/bind_mobile', { name: 'bind_mobile.html', newView: true, extras: { ...account, loginType: 'weixin' } })
+  openWindow('login/bind_mobile', { name: 'bind_mobile.html', evenIfOpen: true, extras: { ...account, loginType: 'weixin' } })

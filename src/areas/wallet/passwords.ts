@@ -61,7 +61,7 @@ export function handleReponseData(fault: unknown, afterwards: (leaves: boolean) 
 /** Opens the recovery over the page that asked for the password. */
 function recover(source: RecoveryReason) {
   find('/wallet/wallet_reset_password')?.close()
-  openWindow('wallet/verify_mobile', { extras: { source }, newView: source === Recovery.passwordLocked })
+  openWindow('wallet/verify_mobile', { extras: { source }, evenIfOpen: source === Recovery.passwordLocked })
 }
 
 /** Checks a payment password, encrypted by `encryptPassword`. Rejects if it is wrong. */

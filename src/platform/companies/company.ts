@@ -9,7 +9,7 @@ import { open } from '../views'
 export async function askCompany<A>(path: string): Promise<A | undefined> {
   const address = `${settings.sandbox}${path}`
   // Each question gets a new view, and a waiting indicator without a text until the company's page shows.
-  const view = (await open(address, { newView: true, waiting: '' })) as ShownView
+  const view = (await open(address, { evenIfOpen: true, waiting: '' })) as ShownView
   const answer = await answerOf<A>(view, new URL(address).origin)
   view.close()
   return answer

@@ -23,18 +23,18 @@ export interface Opening<E = object> {
   /** Text of the waiting indicator that shows until the page is drawn. Without it there is none. */
   waiting?: string
   /** Opens a new view even if one with the same name and address is open. */
-  newView?: boolean
+  evenIfOpen?: boolean
 }
 
 /** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
-export async function open(address: string, { name = '', extras = {}, waiting, newView }: Opening = {}): Promise<View> {
+export async function open(address: string, { name = '', extras = {}, waiting, evenIfOpen }: Opening = {}): Promise<View> {
   // An urgent page is a call, which nothing may cover.
   if (urgentPageShows.value) await urgentPageClosed()
   const page = topPage()
   const target = hybridPage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
 
-  const existing = !newView && findView(name || target || address, page.views)
+  const existing = !evenIfOpen && findView(name || target || address, page.views)
   if (existing && existing.address === (target ?? address)) {
     bringToFront(page, outermost(existing))
     return existing

@@ -19,7 +19,7 @@ export async function getActivity(id: CultureActivity['id'], signal?: AbortSigna
     fields,
     options,
   )
-  // Without these fields the page would claim that the activity is full or deleted.
+  // The page would claim that the activity is deleted or full. One without any `status` is deleted.
   if (data.status === null || ![data.number, data.enroll_number].every(isNumber)) throw new Refusal('加载失败')
   return { ...data, isSignedUp: !isEmpty(enroll) }
 }

@@ -32,7 +32,10 @@ export function useRecovery(source: number) {
     async checkCode(verify: string) {
       await post(recovery.check, { mobile: read('jk_mobile'), verify }, { say: showAlert, walletRequest: true })
       return async () => {
-        await openWindow('wallet/verify_id_card', { extras: { verifyCode: verify, source: recovery.nextSource }, newView: true })
+        await openWindow('wallet/verify_id_card', {
+          extras: { verifyCode: verify, source: recovery.nextSource },
+          evenIfOpen: true,
+        })
         close()
       }
     },
