@@ -6,7 +6,10 @@ import {
   enter,
   expect,
   failRequests,
+  front,
+  launch,
   mainServer,
+  newcomer,
   openLink,
   tabBar,
   tap,
@@ -14,6 +17,7 @@ import {
   expectTitle,
   expectToast,
 } from '../city'
+import { signIn } from '../sign-in/steps'
 import { expectSound } from './sounding'
 
 /** A button of the radio's control bar above all pages. */
@@ -82,6 +86,23 @@ test("the phone's notice, the page and the bar control the same player, and show
   await press(page, 'stop')
   await expect(barButton(page, '关闭')).toHaveCount(0)
   await expect(button(page, '播放广播')).toBeVisible()
+})
+
+test('a radio that a guest has closed stays silent after the sign-in', async ({ page }) => {
+  await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
+  const { username, password } = await newcomer(page)
+  await launch(page, { jk_fm: `${mainServer}static/radio.mp3` })
+  await tap(page, '广播')
+  await expectSound(page, 'radio')
+  await barButton(page, '关闭').click()
+  await front(page).getByRole('tab', { name: '看广播' }).click()
+  await front(page).getByRole('article').getByRole('button').first().click()
+  await tap(page, '收藏')
+  await tap(page, '去登录')
+  await signIn(page, username, password)
+  await expect(button(page, '收藏')).toBeVisible()
+  await page.waitForTimeout(1000)
+  await expectSound(page, '')
 })
 
 test('an interrupted radio reconnects by itself', async ({ page }) => {
