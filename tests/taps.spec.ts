@@ -4,6 +4,7 @@ import {
   answer,
   back,
   button,
+  delayAnswers,
   enter,
   expect,
   openLink,
@@ -13,6 +14,7 @@ import {
   openHybrid,
   buttonWith,
   swipe,
+  tabBar,
   tap,
   tapFramed,
   tapTwice,
@@ -124,4 +126,20 @@ test('a page that was opened by a tap in an iframe ignores a second tap too', as
   await tapFramed(page, 'Favourites')
   expect(await canBeTapped).toBe(false)
   await buttonWith(page, '收藏时间：').first().click()
+})
+
+test('while a page loads slowly, a tap on another button opens no second one', async ({ page }) => {
+  await enter(page)
+  await tabBar(page).getByRole('button', { name: '爱生活' }).click()
+  await page.getByRole('tab', { name: 'Pictorn' }).click()
+  const release = await delayAnswers(page, 'assets/AudioNew-')
+  await tapFramed(page, '发语音')
+  const { x, y } = (await framed(page).getByRole('button', { name: '拍视频' }).boundingBox())!
+  await page.waitForTimeout(600)
+  await page.touchscreen.tap(x + 20, y + 20)
+  await page.waitForTimeout(600)
+  release()
+  await expectStaysInFront(page, '发贴')
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
 })

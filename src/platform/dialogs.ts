@@ -1,7 +1,7 @@
 import { computed, getCurrentScope, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRef } from 'vue'
 import { frontView } from './navigation/findView'
 import { drop } from './lists'
-import { urgentPageShows, rememberTab, topPage, type Page, type ShownView } from './navigation/stack'
+import { pages, urgentPageShows, rememberTab, type Page, type ShownView } from './navigation/stack'
 
 export interface Dialog {
   title?: string
@@ -116,8 +116,9 @@ export async function withIndicator<T>(work: Promise<T>, text: MaybeRef<string> 
   }
 }
 
+/** Never a call, which the user must be able to end. */
 function frontPlace(): Page | ShownView | undefined {
-  const page = topPage()
+  const page = pages.findLast(({ options }) => !options.urgent)
   return frontView(page) ?? page
 }
 

@@ -1,6 +1,7 @@
 import { computed, inject, nextTick, onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { decoded, parseUrl } from '@/shared/addresses'
 import { backInFrame, pressBack } from './navigation/backKey'
+import { withIndicator } from './dialogs'
 import { PhoneError } from './errors'
 import { announce } from './events'
 import { isInFront, hybridPage } from './navigation/findView'
@@ -147,7 +148,7 @@ export async function openOrGoHome(route: string, params?: object) {
   const isHome = parseUrl(route).url === settings.home
   if (isHome) await urgentPageClosed()
   const index = isHome ? pages.findIndex(page => page.route === settings.home) : -1
-  return index < 0 ? open(route, params) : back(pages.length - 1 - index)
+  return index < 0 ? withIndicator(open(route, params)) : back(pages.length - 1 - index)
 }
 
 /** Closes the topmost `count` pages, but never the first one. If only one page is open, goes to the home page instead. */

@@ -1,4 +1,4 @@
-import { toast } from '@/platform/dialogs'
+import { toast, withIndicator } from '@/platform/dialogs'
 import { PhoneError } from '@/platform/errors'
 import { exists, open, replace, type Given, type ParamsOf } from '@/platform/pages'
 import { open as openView, type Opening } from '@/platform/views'
@@ -39,7 +39,9 @@ export function showOpenFault(fault: unknown) {
   toast('网络错误！')
 }
 
-export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) => open(route, params).catch(showOpenFault)
+/** Until the page opens, the one in front takes no taps: they would open a second page. */
+export const openRoute = <A extends string>(route: A, ...[params]: Given<A>) =>
+  withIndicator(open(route, params)).catch(showOpenFault)
 
 /** Replaces the top page, so that the back key skips it. For sent forms and finished steps. */
 export const replaceRoute = <A extends string>(route: A, ...[params]: Given<A>) => replace(route, params).catch(showOpenFault)

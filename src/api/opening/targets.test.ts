@@ -13,7 +13,10 @@ vi.mock('@/platform/pages', async () => {
   }
   return { open, openOrGoHome: open, hybridPage }
 })
-vi.mock('@/platform/dialogs', () => ({ showAlert: (text: string) => opened.push(text) }))
+vi.mock('@/platform/dialogs', () => ({
+  showAlert: (text: string) => opened.push(text),
+  withIndicator: (work: unknown) => work,
+}))
 vi.mock('@/settings', () => ({ baseUrl: 'https://city.test/platform/', sandbox: 'http://sandbox.test/phone/' }))
 vi.mock('../server', () => ({ stored: (key: string) => store[key] }))
 vi.mock('./signIn', () => ({ openSignIn: () => opened.push('sign-in') }))

@@ -1,7 +1,6 @@
 import { openRoute } from '@/api/opening/openers'
 import type { ElderRecord } from '@/areas/care/records'
 import { ageOf, phoneOf, sexOf } from '@/areas/care/rules'
-import { withIndicator } from '@/platform/dialogs'
 import type { PersonRow } from './PersonCard.vue'
 
 export const elderFacts = (elder: ElderRecord): PersonRow[] => [
@@ -10,4 +9,4 @@ export const elderFacts = (elder: ElderRecord): PersonRow[] => [
   ['年龄：', ageOf(elder)],
 ]
 
-export const openElder = (param: ElderRecord) => withIndicator(openRoute('/pages/oldage_care/senior/oldInfo', { param }))
+export const openElder = (param: ElderRecord) => openRoute('/pages/oldage_care/senior/oldInfo', { param })
