@@ -104,6 +104,7 @@ test('a customer number is changed, moved to a custom group, and removed', async
   await erase()
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
+  await failRequests(page, 'my/number/getCode')
   await tap(page, '管理')
   await erase()
   await expectToast(page, '删除成功')
