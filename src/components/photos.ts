@@ -85,15 +85,15 @@ const encodeAgain = (photo: File, { compressFrom = 0, quality, width, square }: 
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
 
 /**
- * Like `useTask`, for an upload. If it has led to sign-in, it runs again once the resident has signed in, so that nobody has to take a
- * photo twice.
+ * Like `useTask`, for an upload. If it has led to sign-in, or to the linking of the charging account, it runs again afterwards, so that
+ * nobody has to take a photo twice.
  */
 export function useUpload<A extends unknown[]>(upload: (...input: A) => Promise<unknown>, waiting: string) {
   let unsent: A | undefined
   const task = useTask(async (...input: A) => {
     unsent = undefined
     return upload(...input).catch(fault => {
-      // Without a message, sign-in has opened.
+      // Without a message, one of these pages has opened.
       if (fault instanceof RequestFailure && !fault.message) unsent = input
       throw fault
     })

@@ -9,6 +9,7 @@ import {
   loseAnswer,
   newcomer,
   openHybrid,
+  pick,
   stored,
   tabBar,
   tap,
@@ -75,6 +76,15 @@ test('a driver whose link to the charging operator has expired is asked once to 
   await tap(page, '意见反馈')
   const words = front(page).getByPlaceholder('请输入反馈内容')
   await words.fill('石桥站的雨棚漏水')
+  await control(page, 'chargers', { username, expire: '1' })
+  await tap(page, '添加图片')
+  await pick(
+    page,
+    '从手机相册选择',
+    '<svg xmlns="http://www.w3.org/2000/svg" width="60" height="60"><path d="M0 0h60v60H0z"/></svg>',
+  )
+  await tap(page, '授权登录')
+  await expect(button(page, '更换图片')).toBeVisible()
   await control(page, 'chargers', { username, expire: '1' })
   await tap(page, '提交')
   await expectTitle(page, '授权登录')

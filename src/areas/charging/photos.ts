@@ -18,7 +18,7 @@ export async function uploadImage(photo: File, type: PhotoKind) {
   const fields = { e_user_id, e_user_token, api_token: chargeToken(path, signatureText), type }
   const { body } = await askServer(chargeBaseUrl + path, { method: 'POST', body: formOf(fields, { img: photo }), fields })
   // 2003: the operator no longer accepts the resident's token.
-  if (codeOf(body) === 2003) openChargeAuth(e_user_token || undefined)
+  if (codeOf(body) === 2003 && openChargeAuth(e_user_token || undefined)) throw new RequestFailure()
   if (codeOf(body)) throw new Refusal(`接口错误：${reasonOf(body)}`)
   const { data } = body as { data?: { file_path?: string } }
   if (!data?.file_path) throw new RequestFailure('图片上传失败')
