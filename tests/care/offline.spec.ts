@@ -279,12 +279,13 @@ test('a visit that finds the session expired is submitted once its worker has si
   expect(await reportedVisits(page, username)).toHaveLength(1)
 })
 
-test('a clock that is put back stops no timer, and no visit ends before it began', async ({ page }) => {
+test('a clock that is put back stops no timer and makes no visit too short, and none ends before it began', async ({ page }) => {
   await enterOffline(page)
   const { start_time } = await storeVisit(page, { start_time: '2999-01-01 08:00:00' })
   await openFromList(page, start_time)
   await expect(front(page).getByRole('timer').first()).not.toHaveText('00:00:00')
-  await endVisit(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
   await expectTitle(page, '服务记录')
   const [visit] = await visitsOnPhone(page)
   expect(visit.end_time! > start_time).toBe(true)

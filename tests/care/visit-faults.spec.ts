@@ -462,6 +462,28 @@ test('a visit resumed from an outdated list shows its latest photo and recording
   await expect(button(page, '播放录音')).toBeVisible()
 })
 
+test('a resumed visit shows a photo that was still being sent, and a recording that has begun meanwhile goes on', async ({
+  page,
+}) => {
+  const { username } = await beginVisit(page)
+  await addRecording(page)
+  const release = await delayAnswers(page, 'zhyl/service/fillInfo')
+  const sent = page.waitForRequest(/fillInfo/)
+  await shoot(page, button(page, '添加图片'))
+  await sent
+  const [{ id }] = await visitsAtServer(page, username)
+  await page.evaluate(
+    serviceDetail => window.phone!.open('/pages/oldage_care/service/ServiceSubmit', { serviceDetail, type: 1 }),
+    { ...plannedVisit, visitId: id },
+  )
+  await tap(page, '开始录制')
+  await expect(button(page, '结束录制')).toBeVisible({ timeout: 20_000 })
+  release()
+  await expect(button(page, '查看图片1')).toBeVisible()
+  await tap(page, '结束录制')
+  await expect(button(page, '播放录音')).toBeVisible()
+})
+
 test('a visit goes on without a network, and ends once it is back', async ({ page, context }) => {
   await beginVisit(page)
   await addPhoto(page)

@@ -10,6 +10,15 @@ type VisitId = ServiceDetail['visitId']
 /** A running visit as the server has it when its page opens. */
 export type LoadedVisit = Promise<ServiceLogRecord | undefined>
 
+/** The latest request that changes photos or a recording. It may come from a page that the worker has left. */
+let latestChange: Promise<unknown> = Promise.resolve()
+
+export const loadVisit = (visitId: VisitId): LoadedVisit =>
+  latestChange
+    .catch(() => {})
+    .then(() => runningVisit(visitId))
+    .catch(() => undefined)
+
 /** Uploads or deletes a photo or the recording of a running visit. */
 export async function fillInfo(
   visitId: VisitId,
@@ -18,11 +27,13 @@ export async function fillInfo(
   otherwise?: string,
 ) {
   try {
-    return await newer.post<ApiResponse<{ new_image?: string }>>(
+    const change = newer.post<ApiResponse<{ new_image?: string }>>(
       'zhyl/service/fillInfo',
       { log_id: visitId, host, ...fields },
       { whole: true, files, otherwise },
     )
+    latestChange = change
+    return await change
   } catch (fault) {
     // If the visit is over, its page closes and tells the reason. So the error has no message.
     throw (await closeIfOver(visitId, fault)) ? new RequestFailure() : fault
