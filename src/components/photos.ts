@@ -1,6 +1,7 @@
 import { checkPermission } from '@/api/permissions'
+import { isRetried, unansweredText } from '@/api/answers'
 import { RequestFailure } from '@/api/server'
-import { useRetries, useTask } from '@/composables/requests'
+import { useRetries, useTask, type Failure } from '@/composables/requests'
 import { choose, withIndicator, showAlert, toast } from '@/platform/dialogs'
 import type { PhoneError } from '@/platform/errors'
 import { toDataUrl } from '@/platform/files'
@@ -85,22 +86,26 @@ const encodeAgain = (photo: File, { compressFrom = 0, quality, width, square }: 
   shrink(photo, photo.size < compressFrom ? { quality: 0.95, square } : { quality, width, square })
 
 /**
- * Like `useTask`, for an upload. If it has led to sign-in, or to the linking of the charging account, it runs again afterwards, so that
- * nobody has to take a photo twice.
+ * Like `useTask`, for an upload. If it has found the session or the link to the charging account expired, it runs again afterwards, so
+ * that nobody has to take a photo twice.
  */
 export function useUpload<A extends unknown[]>(upload: (...input: A) => Promise<unknown>, waiting: string) {
-  let unsent: A | undefined
+  let unsent: A
+  let failure: Failure | undefined
   const task = useTask(async (...input: A) => {
-    unsent = undefined
+    failure = undefined
     return upload(...input).catch(fault => {
-      // Without a message, one of these pages has opened.
-      if (fault instanceof RequestFailure && !fault.message) unsent = input
+      if (fault instanceof RequestFailure && !unansweredText(fault)) {
+        unsent = input
+        // Sign-in may have been unable to open over the page in front. Then the next try opens it.
+        failure = isRetried(fault) ? 'unanswered' : 'refused'
+      }
       throw fault
     })
   }, waiting)
   useRetries(
-    () => unsent && 'refused',
-    () => task.run(...unsent!),
+    () => failure,
+    () => task.run(...unsent),
   )
   return task
 }

@@ -1,7 +1,21 @@
 import type { Browser, Page } from '@playwright/test'
 import config from '../../playwright.config'
-import { addPhoto, beginVisit, finishVisit, withMicrophone } from '../care/visiting'
-import { closeAlert, fillStore, back, button, expect, front, outside, tap, test, expectTitle } from '../city'
+import { addPhoto, beginVisit, finishVisit, shoot, withMicrophone } from '../care/visiting'
+import {
+  closeAlert,
+  control,
+  delayAnswers,
+  fillStore,
+  back,
+  button,
+  expect,
+  front,
+  outside,
+  tap,
+  test,
+  expectTitle,
+} from '../city'
+import { signIn } from '../sign-in/steps'
 
 /** The worker's app (`page`) and the office's page (`desk`) run in separate browser contexts. */
 
@@ -373,4 +387,24 @@ test('a call ends a running recording, which stays part of the visit', async ({ 
   await expect(button(page, '播放录音')).toBeVisible()
   await finishVisit(page)
   await closeAlert(page, '提交成功')
+})
+
+test('a photo whose upload finds the session expired during a call is sent after the call and a sign-in', async ({
+  page,
+  browser,
+}) => {
+  const { username, password } = await beginVisit(page)
+  const desk = await openOffice(browser, username)
+  const release = await delayAnswers(page, 'zhyl/service/fillInfo')
+  const sent = page.waitForRequest(/fillInfo/)
+  await shoot(page, button(page, '添加图片'))
+  await sent
+  await control(page, 'expire', { username })
+  await connectCall(page, desk)
+  const refused = page.waitForResponse(/fillInfo/)
+  release()
+  await (await refused).finished()
+  await tap(page, '挂断')
+  await signIn(page, username, password)
+  await expect(button(page, '查看图片1')).toBeVisible()
 })
