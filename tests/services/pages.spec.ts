@@ -93,6 +93,25 @@ test('a slow partner page can be left at once', async ({ page }) => {
   release()
 })
 
+test('a partner page in use stays open if the check of its server gets no answer', async ({ page }) => {
+  await enter(page)
+  let loseCheck = () => {}
+  const checkLost = new Promise<void>(resolve => (loseCheck = resolve))
+  await page.route('**/shop/index.html', async route => {
+    if (route.request().method() !== 'HEAD') return route.continue()
+    await checkLost
+    await route.abort()
+  })
+  await openLink(page, outside('shop/index.html'))
+  await tapFramed(page, '桂花红茶礼盒')
+  await expect(framed(page).getByText('窨制三遍')).toBeVisible()
+  const failed = page.waitForEvent('requestfailed')
+  loseCheck()
+  await failed
+  await tap(page, '返回')
+  await expect(framed(page).getByText('价目表')).toBeVisible()
+})
+
 test('a page that forbids frames opens in its own window, and the tabs return afterwards', async ({ page }) => {
   await enter(page)
   const [site] = await Promise.all([
