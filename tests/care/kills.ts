@@ -14,7 +14,7 @@ if (!process.env.PORT) {
   process.exit(1)
 }
 process.env.TZ = 'Asia/Shanghai'
-const { back, button, control, launch, newcomer, tap, expectTitle } = await import('../city')
+const { back, control, launch, newcomer, tap, expectTitle } = await import('../city')
 const { signIn } = await import('../sign-in/steps')
 const { mortalPhone } = await import('./mortal')
 const care = await import('./offlineVisits')
@@ -89,7 +89,7 @@ async function work(page: Page, networkOdds = 0.4) {
     await care.addPhoto(page)
     noteSteps(start, { photos: await care.photos(page).count() })
   }
-  if (!(await button(page, '删除录音').isVisible())) await care.addRecording(page)
+  if (!running?.service_rec) await care.addRecording(page)
   noteSteps(start, { recorded: true })
   await care.setNetwork(page, Math.random() < networkOdds)
   await care.endVisit(page)
