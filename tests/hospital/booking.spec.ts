@@ -155,6 +155,22 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await expectTitle(page, '科室列表')
 })
 
+test('if the session expires before the refund of a cancelled booking, its resident learns after sign-in that it is missing', async ({
+  page,
+}) => {
+  const { username, password } = await enter(page)
+  await openHybrid(page, 'my/appointment_list')
+  const expire = () => control(page, 'expire', { username })
+  await page.route(endpoint('/home/hospitalService/refund'), route => expire().then(() => route.continue()), { times: 1 })
+  await button(page, '取消预约').first().click()
+  await tap(page, '确定')
+  await signIn(page, username, password)
+  await expect(page.getByRole('dialog')).toContainText('预约已取消，但退款还没有申请成功')
+  await tap(page, '重新申请')
+  await closeAlert(page, '取消成功')
+  expect((await allBookings(page, username))[0]).toEqual(['cancelled', 1])
+})
+
 test('a repeated refund says nothing over a page that a link opens meanwhile', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'my/appointment_list')

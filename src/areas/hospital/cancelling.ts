@@ -1,4 +1,5 @@
 import { Refusal } from '@/api/answers'
+import { signInOpened } from '@/api/opening/signIn'
 import type { ApiResponse } from '@/api/records'
 import { RequestFailure } from '@/api/server'
 import { useHeldTask, useServer, useWaitForFront } from '@/composables/requests'
@@ -52,14 +53,15 @@ export function useCancelling(onDone = () => {}) {
       throw fault
     } finally {
       renewBookings()
+      // If the session has expired, the failure is told after sign-in.
+      await signInOpened()
     }
   }
 
   async function tellRefund(booking: HospitalAppointment, fault?: string) {
     while (fault !== undefined) {
-      const question = `${fault}\n预约已取消，但退款还没有申请成功。`
-      // An empty message means that the sign-in page has opened.
-      if (!fault || !(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
+      const question = `${fault}\n预约已取消，但退款还没有申请成功。`.trim()
+      if (!(await ask(question, { title: '提示', yes: '重新申请', no: '稍后' }))) return
       fault = await withIndicator(refund(booking)).finally(waitForFront)
     }
     await showAlert('取消成功，预约费用将原路退回至您的付款账户', { title: '提示' })
