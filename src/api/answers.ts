@@ -117,6 +117,12 @@ export function unlessDoneBefore(isDone: () => Promise<boolean>, sent: () => unk
 /** The rows of a list without empty ones. Anything but a list counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 
+/** For the `catch` of a request for a list: a refused list counts as empty. */
+export function emptyIfRefused(fault: unknown): never[] {
+  if (fault instanceof Refusal && !fault.isUnclear) return []
+  throw fault
+}
+
 /** Like `listOf`, but `undefined` for anything but a list. */
 export const maybeList = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 

@@ -3,6 +3,7 @@ import { renderSVG } from 'uqr'
 import { OrderStatus } from '../../src/areas/orders/centre/standing'
 import { GROUP_BUYING, MALL } from '../../src/areas/orders/services'
 import {
+  answer,
   button,
   control,
   enter,
@@ -170,6 +171,11 @@ test('each item of an order has a refund of its own', async ({ page }) => {
   for (const text of [/茉莉花茶.*退款成功/, /桂花红茶礼盒.*退款处理中/])
     await expect(listed.filter({ hasText: text })).toHaveCount(1)
   await expect(listed.filter({ hasText: '绘本', hasNotText: '退款' })).toHaveCount(1)
+
+  // Orders also show while the server refuses the list of refunds.
+  await answer(page, 'my/order/refundList', { error_code: 40000, error_msg: '系统维护中' })
+  await openLink(page, orderLink(61021, OrderStatus.unreceived, 301))
+  await expectState(page, '卖家已发货')
 })
 
 test('a reason that is corrected after a lost answer replaces the first one', async ({ page }) => {

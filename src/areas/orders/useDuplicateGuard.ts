@@ -1,4 +1,4 @@
-import { unansweredText, Refusal } from '@/api/answers'
+import { emptyIfRefused, unansweredText } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { tellUnsure } from '@/components/tellUnsure'
 
@@ -22,12 +22,7 @@ interface GuardOptions {
  */
 export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOptions) {
   const key = content ?? {}
-  /** A refused list counts as empty. */
-  const loadIdsOrNone = () =>
-    loadIds().catch((fault): Id[] => {
-      if (fault instanceof Refusal && !fault.isUnclear) return []
-      throw fault
-    })
+  const loadIdsOrNone = () => loadIds().catch(emptyIfRefused)
   let idsBefore = unanswered.get(key) ?? loadIdsOrNone()
   idsBefore.catch(() => {})
 

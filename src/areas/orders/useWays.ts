@@ -1,6 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { Refusal } from '@/api/answers'
-import type { BankCard } from '@/areas/wallet/records'
+import { emptyIfRefused } from '@/api/answers'
 import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
 import { useManualLoad, useServer } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
@@ -22,15 +21,10 @@ export function useWays(order: () => PayDeskOrder) {
     return { methods, rate: Number(rate) || 0, cards }
   }
 
-  /** If the server refuses the list, no card is offered. */
   async function loadCards(withCreditCards: boolean, signal: AbortSignal) {
     // `type` 1 leaves out credit cards. A locked wallet can pay too, so this doesn't ask to unlock it.
     const request = getCardList(withCreditCards ? {} : { type: 1 }, { walletRequest: false, signal })
-    const cards = await request.catch((fault): BankCard[] => {
-      if (fault instanceof Refusal && !fault.isUnclear) return []
-      throw fault
-    })
-    return cards.filter(({ id }) => id)
+    return (await request.catch(emptyIfRefused)).filter(({ id }) => id)
   }
 
   /** If this fails, the stored balance is used. */

@@ -1,3 +1,4 @@
+import { emptyIfRefused } from '@/api/answers'
 import type { Options } from '@/api/requests'
 import { isFor } from '../refunds/records'
 import { allRefunds } from '../refunds/requests'
@@ -8,7 +9,7 @@ import { linesOf, type ServiceOrder } from './records'
 export async function withRefunds(orders: (ServiceOrder | null)[], options: Options) {
   const refunded = orders.filter(order => order?.refund_status !== undefined) as ServiceOrder[]
   const hasSeveralItems = refunded.some(order => linesOf(order).length > 1)
-  const refunds = hasSeveralItems ? await allRefunds(options) : []
+  const refunds = hasSeveralItems ? await allRefunds(options).catch(emptyIfRefused) : []
   for (const order of refunded) {
     const { order_id, refund_id, refund_status = NaN } = order
     const lines = linesOf(order)
