@@ -16,6 +16,7 @@ import {
   loseAnswer,
   openHybrid,
   openLink,
+  reachServer,
   buttonWith,
   failRequests,
   tabBar,
@@ -169,6 +170,23 @@ test('if the session expires before the refund of a cancelled booking, its resid
   await tap(page, '重新申请')
   await closeAlert(page, '取消成功')
   expect((await allBookings(page, username))[0]).toEqual(['cancelled', 1])
+})
+
+test('a cancellation whose answer gets lost as the session expires shows after sign-in, with its missing refund', async ({
+  page,
+}) => {
+  const { username, password } = await enter(page)
+  await openHybrid(page, 'my/appointment_list')
+  await page.route(endpoint('home/Hospital_service/cancel'), async route => {
+    await reachServer(route)
+    await control(page, 'expire', { username })
+    await route.abort()
+  })
+  await button(page, '取消预约').first().click()
+  await tap(page, '确定')
+  await signIn(page, username, password)
+  await tap(page, '申请退款')
+  await closeAlert(page, '取消成功')
 })
 
 test('a repeated refund says nothing over a page that a link opens meanwhile', async ({ page }) => {

@@ -72,7 +72,7 @@ export function useCancelling(onDone = () => {}) {
     const booking = await loadBooking(id)
     // Stored before the requests, whose answers may get lost. A booking that another phone has cancelled may lack its refund.
     await unrefundedIds.add(booking.id)
-    if (isBooked(booking)) await cancel(booking)
+    if (isBooked(booking)) await cancel(booking).finally(renewBookings)
     const fault = await refund(booking)
     return () => tellRefund(booking, fault)
   })
