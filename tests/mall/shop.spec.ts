@@ -333,6 +333,27 @@ test('an order keeps the address that it was submitted with, and can be paid, wh
   await expect(front(page).getByText('云杉路18号')).toBeVisible()
 })
 
+test('an order stays open if its first address is saved while the question for one still shows', async ({ page }) => {
+  await enter(page, '13800000002')
+  await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
+  await tap(page, '立即购买')
+  await answerDialog(page, '您还未设置收货地址，请先设置收货地址', '去设置')
+  await tap(page, '新建地址')
+  await type(page, '请填写收货人姓名', '沈初夏')
+  await type(page, '请填写收货人手机号', '13800000002')
+  await type(page, '输入街道、楼牌号等', '环湖路3号')
+  const release = await delayAnswers(page, 'h5/Address/add')
+  await tap(page, '保存')
+  await back(page)
+  await expectTitle(page, '地址管理')
+  await back(page)
+  await expect(page.getByRole('dialog')).toContainText('您还未设置收货地址')
+  release()
+  await expect(page.locator('.address').filter({ hasText: '环湖路3号' })).toBeVisible()
+  await tap(page, '取消')
+  await expect(buttonWith(page, '沈初夏')).toBeVisible()
+})
+
 test('a resident without an address is led to the address book, and one without certification can’t order', async ({ page }) => {
   await enter(page, '13800000002')
   await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
