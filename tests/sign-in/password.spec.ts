@@ -6,6 +6,7 @@ import {
   button,
   closeAdvert,
   control,
+  delayAnswers,
   enter,
   expect,
   front,
@@ -106,14 +107,34 @@ test('a message that is tapped during sign-in leads back to the same one, and le
   await expect(button(page, '登录')).toBeVisible()
 })
 
-test('one press of the back key closes sign-in over the tab "我的"', async ({ page }) => {
+test('a message that is tapped while the first sign-in is being answered opens no second one', async ({ page }) => {
+  const { username, password } = await newcomer(page, '13800000001')
+  await openSignIn(page)
+  const release = await delayAnswers(page, 'login/front_user/login')
+  await signIn(page, username, password)
+  await page.evaluate(() => window.phone!.tap({ type: 6 }))
+  await expect(page.getByText('服务通知', { exact: true })).toBeAttached()
+  await expect(front(page).getByPlaceholder('请输入手机号')).toHaveValue(username)
+  release()
+  await expect(front(page).getByText('居住证签注办理成功')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('one press of the back key closes sign-in over the tab "我的", which doesn’t ask for it again by itself', async ({
+  page,
+}) => {
   // Waits for the last request of the tabs. After the end of the session it would open sign-in before the tap.
   const [{ username }] = await Promise.all([enter(page), page.waitForResponse('**/my/wallet/getWallet*')])
   await control(page, 'expire', { username })
   await tap(page, '我的')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
-  await expectToast(page, '请先登录')
+  await tap(page, '设置')
+  await expectTitle(page, '设置')
+  await back(page)
+  await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
+  await page.waitForTimeout(500)
   await expect(front(page).getByText('我的订单')).toBeVisible()
 })
 

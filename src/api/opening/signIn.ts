@@ -64,13 +64,11 @@ export function openSignIn() {
 
 async function showSignIn() {
   await urgentPageClosed()
-  const [first, ...above] = pages
-  const earlier = above.filter(isSignIn)
+  const earlier = pages.filter(isSignIn)
   // A message has opened its page over sign-in, which comes back to the front with what was typed there.
   if (earlier.some(({ route }) => route === HYBRID_ROUTE))
-    return void pages.splice(0, pages.length, first, ...above.filter(page => !isSignIn(page)), ...earlier)
-  const open = stack.value.at(-1) === START_PAGE ? startAt : openPage
-  await open(HYBRID_ROUTE, { link: SIGN_IN })
+    pages.splice(0, pages.length, ...pages.filter(page => !isSignIn(page)), ...earlier)
+  else await (stack.value.at(-1) === START_PAGE ? startAt : openPage)(HYBRID_ROUTE, { link: SIGN_IN })
   declineOnClose(pages.findLast(isSignIn))
 }
 

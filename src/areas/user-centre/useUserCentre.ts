@@ -109,7 +109,10 @@ export function useUserCentre(isSelected: () => boolean) {
   for (const event of ['ordersChanged', 'refreshOrderCount'] as const)
     onEvent(event, () => void getOrderCount({ signal: unmountSignal }).catch(() => {}))
 
-  onNetwork(({ type }) => void (hasFailed && type !== 'none' && load(isShown() ? 'everything' : 'profile')))
+  // Without a session this would open sign-in, which nobody has asked for.
+  onNetwork(
+    ({ type }) => void (hasFailed && type !== 'none' && read('jk_user_token') && load(isShown() ? 'everything' : 'profile')),
+  )
 
   // A tab that is created in the background only refreshes the stored profile, which other pages read.
   if (isShown()) reload()
