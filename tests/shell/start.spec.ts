@@ -192,6 +192,8 @@ test('a resident who starts the app without a network is told so, and the tabs o
   await expect(front(page).getByText('当前没有网络')).toBeVisible()
   await expect(button(page, '登录')).toBeVisible()
   await page.waitForFunction(() => window.phone)
+  // An impatient finger changes nothing.
+  await front(page).getByRole('heading', { name: 'Morvane' }).click()
   await report({ type: 'wifi' })
   await expect(tabBar(page)).toBeVisible()
   expect(await stored(page, 'jk_user_token')).toBe(user.jk_user_token)
