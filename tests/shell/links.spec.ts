@@ -2,6 +2,7 @@ import {
   back,
   button,
   control,
+  delayAnswers,
   enter,
   expect,
   openLink,
@@ -85,6 +86,21 @@ test('a link that starts the app waits for the tabs', async ({ page }) => {
     await startBy(link)
     await expect(updateTip(page)).toBeVisible()
   }
+})
+
+test('an order that the city’s page opens late lies below sign-in, and shows once its resident has signed in', async ({
+  page,
+}) => {
+  const { username, password } = await enter(page)
+  await control(page, 'expire', { username })
+  const release = await delayAnswers(page, 'static/h5/page/mall/order_detail.html')
+  await page.evaluate(() => window.phone!.tap({ type: 3, order_id: 61018, shop_id: 303, message_id: 12 }))
+  await expect(button(page, '登录')).toBeVisible()
+  release()
+  await expect(page.getByText('订单详情', { exact: true })).toBeAttached()
+  await signIn(page, username, password)
+  await expectTitle(page, '订单详情')
+  await expect(front(page).getByText('加载失败')).toHaveCount(0)
 })
 
 test('a tapped push message opens the page that it is about', async ({ page }) => {

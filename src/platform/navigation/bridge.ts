@@ -79,7 +79,7 @@ export function bridge({ box, frame, view, reportedLinks, script, referer, visit
   /** Opens a hybrid page in a view over this one, or a route, unless that is reserved for the app itself. */
   async function openPage(address: string, { name, extras }: { name?: string; extras?: object }) {
     const { url } = parseUrl(address)
-    if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras })
+    if (!Object.hasOwn(settings.routes, url)) await open(address, { name, extras, over: view.page })
     else if (!(await settings.isReserved(url))) await openOrGoHome(address, extras)
   }
 

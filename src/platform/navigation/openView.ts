@@ -24,13 +24,15 @@ export interface Opening<E = object> {
   waiting?: string
   /** Opens a new view even if one with the same name and address is open. */
   evenIfOpen?: boolean
+  /** The page over which the view opens. By default that is the top page. */
+  over?: Page
 }
 
-/** Opens a view over everything in the top page. If one with the same name and address is open there, that comes to the front. */
-export async function open(address: string, { name = '', extras = {}, waiting, evenIfOpen }: Opening = {}): Promise<View> {
+/** Opens a view over everything in its page. If one with the same name and address is open there, that comes to the front. */
+export async function open(address: string, { name = '', extras = {}, waiting, evenIfOpen, over }: Opening = {}): Promise<View> {
   // An urgent page is a call, which nothing may cover.
   if (urgentPageShows.value) await urgentPageClosed()
-  const page = topPage()
+  const page = over ?? topPage()
   const target = hybridPage(address)
   if (!page || !(target || frameFor(address))) throw new PhoneError('missing', address)
 
