@@ -54,7 +54,7 @@ export async function start(page: Page, stored: Record<string, string> = {}, add
 }
 
 /** Starts the app like `start`, and skips the advert. */
-export async function launch(page: Page, stored: Record<string, string> = {}, address = '/') {
+export async function startPastAdvert(page: Page, stored: Record<string, string> = {}, address = '/') {
   await start(page, stored, address)
   await closeAdvert(page)
   await page.waitForFunction(() => window.phone)
@@ -137,16 +137,22 @@ export async function swipe(page: Page, { x, y }: { x: number; y: number }, dist
 export const pull = (page: Page, from: number) => swipe(page, { x: 200, y: from }, [20, 60, 120, 200, 280])
 
 /** Starts the app signed in as a new copy of the resident `like`. `stored`: further entries of the app's store. */
-export async function launchAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
+export async function startAs(page: Page, like = '13800000001', stored: Record<string, string> = {}) {
   const user = await newcomer(page, like)
   const { username, user_token, uid, e_user_account } = user
-  await launch(page, { jk_user_token: user_token, jk_user_id: String(uid), jk_mobile: username, e_user_account, ...stored })
+  await startPastAdvert(page, {
+    jk_user_token: user_token,
+    jk_user_id: String(uid),
+    jk_mobile: username,
+    e_user_account,
+    ...stored,
+  })
   return user
 }
 
-/** Starts the app like `launchAs`, and waits until the tabs show. */
+/** Starts the app like `startAs`, and waits until the tabs show. */
 export async function enter(page: Page, like?: string, stored?: Record<string, string>) {
-  const user = await launchAs(page, like, stored)
+  const user = await startAs(page, like, stored)
   await expect(tabBar(page)).toBeVisible()
   return user
 }
@@ -189,7 +195,7 @@ export function reachServer(route: Route) {
 }
 
 /** The server handles the app's requests, but the app gets no answer, or the text `instead`. */
-export const loseAnswer = (page: Page, path: string, instead?: string) =>
+export const loseAnswers = (page: Page, path: string, instead?: string) =>
   page.route(endpoint(path), async route => {
     await reachServer(route)
     // A test may have called `unroute` meanwhile.
@@ -198,16 +204,16 @@ export const loseAnswer = (page: Page, path: string, instead?: string) =>
   })
 
 /** The app gets no answer to the request that `act` sends. Later requests are answered again. */
-export async function loseAnswerTo(page: Page, path: string, act: () => Promise<void>) {
-  await loseAnswer(page, path)
+export async function loseAnswerOnce(page: Page, path: string, act: () => Promise<void>) {
+  await loseAnswers(page, path)
   const lost = page.waitForEvent('requestfailed', request => request.url().includes(path))
   await act()
   await lost
   await page.unrouteAll()
 }
 
-/** Delays the answers to an endpoint until the test calls the returned function. */
-export async function delayAnswers(page: Page, path: string, answers = (route: Route) => route.continue()) {
+/** Holds the app's requests to an endpoint until the test calls the returned function. */
+export async function holdRequests(page: Page, path: string, answers = (route: Route) => route.continue()) {
   let release!: () => void
   const released = new Promise<void>(resolve => (release = resolve))
   await page.route(`**/${path}*`, route => released.then(() => answers(route)))

@@ -4,7 +4,7 @@ import {
   answer,
   back,
   button,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   openLink,
@@ -132,7 +132,7 @@ test('while a page loads slowly, a tap on another button opens no second one', a
   await enter(page)
   await tabBar(page).getByRole('button', { name: '爱生活' }).click()
   await page.getByRole('tab', { name: 'Pictorn' }).click()
-  const release = await delayAnswers(page, 'assets/AudioNew-')
+  const release = await holdRequests(page, 'assets/AudioNew-')
   await tapFramed(page, '发语音')
   const { x, y } = (await framed(page).getByRole('button', { name: '拍视频' }).boundingBox())!
   await page.waitForTimeout(600)

@@ -3,6 +3,7 @@ import { numberIn } from './phones'
 
 test.each([
   ['0572-5550101', '0572-5550101'],
+  // Separators within a number stay. They are removed before dialling.
   ['（0572）5550101', '0572）5550101'],
   ['办公室：0572-5550101、5550102', '0572-5550101'],
   ['400 000 0000 转 3', '400 000 0000'],

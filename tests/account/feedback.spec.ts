@@ -1,5 +1,5 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, loseAnswer, buttonWith, failRequests, tap, test, expectToast, type } from '../city'
+import { answer, back, button, expect, front, loseAnswers, buttonWith, failRequests, tap, test, expectToast, type } from '../city'
 import { enterMyTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
@@ -63,7 +63,7 @@ test('feedback that is sent again after a lost answer is listed once', async ({ 
   await tap(page, '意见反馈')
   await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯亮了')
   await type(page, '电话/QQ/邮箱', '13800000002')
-  await loseAnswer(page, SEND)
+  await loseAnswers(page, SEND)
   await tap(page, '提交')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

@@ -8,9 +8,9 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
-  loseAnswerTo,
+  holdRequests,
+  loseAnswers,
+  loseAnswerOnce,
   mainServer,
   buttonWith,
   failRequests,
@@ -81,7 +81,7 @@ test('a resident without a phone number binds one, is refused the certification,
   await tap(page, '下一步')
   await closeAlert(page, '验证码错误')
   await type(page, '请输入短信验证码', '202612')
-  await loseAnswer(page, 'login/front_user/checkBindVertifyIsCorrect')
+  await loseAnswers(page, 'login/front_user/checkBindVertifyIsCorrect')
   await tap(page, '下一步')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -92,7 +92,7 @@ test('a resident without a phone number binds one, is refused the certification,
     await type(page, '请填写您的真实姓名', '白沐')
     await front(page).getByPlaceholder('请填写您的身份证号').pressSequentially('860181 1988-0917 003X')
     await choosePapers(page)
-    await loseAnswer(page, 'personal/user/setCertification')
+    await loseAnswers(page, 'personal/user/setCertification')
     await tap(page, '确认并上传')
     await expectToast(page, '网络超时，请检查网络！')
     await page.unrouteAll()
@@ -154,7 +154,7 @@ for (const { certification, state, method, phone, nextPage, message } of cases)
 test('a page that is left while it loads shows nothing afterwards', async ({ page }) => {
   await enterMyTab(page, '20260004')
   await expect(button(page, '沐白 未实名')).toBeVisible()
-  const releaseProfile = await delayAnswers(page, PROFILE)
+  const releaseProfile = await holdRequests(page, PROFILE)
   await tap(page, '社保')
   await expectTitle(page, '社保查询')
   // Less than the request's own timeout.
@@ -163,7 +163,7 @@ test('a page that is left while it loads shows nothing afterwards', async ({ pag
   releaseProfile()
 
   const CHECK = 'login/front_user/checkUserIsExist'
-  const releaseCheck = await delayAnswers(page, CHECK)
+  const releaseCheck = await holdRequests(page, CHECK)
   await type(page, '请输入手机号码', '13800000001')
   const request = page.waitForRequest(`**/${CHECK}`)
   await tap(page, '获取验证码')
@@ -227,7 +227,7 @@ test('after a lost answer, sending another name shows whose application is under
   await type(page, '请填写您的真实姓名', '苏小曼')
   await type(page, '请填写您的身份证号', '860181199203140025')
   await choosePapers(page)
-  await loseAnswerTo(page, path, () => tap(page, '确认并上传'))
+  await loseAnswerOnce(page, path, () => tap(page, '确认并上传'))
   await expectToast(page, '网络超时，请检查网络！')
   await type(page, '请填写您的真实姓名', '苏小满')
   await tap(page, '确认并上传')
@@ -256,7 +256,7 @@ test('a resident changes the phone number at once, by a code sent to the old one
   }
   await getCode(page)
   await type(page, '验证码', '202612')
-  await loseAnswer(page, 'login/edituser/checkCode')
+  await loseAnswers(page, 'login/edituser/checkCode')
   await tap(page, '提交')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -284,7 +284,7 @@ test('after a lost answer, sending another new number shows that the first one i
   const mobile = freshNumber()
   await type(page, '验证码', '202612')
   await type(page, '请输入新手机号', mobile)
-  await loseAnswerTo(page, 'login/edituser/checkCode', () => tap(page, '提交'))
+  await loseAnswerOnce(page, 'login/edituser/checkCode', () => tap(page, '提交'))
   await expectToast(page, '网络超时，请检查网络！')
   await type(page, '请输入新手机号', freshNumber())
   await tap(page, '提交')
@@ -336,7 +336,7 @@ test('a resident who has lost the old number requests a review, and another one 
   await tap(page, '确认并上传')
   await expectToast(page, '请稍后再试')
   await page.unrouteAll()
-  await loseAnswer(page, 'login/edituser/editPost')
+  await loseAnswers(page, 'login/edituser/editPost')
   await tap(page, '确认并上传')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

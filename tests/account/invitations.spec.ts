@@ -4,7 +4,7 @@ import {
   back,
   expect,
   front,
-  loseAnswer,
+  loseAnswers,
   newcomer,
   outside,
   buttonWith,
@@ -58,7 +58,7 @@ test('a resident copies their invitation code, and can name an inviter only once
     await expect(front(page).getByRole('alert')).toHaveText(refusal)
   }
   // The server saves the inviter, but its answer gets lost.
-  await loseAnswer(page, 'login/front_user/bindUserInvitation')
+  await loseAnswers(page, 'login/front_user/bindUserInvitation')
   await submit(friend.toUpperCase())
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

@@ -6,8 +6,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswerTo,
+  holdRequests,
+  loseAnswerOnce,
   mainServer,
   buttonWith,
   failRequests,
@@ -29,7 +29,7 @@ async function openProfile(page: Page) {
 }
 
 test('a profile page that opens before the profile has loaded shows it afterwards', async ({ page }) => {
-  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const release = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
   await tap(page, '个人资料')
@@ -72,7 +72,7 @@ test('after a lost answer the earlier nickname can be saved again', async ({ pag
   await openProfile(page)
   await buttonWith(page, '昵称').click()
   await type(page, '请输入昵称', '小禾')
-  await loseAnswerTo(page, UPDATE, () => tap(page, '保存'))
+  await loseAnswerOnce(page, UPDATE, () => tap(page, '保存'))
   await type(page, '请输入昵称', '禾音')
   await tap(page, '保存')
   await expectToast(page, '昵称修改成功')
@@ -238,7 +238,7 @@ test('a photo that turns out to be unreadable says nothing once its page has clo
 
 test('a late answer to a change doesn’t affect the next user', async ({ page }) => {
   await openProfile(page)
-  const release = await delayAnswers(page, UPDATE)
+  const release = await holdRequests(page, UPDATE)
   await buttonWith(page, '昵称').click()
   await front(page).getByPlaceholder('请输入昵称').fill('小禾')
   await tap(page, '保存')

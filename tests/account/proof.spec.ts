@@ -9,7 +9,7 @@ import {
   expect,
   openLink,
   front,
-  loseAnswer,
+  loseAnswers,
   buttonWith,
   stored,
   tap,
@@ -146,7 +146,7 @@ test('a resident is certified by a bank card, after refusals and a lost answer',
   await control(page, 'unionpay', { result: 'refused' })
   await tap(page, '确  认')
   await closeAlert(page, '暂不支持该银行卡')
-  await loseAnswer(page, 'personal/user_union_certification/nameAuth')
+  await loseAnswers(page, 'personal/user_union_certification/nameAuth')
   await tap(page, '确  认')
   await expect(front(page).getByText('您已实名认证成功')).toBeVisible()
   await tap(page, '查看认证信息')

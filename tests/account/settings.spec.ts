@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, loseAnswer, mainServer, buttonWith, stored, tabBar, tap, test, expectToast } from '../city'
+import { button, expect, front, loseAnswers, mainServer, buttonWith, stored, tabBar, tap, test, expectToast } from '../city'
 import { enterMyTab } from './steps'
 
 async function openSettings(page: Page, like?: string, entries?: Record<string, string>) {
@@ -75,7 +75,7 @@ test('a password is changed, also after invalid input and a lost answer', async 
     await expectToast(page, fault)
   }
 
-  await loseAnswer(page, change)
+  await loseAnswers(page, change)
   await submit('city2026', ' harbour', ' harbour')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

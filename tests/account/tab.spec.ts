@@ -6,7 +6,7 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   mainServer,
   failRequests,
   stored,
@@ -143,7 +143,7 @@ test('a tap on "钱包" opens nothing once the tab has been left', async ({ page
   await enterMyTab(page)
   await page.waitForLoadState('networkidle')
   const locked = { json: { error_code: 101 }, headers: { 'Access-Control-Allow-Origin': '*' } }
-  const release = await delayAnswers(page, WALLET, route => route.fulfill(locked).catch(() => {}))
+  const release = await holdRequests(page, WALLET, route => route.fulfill(locked).catch(() => {}))
   await tap(page, '钱包')
   await tap(page, '政服务')
   release()

@@ -4,7 +4,7 @@ import { addPhoto, beginVisit, finishVisit, shoot, withMicrophone } from '../car
 import {
   closeAlert,
   control,
-  delayAnswers,
+  holdRequests,
   fillStore,
   back,
   button,
@@ -395,7 +395,7 @@ test('a photo whose upload finds the session expired during a call is sent after
 }) => {
   const { username, password } = await beginVisit(page)
   const desk = await openOffice(browser, username)
-  const release = await delayAnswers(page, 'zhyl/service/fillInfo')
+  const release = await holdRequests(page, 'zhyl/service/fillInfo')
   const sent = page.waitForRequest(/fillInfo/)
   await shoot(page, button(page, '添加图片'))
   await sent

@@ -13,7 +13,7 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   buttonWith,
   tap,
   test,
@@ -112,7 +112,7 @@ test('a position that is found late opens no page once the worker has gone back'
   await page.evaluate(() => window.phone!.open('/pages/oldage_care/service/SearchList'))
   await tap(page, plannedVisit.xm)
   await expect(front(page).getByText(/市民广场/)).toBeVisible()
-  const release = await delayAnswers(page, 'geocode/regeo')
+  const release = await holdRequests(page, 'geocode/regeo')
   await tapStart(page)
   await expect(page.getByRole('status').filter({ hasText: '正在获取位置信息' })).toBeVisible()
   await back(page)
@@ -123,7 +123,7 @@ test('a position that is found late opens no page once the worker has gone back'
 })
 
 test('notices that come late don’t cover the page with the elder’s photo', async ({ page }) => {
-  const release = await delayAnswers(page, 'zhyl/service/getServedTime', route =>
+  const release = await holdRequests(page, 'zhyl/service/getServedTime', route =>
     route.fulfill({ json: { error_code: 0, data: { finish: 35 } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await signInAndOpen(page, { ...plannedVisit, finish: undefined })

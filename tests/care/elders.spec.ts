@@ -7,7 +7,7 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   mainServer,
   pull,
   buttonWith,
@@ -92,7 +92,7 @@ test('an elder can be found by name, with address and earlier visits', async ({ 
   await expectToast(page, '请输入有效的搜索信息')
   await expect(people(page)).toHaveCount(0)
 
-  const release = await delayAnswers(page, 'zhyl/service/agedList')
+  const release = await holdRequests(page, 'zhyl/service/agedList')
   await search(elder.xm)
   await page.keyboard.press('Enter')
   release()
@@ -122,7 +122,7 @@ test('an elder whom nobody has visited has no place on the map', async ({ page }
 
 test('the indicator of a slow pull-down disappears when the worker changes the tab', async ({ page }) => {
   await openCareHome(page, '工时统计')
-  await delayAnswers(page, 'zhyl/service/statistics')
+  await holdRequests(page, 'zhyl/service/statistics')
   await pull(page, 200)
   const indicator = page.getByRole('status', { name: '正在刷新...' })
   await expect(indicator).toBeVisible()

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { button, expect, front, launch, mainServer, newcomer, buttonWith, tap, tabBar, test, expectTitle } from '../city'
+import { button, expect, front, startPastAdvert, mainServer, newcomer, buttonWith, tap, tabBar, test, expectTitle } from '../city'
 import { mortalPhone } from './mortal'
 import { addPhoto, addRecording, careWorker, elderHome, finishVisit, plannedVisit, shoot, visitsAtServer } from './visiting'
 
@@ -23,7 +23,7 @@ test('if the phone dies at any moment of a visit, nothing that was shown as done
   const phone = await mortalPhone()
   const startPhone = async () => {
     const page = await phone.start()
-    await launch(page, { jk_user_token: worker.user_token, jk_user_id: String(worker.uid) }, phone.address)
+    await startPastAdvert(page, { jk_user_token: worker.user_token, jk_user_id: String(worker.uid) }, phone.address)
     await expect(tabBar(page)).toBeVisible()
     await page.evaluate(place => window.phone!.place(place), elderHome)
     return page

@@ -14,7 +14,7 @@ if (!process.env.PORT) {
   process.exit(1)
 }
 process.env.TZ = 'Asia/Shanghai'
-const { back, control, launch, newcomer, tap, expectTitle } = await import('../city')
+const { back, control, startPastAdvert, newcomer, tap, expectTitle } = await import('../city')
 const { signIn } = await import('../sign-in/steps')
 const { mortalPhone } = await import('./mortal')
 const care = await import('./offlineVisits')
@@ -135,7 +135,7 @@ async function checkVisits(page: Page) {
 
 const firstPage = await startPhone()
 const { username, password } = await newcomer(firstPage, careWorker)
-await launch(firstPage, {}, phone.address)
+await startPastAdvert(firstPage, {}, phone.address)
 await signIn(firstPage, username, password)
 // Waits until the app has stored the worker's id, under which it stores offline visits.
 await firstPage.waitForFunction(() => localStorage.zhyl_attendant)

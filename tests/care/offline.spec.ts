@@ -9,7 +9,7 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   newcomer,
   openHybrid,
   buttonWith,
@@ -230,7 +230,7 @@ test('a visit that is being sent is recorded for its worker, also if another one
   await tap(page, '养老入口')
   await openFromList(page, start_time)
   await setNetwork(page, true)
-  const release = await delayAnswers(page, 'geocode/regeo')
+  const release = await holdRequests(page, 'geocode/regeo')
   await tap(page, '提交服务信息')
   for (let pages = 0; pages < 3; pages++) await back(page)
   await signIn(page, other.username, other.password)
@@ -267,7 +267,7 @@ test('a visit that finds the session expired is submitted once its worker has si
   await openFromList(page, start_time)
   await setNetwork(page, true)
   await control(page, 'expire', { username })
-  const release = await delayAnswers(page, 'zhyl/service/report')
+  const release = await holdRequests(page, 'zhyl/service/report')
   const sent = page.waitForRequest(/zhyl.service.report/)
   await tap(page, '提交服务信息')
   await sent

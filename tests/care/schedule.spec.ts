@@ -8,8 +8,8 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   mainServer,
   buttonWith,
   failRequests,
@@ -99,7 +99,7 @@ test('changing a plan needs a reason, and a changed plan can’t be changed agai
   await expectToast(page, '请填写详细原因')
 
   await type(page, '请输入详细原因', '老人要去医院复查')
-  const release = await delayAnswers(page, 'zhyl/service/editPlan')
+  const release = await holdRequests(page, 'zhyl/service/editPlan')
   const sent = page.waitForRequest(/editPlan/)
   await tap(page, '保存')
   const fields = Object.fromEntries(new URLSearchParams((await sent).postData()!))
@@ -140,7 +140,7 @@ test('a plan counts as changed once the server has changed it, also when its ans
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
-  await loseAnswer(page, 'zhyl/service/editPlan')
+  await loseAnswers(page, 'zhyl/service/editPlan')
   await tap(page, '保存')
   await expectTitle(page, '居家服务')
 })
@@ -151,7 +151,7 @@ test('a page that opens while a plan is being saved stays open', async ({ page }
   await tap(page, '修改')
   await choose(page, '请选择', '不可抗原因')
   await type(page, '请输入详细原因', '台风')
-  const [releaseSave, releasePage] = [await delayAnswers(page, 'zhyl/service/editPlan'), await delayAnswers(page, 'Collection')]
+  const [releaseSave, releasePage] = [await holdRequests(page, 'zhyl/service/editPlan'), await holdRequests(page, 'Collection')]
   await tap(page, '保存')
   await page.evaluate(() => void window.phone!.link('morvane://pages/my/Collection'))
   releaseSave()
@@ -163,7 +163,7 @@ test('a page that opens while a plan is being saved stays open', async ({ page }
 })
 
 test('a late answer with plans is dropped once past visits show', async ({ page }) => {
-  const release = await delayAnswers(page, 'zhyl/service/plan?')
+  const release = await holdRequests(page, 'zhyl/service/plan?')
   await openCareHome(page)
   const dropped = page.waitForEvent('requestfailed', request => request.url().includes('zhyl/service/plan?'))
   await tap(page, '服务记录')
@@ -178,7 +178,7 @@ test('a page that is still loading doesn’t open after the back key', async ({ 
   await enter(page, careWorker)
   await tap(page, '我的')
   await tap(page, '智慧养老')
-  const release = await delayAnswers(page, 'PlanDetail')
+  const release = await holdRequests(page, 'PlanDetail')
   await button(page, '沈月娥').click()
   await expect(page.getByRole('status')).toBeVisible()
   await back(page)

@@ -9,8 +9,8 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   mainServer,
   reachServer,
   buttonWith,
@@ -157,7 +157,7 @@ test('the first photo of a new elder becomes the portrait, after a confirmation'
 
 test('after a lost answer to the start, a new start resumes the same visit', async ({ page }) => {
   const { username } = await openVisit(page)
-  await loseAnswer(page, 'zhyl/service/start')
+  await loseAnswers(page, 'zhyl/service/start')
   await shoot(page, button(page, '开始服务'))
   await expect(button(page, '重新提交')).toBeVisible()
   await answerNormally(page, 'zhyl/service/start')
@@ -198,7 +198,7 @@ test('starting a visit to an elder whose visit runs resumes that one', async ({ 
 
 test('the back key doesn’t interrupt the start of a visit', async ({ page }) => {
   const { username } = await openVisit(page)
-  const release = await delayAnswers(page, 'zhyl/service/start')
+  const release = await holdRequests(page, 'zhyl/service/start')
   const sent = page.waitForRequest(/service\/start/)
   await shoot(page, button(page, '开始服务'))
   await sent
@@ -219,7 +219,7 @@ for (const { tapped, rating, message } of retries)
     await beginVisit(page)
     await addPhoto(page)
     await addRecording(page)
-    await loseAnswer(page, 'zhyl/service/end')
+    await loseAnswers(page, 'zhyl/service/end')
     await finishVisit(page)
     await expect(button(page, '重新提交')).toBeVisible()
     await answerNormally(page, 'zhyl/service/end')
@@ -270,7 +270,7 @@ test('the back key doesn’t interrupt the end of a visit', async ({ page }) => 
   await beginVisit(page)
   await addPhoto(page)
   await addRecording(page)
-  const release = await delayAnswers(page, 'zhyl/service/end')
+  const release = await holdRequests(page, 'zhyl/service/end')
   const sent = page.waitForRequest(/service\/end/)
   await finishVisit(page)
   await sent
@@ -286,7 +286,7 @@ test('a visit needs a new photo and recording if the server has deleted them and
   await addRecording(page)
   await front(page).getByRole('radio', { name: '满意', exact: true }).click()
   await failRequests(page, 'zhyl/service/ongoingList')
-  await loseAnswer(page, 'zhyl/service/fillInfo')
+  await loseAnswers(page, 'zhyl/service/fillInfo')
   await tap(page, '删除图片1')
   await expectToast(page, '网络超时，请检查网络！')
   await answerNormally(page, 'zhyl/service/ongoingList')
@@ -305,7 +305,7 @@ test('a visit needs a new photo and recording if the server has deleted them and
 for (const [what, instead] of [['was lost'], ['makes no sense', '<h1>502</h1>']])
   test(`a photo counts once the server has it, even if the server’s answer ${what}`, async ({ page }) => {
     const { username } = await beginVisit(page)
-    await loseAnswer(page, 'zhyl/service/fillInfo', instead)
+    await loseAnswers(page, 'zhyl/service/fillInfo', instead)
     await addPhoto(page)
     await tap(page, '删除图片1')
     await expect(button(page, '查看图片1')).toHaveCount(0)
@@ -361,7 +361,7 @@ test.describe('on a web view that doesn’t report a cancelled camera', () => {
 
 test('deleting a recording whose upload went unanswered deletes it from the server too', async ({ page }) => {
   const { username } = await beginVisit(page)
-  await loseAnswer(page, 'zhyl/service/fillInfo')
+  await loseAnswers(page, 'zhyl/service/fillInfo')
   await addRecording(page)
   await expect(front(page).getByText('尚未上传')).toBeVisible()
   await answerNormally(page, 'zhyl/service/fillInfo')
@@ -452,7 +452,7 @@ test('a visit resumed from an outdated list shows its latest photo and recording
   await buttonWith(page, plannedVisit.xm).click()
   await addPhoto(page)
   await addRecording(page)
-  const release = await delayAnswers(page, 'zhyl/service/ongoingList')
+  const release = await holdRequests(page, 'zhyl/service/ongoingList')
   await tap(page, '返回')
   await tap(page, '确定')
   await buttonWith(page, plannedVisit.xm).click()
@@ -467,7 +467,7 @@ test('a resumed visit shows a photo that was still being sent, and a recording t
 }) => {
   const { username } = await beginVisit(page)
   await addRecording(page)
-  const release = await delayAnswers(page, 'zhyl/service/fillInfo')
+  const release = await holdRequests(page, 'zhyl/service/fillInfo')
   const sent = page.waitForRequest(/fillInfo/)
   await shoot(page, button(page, '添加图片'))
   await sent

@@ -6,9 +6,9 @@ import {
   control,
   expect,
   front,
-  delayAnswers,
-  loseAnswer,
-  loseAnswerTo,
+  holdRequests,
+  loseAnswers,
+  loseAnswerOnce,
   openLink,
   pick,
   buttonWith,
@@ -103,7 +103,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expect(button(page, '查看图片1')).toBeVisible()
 
   // While the card is being looked up, another page opens. The refusal shows only once that is closed.
-  const release = await delayAnswers(page, 'apply/getBankAddress')
+  const release = await holdRequests(page, 'apply/getBankAddress')
   await enterCard(page, CREDIT)
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -185,7 +185,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await expectTitle(page, '确认信息')
   await expect(front(page)).toContainText('LQTEV4C18N0062117')
   await expect(button(page, '查看图片2')).toBeVisible()
-  await loseAnswer(page, endpointUrl('apply/purchase'))
+  await loseAnswers(page, endpointUrl('apply/purchase'))
   await tap(page, '确认')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
@@ -230,7 +230,7 @@ test('a subsidy is applied for, arrives once although its answer gets lost, and 
   await buttonWith(page, '购置补贴申请 初审').click()
   await tap(page, '修改')
   await type(page, '请输入车牌号码', '卡A·D20619')
-  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerOnce(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
   await expectToast(page, '网络超时')
   await changeLatest(page, username, { status: '1' })
   await tap(page, '确认修改')
@@ -263,7 +263,7 @@ test("a discount needs no bank account; a refusal shows its reason, and a review
   await back(page)
   await type(page, '请输入车架号码', 'LQTEV9D11P0062077')
   await tap(page, '提交')
-  const release = await delayAnswers(page, 'apply/allowance')
+  const release = await holdRequests(page, 'apply/allowance')
   await button(page, '确认').dblclick()
   await back(page)
   release()
@@ -305,7 +305,7 @@ test('a driver who goes back while a new licence is being read keeps the earlier
     return button(page, '查看行驶证').locator('img').getAttribute('src')
   }
   const licence = await reopen()
-  await delayAnswers(page, 'vehicle_license')
+  await holdRequests(page, 'vehicle_license')
   await photograph(page, buttonWith(page, '重新拍摄'))
   await expect(front(page).getByText('行驶证识别中')).toBeVisible()
   expect(await reopen()).toBe(licence)
@@ -325,7 +325,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   expect(await applicationsOf(page, username)).toHaveLength(before)
   // The second tap may open a photo, but no more.
   if (await page.getByRole('dialog', { name: '图片' }).isVisible()) await back(page)
-  await loseAnswerTo(page, endpointUrl('apply/allowance'), () => tap(page, '确认'))
+  await loseAnswerOnce(page, endpointUrl('apply/allowance'), () => tap(page, '确认'))
   await expectToast(page, '网络超时')
 
   await back(page)
@@ -335,7 +335,7 @@ test('a lost answer and a new photo of the licence lead to no second application
   await control(page, 'licencePhoto', { username })
   await tap(page, '提交')
   await tap(page, '确认')
-  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
+  await loseAnswerOnce(page, endpointUrl('apply/changeApply'), () => tap(page, '改为现在填写的内容'))
   await expectToast(page, '网络超时')
 
   // The corrected number has reached the server too, and is corrected once more.
@@ -361,7 +361,7 @@ test('an application that was being sent when the app was killed is found when i
     await tap(page, '提交')
   }
   await fillForm()
-  await loseAnswer(page, endpointUrl('apply/allowance'))
+  await loseAnswers(page, endpointUrl('apply/allowance'))
   await tap(page, '确认')
   await expect.poll(async () => (await applicationsOf(page, username)).length).toBe(before + 1)
   await page.reload()
@@ -384,7 +384,7 @@ test('a correction whose answer was lost can be reverted', async ({ page }) => {
   const field = front(page).getByPlaceholder('请输入手机号码')
   await expect(field).toHaveValue(mobile)
   await field.fill('13900000009')
-  await loseAnswerTo(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
+  await loseAnswerOnce(page, endpointUrl('apply/changeApply'), () => tap(page, '确认修改'))
   await expectToast(page, '网络超时')
   expect((await applicationsOf(page, username))[0].mobile).toBe('13900000009')
   await field.fill(mobile)

@@ -6,7 +6,7 @@ import {
   expect,
   openLink,
   front,
-  loseAnswer,
+  loseAnswers,
   newcomer,
   openHybrid,
   pick,
@@ -28,7 +28,7 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await expect(button(page, '授权登录')).toBeDisabled()
   await front(page).getByRole('checkbox', { name: '同意' }).click()
 
-  await loseAnswer(page, `${chargeServer}login/empower`)
+  await loseAnswers(page, `${chargeServer}login/empower`)
   await tap(page, '授权登录')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
@@ -42,7 +42,7 @@ test('a new driver links the account, sets a password and gets to the tabs; one 
   await expect(front(page)).toContainText('请再次输入密码')
   await enterKeys(page, '246831', '确认')
   await expectToast(page, '两次密码输入不一致')
-  await loseAnswer(page, `${chargeServer}wallet/setPass`)
+  await loseAnswers(page, `${chargeServer}wallet/setPass`)
   await enterKeys(page, '246813', '确认')
   await expectToast(page, '网络超时')
   await page.unrouteAll()

@@ -11,7 +11,7 @@ import {
   openLink,
   framed,
   front,
-  loseAnswer,
+  loseAnswers,
   pull,
   buttonWith,
   failRequests,
@@ -176,7 +176,7 @@ test('a late payment is reported before the next top-up is paid', async ({ page 
 test('the balance is withdrawn once, although the answer gets lost', async ({ page }) => {
   const username = await openRecharge(page)
   await back(page)
-  await loseAnswer(page, endpointUrl('wallet/refund'))
+  await loseAnswers(page, endpointUrl('wallet/refund'))
   await tap(page, '提现')
   await expectToast(page, '提现成功')
   await expect(front(page)).toContainText('可用余额：0.00')
@@ -276,7 +276,7 @@ test('charging sessions get one invoice, which can be opened; a lost answer lead
   await tap(page, '确定')
   await expect(button(page, '地址、电话')).toBeVisible()
 
-  await loseAnswer(page, endpointUrl('user/applyInvoice'))
+  await loseAnswers(page, endpointUrl('user/applyInvoice'))
   const sent = page.waitForRequest(endpointUrl('user/applyInvoice'))
   await tap(page, '提交')
   const fields = new URLSearchParams((await sent).postData()!)
@@ -313,7 +313,7 @@ test('an invoice with another title is not taken for the requested one', async (
   await type(page, '请填写发票抬头', '苏禾音')
   await type(page, '用于向您发送电子发票', 'su.heyin@mail.example')
   await failRequests(page, endpointUrl('user/invoiceHistory'))
-  await loseAnswer(page, endpointUrl('user/applyInvoice'))
+  await loseAnswers(page, endpointUrl('user/applyInvoice'))
   await tap(page, '提交')
   await expectToast(page, '网络超时')
   await page.unrouteAll()

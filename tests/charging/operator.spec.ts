@@ -7,8 +7,8 @@ import {
   control,
   expect,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   newcomer,
   pick,
   buttonWith,
@@ -78,10 +78,10 @@ test('unread notices are counted until their list opens, lead to their order, an
 })
 
 test('a tab that is still loading says and opens nothing while another one shows', async ({ page }) => {
-  const showStations = await delayAnswers(page, 'site/searchSites', route =>
+  const showStations = await holdRequests(page, 'site/searchSites', route =>
     route.fulfill({ json: { error_code: 0, data: { count: 0, data: [] } }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
-  const showUser = await delayAnswers(page, 'user/userInfo')
+  const showUser = await holdRequests(page, 'user/userInfo')
   await openMyCharging(page)
   await tap(page, '支付管理')
   await tap(page, '订单')
@@ -115,7 +115,7 @@ test('feedback arrives once although its answer gets lost, and shows the reply',
   await expect(shown).toHaveAttribute('src', firstSource!)
   await page.unrouteAll()
 
-  await loseAnswer(page, `${chargeServer}feedback/add`)
+  await loseAnswers(page, `${chargeServer}feedback/add`)
   await tap(page, '提交')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
@@ -150,7 +150,7 @@ test('removing a company’s authorisation succeeds although the answer gets los
   const username = await openMyCharging(page)
   await tap(page, '授权管理')
   await expect(front(page)).toContainText('你已被澄湾物流有限公司授权使用95折优惠。')
-  await loseAnswer(page, `${chargeServer}user/removeEmpower`)
+  await loseAnswers(page, `${chargeServer}user/removeEmpower`)
   await tap(page, '解除授权')
   await expectToast(page, '网络超时')
   await page.unrouteAll()

@@ -6,8 +6,8 @@ import {
   button,
   expect,
   front,
-  loseAnswer,
-  loseAnswerTo,
+  loseAnswers,
+  loseAnswerOnce,
   buttonWith,
   failRequests,
   tap,
@@ -64,7 +64,7 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '135790', '下一步')
   await expectTitle(page, '设置支付密码')
-  await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await loseAnswerOnce(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await expectToast(page, '网络超时')
   await back(page)
   await setPassword(page, '975310')
@@ -74,7 +74,7 @@ test('of two new passwords the later one is valid, although the answer to the fi
   await buttonWith(page, '修改支付密码').click()
   await enterKeys(page, '975310', '下一步')
   await expectTitle(page, '设置支付密码')
-  await loseAnswerTo(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
+  await loseAnswerOnce(page, `${chargeServer}wallet/setPass`, () => setPassword(page, '246813'))
   await back(page)
   await back(page)
   await buttonWith(page, '修改支付密码').click()
@@ -98,7 +98,7 @@ test('small payments need no password once the driver has agreed, and the switch
   await front(page).getByRole('button', { name: '《电动Quistel免密扣款授权协议》' }).click()
   await expect(front(page)).toContainText('不经支付密码')
   await back(page)
-  await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
+  await loseAnswers(page, `${chargeServer}wallet/setNoSecret`)
   await tap(page, '同意协议并开通免密支付')
   await expect.poll(() => noPasswordLimit(page, username)).toBe(200)
   await expectSwitch(page, true)
@@ -117,7 +117,7 @@ test('small payments need no password once the driver has agreed, and the switch
   expect(await noPasswordLimit(page, username)).toBe(0)
 
   // The state is unknown until the operator answers.
-  await loseAnswer(page, `${chargeServer}wallet/setNoSecret`)
+  await loseAnswers(page, `${chargeServer}wallet/setNoSecret`)
   await failRequests(page, `${chargeServer}user/userInfo`)
   await noPasswordSwitch(page).click()
   await tap(page, '同意协议并开通免密支付')

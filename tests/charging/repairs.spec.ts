@@ -1,5 +1,5 @@
 import { cameraSees } from '../camera'
-import { expect, front, loseAnswerTo, pick, tap, test, expectTitle, expectToast, type } from '../city'
+import { expect, front, loseAnswerOnce, pick, tap, test, expectTitle, expectToast, type } from '../city'
 import { accountOf, chargeServer, expectChargeTab, openMyCharging } from './steps'
 
 test.use(cameraSees('hlht://8601180101.QT7R2KX4P/'))
@@ -29,7 +29,7 @@ test('a broken charger is reported by its code, with a photo', async ({ page }) 
   await type(page, '补充更多信息，以使我们诊断问题', '屏幕不亮')
   await front(page).getByRole('checkbox', { name: '故障灯常亮' }).click()
   await front(page).getByRole('checkbox', { name: '二维码无法识别' }).click()
-  await loseAnswerTo(page, `${chargeServer}pile/repair`, () => tap(page, '提交'))
+  await loseAnswerOnce(page, `${chargeServer}pile/repair`, () => tap(page, '提交'))
   await tap(page, '提交')
   await expect(page.getByRole('dialog')).toContainText('可能已经提交成功')
   await tap(page, '取消')

@@ -2,7 +2,7 @@ import { renderSVG } from 'uqr'
 import { cameraSees, chooseCode } from '../camera'
 import {
   back,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   front,
@@ -66,7 +66,7 @@ test('a picture that is still being read when another page opens is judged once 
 }) => {
   await enter(page)
   await page.evaluate(() => window.phone!.permit('camera', 'blocked'))
-  const release = await delayAnswers(page, '*.wasm')
+  const release = await holdRequests(page, '*.wasm')
   await page.evaluate(() => window.phone!.open('/pages/electric/e_scan/scanPage'))
   await tap(page, '取消')
   await chooseCode(page, '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><circle cx="4" cy="4" r="3"/></svg>')

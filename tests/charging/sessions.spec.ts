@@ -9,9 +9,9 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   openLink,
-  loseAnswer,
+  loseAnswers,
   failRequests,
   tap,
   test,
@@ -104,7 +104,7 @@ test('a driver types the charger’s number, charges and pays, although the answ
   await front(page).getByRole('button', { name: '查看订单' }).first().click()
   await tap(page, '立即付款')
   await expect(front(page)).toContainText('个人用户')
-  await loseAnswer(page, endpointUrl('order/chargePay'))
+  await loseAnswers(page, endpointUrl('order/chargePay'))
   await front(page).getByRole('dialog').getByRole('button', { name: '立即付款' }).click()
   await expect(page.getByText('付款可能已经成功')).toBeVisible()
   await tap(page, '确定')
@@ -175,7 +175,7 @@ test('after lost answers the charger’s real state is found, and no session sta
   const before = await count()
 
   await findCharger(page, DELAYED_CHARGER)
-  await loseAnswer(page, endpointUrl('pile/startUp'))
+  await loseAnswers(page, endpointUrl('pile/startUp'))
   await tap(page, '启动充电')
   await expect(page.getByText('启动中...')).toBeVisible()
   // The network fails while the charger is starting.
@@ -226,7 +226,7 @@ test('a session ends although the driver goes back while it is being looked up',
   await tap(page, '首页')
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
-  const release = await delayAnswers(page, 'record/recordDetail')
+  const release = await holdRequests(page, 'record/recordDetail')
   await tap(page, '结束充电')
   await expect(front(page).getByText('停止中...')).toBeVisible()
   await back(page)
@@ -313,7 +313,7 @@ test('a charger that has started says so, and its page closes, only once no othe
   await openMyCharging(page)
   await findCharger(page, SLOW_CHARGER)
   await expect(button(page, '专用账户')).toBeVisible()
-  const release = await delayAnswers(page, 'record/recordDetail')
+  const release = await holdRequests(page, 'record/recordDetail')
   await tap(page, '启动充电')
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -427,7 +427,7 @@ test('drivers learn of a failed stop although they have gone back', async ({ pag
   await tap(page, '首页')
   await front(page).getByRole('button', { name: '查看详情' }).first().click()
   await expect(button(page, '结束充电')).toBeEnabled()
-  const release = await delayAnswers(page, 'pile/stopCharge', route => route.abort())
+  const release = await holdRequests(page, 'pile/stopCharge', route => route.abort())
   await tap(page, '结束充电')
   await expect(front(page).getByText('停止中...')).toBeVisible()
   await back(page)

@@ -6,7 +6,7 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
+  holdRequests,
   buttonWith,
   tap,
   test,
@@ -106,7 +106,7 @@ test('the search finds stations and places; choosing a place moves the map until
   const places = front(page).getByRole('button', { name: /km$/ })
 
   // The answer to an earlier search arrives last.
-  const release = await delayAnswers(page, 'charging/site/searchSites*address=%E5%8D%97')
+  const release = await holdRequests(page, 'charging/site/searchSites*address=%E5%8D%97')
   await search(page, '南')
   await search(page, '便民服务中心')
   await expectTitle(page, '便民服务中心相关目的地')

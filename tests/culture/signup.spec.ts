@@ -9,9 +9,9 @@ import {
   enter,
   expect,
   front,
-  launch,
-  loseAnswer,
-  loseAnswerTo,
+  startPastAdvert,
+  loseAnswers,
+  loseAnswerOnce,
   openHybrid,
   buttonWith,
   tabBar,
@@ -145,7 +145,7 @@ for (const [answerText, message] of [
     await toActivity(page, '旧书换新茶')
     await tap(page, '活动报名')
     await fill(page)
-    await loseAnswer(page, ENROLL, answerText)
+    await loseAnswers(page, ENROLL, answerText)
     await tap(page, '提交')
     if (answerText) await closeAlert(page, message)
     else await expectToast(page, message)
@@ -166,7 +166,7 @@ test('a changed retry after a lost answer keeps the first sign-up until it is ca
   await fill(page)
   const remark = '0-100字以内(可不填写)'
   await type(page, remark, '带一个孩子')
-  await loseAnswerTo(page, ENROLL, () => tap(page, '提交'))
+  await loseAnswerOnce(page, ENROLL, () => tap(page, '提交'))
   await type(page, remark, '带两个孩子')
   await tap(page, '提交')
   await expect(page.getByRole('dialog')).toContainText('您已经报名，但资料是修改前的')
@@ -191,7 +191,7 @@ test('the page of a removed activity says so; an activity without numbers counts
 
 test('guests can read an activity, and its button leads them to sign-in', async ({ page }) => {
   // A stored user id alone is no session.
-  await launch(page, { jk_user_id: '1001' })
+  await startPastAdvert(page, { jk_user_id: '1001' })
   await toActivity(page, '老街夜跑五公里')
   await buttonWith(page, '活动信息').click()
   await expectTitle(page, '老街夜跑五公里')

@@ -5,7 +5,7 @@ import {
   fillStore,
   back,
   button,
-  delayAnswers,
+  holdRequests,
   endpoint,
   enter,
   expect,
@@ -81,7 +81,7 @@ test('a deleted post leaves the list, even if that was reloaded during the delet
   await openHybrid(page, 'my/post-1')
   const firstPost = buttonWith(page, '青石巷的桂花开了')
   await expect(firstPost).toBeVisible()
-  const release = await delayAnswers(page, 'h5/Card/cardDel')
+  const release = await holdRequests(page, 'h5/Card/cardDel')
   await button(page, '删除').first().focus()
   await button(page, '删除').first().click()
   await tap(page, '确定')

@@ -13,9 +13,9 @@ import {
   expect,
   framed,
   front,
-  delayAnswers,
-  launch,
-  loseAnswer,
+  holdRequests,
+  startPastAdvert,
+  loseAnswers,
   newcomer,
   openHybrid,
   buttonWith,
@@ -139,7 +139,7 @@ test('a post that is started under a topic needs no choice of one; a lost answer
   await tap(page, '发布')
   await expectToast(page, '音频文件上传失败，请稍后重试')
   await page.unrouteAll()
-  await loseAnswer(page, 'h5/Card/cardAdd')
+  await loseAnswers(page, 'h5/Card/cardAdd')
   await tap(page, '发布')
   await expectToast(page, '发布成功')
   await expect(posts(page, username)).toHaveCount(1)
@@ -170,7 +170,7 @@ test('a changed post can replace the first one, whose answer got lost', async ({
   const { username } = await enter(page, '13800000002')
   await fillForm(page, `早安 ${username}`)
   await record(page)
-  await loseAnswer(page, 'h5/Card/cardAdd')
+  await loseAnswers(page, 'h5/Card/cardAdd')
   await page.route(endpoint('h5/Card/cardAdd'), async route => {
     await failRequests(page, 'card/card/getUserCard')
     await route.fallback()
@@ -214,7 +214,7 @@ test('leaving during the upload needs a confirmation; an upload that fails meanw
   const { username } = await enter(page, '13800000002')
   await fillForm(page, `早安 ${username}`)
   await record(page)
-  const fail = await delayAnswers(page, 'h5/Manage/audioUpload', route => route.abort())
+  const fail = await holdRequests(page, 'h5/Manage/audioUpload', route => route.abort())
   await tap(page, '发布')
   const progress = page.getByRole('status')
   await expect(progress).toHaveText('正在上传录音...')
@@ -231,7 +231,7 @@ test('leaving during the upload needs a confirmation; an upload that fails meanw
   await expectToast(page, '音频文件上传失败，请稍后重试')
 
   await page.unrouteAll()
-  const release = await delayAnswers(page, 'h5/Manage/audioUpload')
+  const release = await holdRequests(page, 'h5/Manage/audioUpload')
   await tap(page, '发布')
   await expect(progress).toHaveText('正在上传录音...')
   await back(page)
@@ -270,7 +270,7 @@ test('sign-in does not open over the forum once the resident has left the new po
   await toForum(page)
   await expect(posts(page, '一勺糖').first()).toBeVisible()
   await control(page, 'expire', { username })
-  const release = await delayAnswers(page, 'card/card/getUserCard')
+  const release = await holdRequests(page, 'card/card/getUserCard')
   await tapFramed(page, '发语音')
   await expectTitle(page, '发贴')
   await back(page)
@@ -286,8 +286,8 @@ test('sign-in does not open over the forum once the resident has left the new po
 test('a guest on an iPhone keeps the recording when sign-in opens late', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
   const { username, password } = await newcomer(page, '13800000002')
-  await launch(page)
-  const release = await delayAnswers(page, 'card/card/getUserCard')
+  await startPastAdvert(page)
+  const release = await holdRequests(page, 'card/card/getUserCard')
   await startPost(page, '发语音')
   await record(page)
   release()

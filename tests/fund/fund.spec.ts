@@ -8,8 +8,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   buttonWith,
   failRequests,
   stored,
@@ -79,7 +79,7 @@ test('a resident links a fund account, reads its records, and unlinks it', async
   await tap(page, '退出登录')
   await expectToast(page, '退出失败，请重试！')
   await page.unrouteAll()
-  await loseAnswer(page, 'home/provident/unbind')
+  await loseAnswers(page, 'home/provident/unbind')
   await tap(page, '退出登录')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
@@ -94,7 +94,7 @@ test('the form to link an account doesn’t open over another page', async ({ pa
   await enter(page)
   await tap(page, '我的')
   // This answer names the linked account.
-  const release = await delayAnswers(page, 'home/water/info_new')
+  const release = await holdRequests(page, 'home/water/info_new')
   await tap(page, '公积金')
   await expectTitle(page, '公积金查询')
   await openLink(page, 'pages/my/Collection')
@@ -114,7 +114,7 @@ test('an account that can’t be linked can still be read; if one year fails to 
   await expect.poll(() => stored(page, 'jk_certification')).toBe('1')
   // Menus open the page by this address.
   await openLink(page, 'pages/my/fund.html')
-  const release = await delayAnswers(page, 'home/provident/bind', route =>
+  const release = await holdRequests(page, 'home/provident/bind', route =>
     route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: { code: 3, message: '该账户已被他人绑定' } }),
   )
   const request = page.waitForRequest(/provident\/bind/)

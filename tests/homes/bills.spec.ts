@@ -2,7 +2,7 @@ import {
   answer,
   back,
   button,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   framed,
@@ -57,7 +57,7 @@ test('only a customer number with debts can pay for water, and an unusable answe
 test('a late answer without a bill says nothing over another page', async ({ page }) => {
   await enter(page)
   await answer(page, 'home/water/arrears_new', { code: 1 })
-  const release = await delayAnswers(page, 'home/water/arrears_new', route => route.fallback())
+  const release = await holdRequests(page, 'home/water/arrears_new', route => route.fallback())
   await openHybrid(page, 'life_housekeeper/user_water_query', { code: '1' })
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')

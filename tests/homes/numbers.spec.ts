@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import {
   closeAlert,
-  delayAnswers,
+  holdRequests,
   answer,
   back,
   button,
@@ -9,7 +9,7 @@ import {
   expect,
   framed,
   front,
-  loseAnswer,
+  loseAnswers,
   openHybrid,
   openLink,
   buttonWith,
@@ -45,7 +45,7 @@ test('a new water number is added, its debt is paid, and the debt is gone', asyn
     await expectToast(page, fault)
   }
   await type(page, '请输入用户号', number)
-  await loseAnswer(page, 'my/number/bind')
+  await loseAnswers(page, 'my/number/bind')
   await tap(page, '绑定')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -123,7 +123,7 @@ test('a group that is saved only after its form has closed stays out of the next
   await expect(front(page).getByText('当前绑定户号：300514 朋友')).toBeVisible()
   await tap(page, '修改分组名称')
   await type(page, '自定义分组名称', '外婆家')
-  const answerSaving = await delayAnswers(page, 'my/number/edit')
+  const answerSaving = await holdRequests(page, 'my/number/edit')
   await tap(page, '下一步')
   await back(page)
   await expectTitle(page, '修改绑定')
@@ -250,7 +250,7 @@ test('a failed list can be reloaded, and declining certification returns to the 
 test('a list that a link covers during its certification check loads on the way back', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'charge/index')
-  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const release = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await page.evaluate(() => localStorage.removeItem('jk_certification'))
   await tap(page, '水费')
   await expectTitle(page, '水费')

@@ -6,14 +6,14 @@ import {
   button,
   closeAdvert,
   control,
-  delayAnswers,
+  holdRequests,
   endpoint,
   enter,
   expect,
   framed,
   front,
-  launch,
-  loseAnswer,
+  startPastAdvert,
+  loseAnswers,
   openHybrid,
   openLink,
   reachServer,
@@ -120,7 +120,7 @@ test('a booking is cancelled and refunded once, whichever answer gets lost', asy
   await expectToast(page, '系统维护中,请重试！')
   await page.unrouteAll()
 
-  await loseAnswer(page, 'home/Hospital_service/cancel', '<p>系统升级中</p>')
+  await loseAnswers(page, 'home/Hospital_service/cancel', '<p>系统升级中</p>')
   await answer(page, '/home/hospitalService/refund', '<p>系统升级中</p>')
   await tap(page, '取消预约')
   await tap(page, '确定')
@@ -197,7 +197,7 @@ test('a repeated refund says nothing over a page that a link opens meanwhile', a
   await tap(page, '确定')
   await expect(page.getByRole('dialog')).toContainText('银行系统繁忙')
   await page.unrouteAll()
-  const release = await delayAnswers(page, 'hospitalService/refund')
+  const release = await holdRequests(page, 'hospitalService/refund')
   await tap(page, '重新申请')
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -245,7 +245,7 @@ test('a slot that was paid late on one phone is not paid again on another', asyn
   await expect.poll(() => newBookings(page, user.username)).toEqual([['booked', 0]])
 
   const other = await (await browser.newContext()).newPage()
-  await launch(other, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_mobile: user.username })
+  await startPastAdvert(other, { jk_user_token: user.user_token, jk_user_id: String(user.uid), jk_mobile: user.username })
   await chooseSlot(other)
   await tap(other, '确认预约')
   await expect(front(other).getByText('支付金额：18.00元')).toBeVisible()

@@ -10,7 +10,7 @@ import {
   expect,
   openLink,
   front,
-  loseAnswer,
+  loseAnswers,
   mainServer,
   openHybrid,
   buttonWith,
@@ -210,7 +210,7 @@ test('after a lost answer the resident sees the order, and neither orders nor pa
   await openGoods(page)
   await tick(page, '书房单人下午茶')
   await tap(page, '关闭')
-  await loseAnswer(page, 'h5/GroupBooking/createGroup')
+  await loseAnswers(page, 'h5/GroupBooking/createGroup')
   await order()
   await answerDialog(page, '下单可能已经成功')
   await expectTitle(page, '我的订单')
@@ -218,7 +218,7 @@ test('after a lost answer the resident sees the order, and neither orders nor pa
   await tap(page, '返回')
   await page.unrouteAll()
 
-  await loseAnswer(page, 'h5/GroupBooking/payGroup')
+  await loseAnswers(page, 'h5/GroupBooking/payGroup')
   await order()
   await tap(page, '立即付款')
   await enterPassword(page)

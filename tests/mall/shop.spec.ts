@@ -9,8 +9,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   openHybrid,
   buttonWith,
   failRequests,
@@ -107,7 +107,7 @@ test('a product is ordered with the chosen values at their price, and not withou
   await expectToast(page, '请选择价格属性')
   await choose(page, '125克', '简装')
   await expect(sheet(page).getByText('¥52.00')).toBeVisible()
-  const release = await delayAnswers(page, 'h5/ShoppingMall/getPrice')
+  const release = await holdRequests(page, 'h5/ShoppingMall/getPrice')
   await choose(page, '250克')
   await buyChosen(page)
   await expect(sheet(page).getByText('¥52.00')).toHaveCount(0)
@@ -191,7 +191,7 @@ test('an order whose answer gets lost is not placed twice', async ({ page }) => 
   const username = await openProduct(page, CRISP_LOTUS)
   const earlierCount = (await control(page, 'orders', { username })).orders.length
   await tap(page, '立即购买')
-  await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
+  await loseAnswers(page, 'h5/ShoppingMall/submitOrder')
   await tap(page, '提交订单')
   await answerDialog(page, '下单可能已经成功')
   await expectState(page, '等待买家付款')
@@ -204,7 +204,7 @@ test('an order whose answer gets lost is not placed again after another phone ha
   const username = await openProduct(page, CRISP_LOTUS)
   await tap(page, '立即购买')
   await expect(button(page, '提交订单')).toBeVisible()
-  await loseAnswer(page, 'h5/ShoppingMall/submitOrder')
+  await loseAnswers(page, 'h5/ShoppingMall/submitOrder')
   await failRequests(page, 'my/order/orderList')
   await tap(page, '提交订单')
   await expectToast(page, '网络')
@@ -242,7 +242,7 @@ test('nothing can be ordered before the picked address shows, while it loads or 
   const username = await openProduct(page, PEARS)
   await expect(buttonWith(page, '配送')).toContainText('云杉路18号')
   await buttonWith(page, '配送').click()
-  const release = await delayAnswers(page, 'h5/Address/detail')
+  const release = await holdRequests(page, 'h5/Address/detail')
   await buttonWith(page, '石桥镇桥东路26号').first().click()
   await tap(page, '立即购买')
   await expectTitle(page, '确认订单')
@@ -293,7 +293,7 @@ test('an order shows an address that is saved only after its form has closed', a
   await buttonWith(page, '苏禾音').click()
   await tap(page, '编辑 澄湾街道云杉路18号3幢502室')
   await type(page, '街道、楼牌号等', '云杉路20号')
-  const release = await delayAnswers(page, 'h5/Address/edit')
+  const release = await holdRequests(page, 'h5/Address/edit')
   await tap(page, '保存')
   await back(page)
   await expectTitle(page, '地址管理')
@@ -308,12 +308,12 @@ test('an order keeps the address that it was submitted with, and can be paid, wh
 }) => {
   const username = await openProduct(page, PEARS)
   await expect(buttonWith(page, '配送')).toContainText('云杉路18号')
-  const answerOrders = await delayAnswers(page, 'my/order/orderList')
+  const answerOrders = await holdRequests(page, 'my/order/orderList')
   await tap(page, '立即购买')
   await buttonWith(page, '苏禾音').click()
   await tap(page, '编辑 石桥镇桥东路26号')
   await front(page).getByRole('switch', { name: '设为默认地址' }).click()
-  const answerSaving = await delayAnswers(page, 'h5/Address/edit')
+  const answerSaving = await holdRequests(page, 'h5/Address/edit')
   await tap(page, '保存')
   await back(page)
   await expectTitle(page, '地址管理')
@@ -342,7 +342,7 @@ test('an order stays open if its first address is saved while the question for o
   await type(page, '请填写收货人姓名', '沈初夏')
   await type(page, '请填写收货人手机号', '13800000002')
   await type(page, '输入街道、楼牌号等', '环湖路3号')
-  const release = await delayAnswers(page, 'h5/Address/add')
+  const release = await holdRequests(page, 'h5/Address/add')
   await tap(page, '保存')
   await back(page)
   await expectTitle(page, '地址管理')
@@ -364,7 +364,7 @@ test('a resident without an address is led to the address book, and one without 
   await type(page, '请填写收货人姓名', '沈初夏')
   await type(page, '请填写收货人手机号', '13800000002')
   await type(page, '输入街道、楼牌号等', '环湖路3号')
-  await loseAnswer(page, 'h5/Address/add')
+  await loseAnswers(page, 'h5/Address/add')
   await tap(page, '保存')
   await expectToast(page, '网络')
   await type(page, '输入街道、楼牌号等', '环湖路5号')

@@ -7,7 +7,7 @@ import {
   expect,
   failRequests,
   front,
-  launch,
+  startPastAdvert,
   mainServer,
   newcomer,
   openLink,
@@ -91,7 +91,7 @@ test("the phone's notice, the page and the bar control the same player, and show
 test('a radio that a guest has closed stays silent after the sign-in', async ({ page }) => {
   await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios"}'))
   const { username, password } = await newcomer(page)
-  await launch(page, { jk_fm: `${mainServer}static/radio.mp3` })
+  await startPastAdvert(page, { jk_fm: `${mainServer}static/radio.mp3` })
   await tap(page, '广播')
   await expectSound(page, 'radio')
   await barButton(page, '关闭').click()

@@ -11,10 +11,10 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  launch,
-  loseAnswer,
-  loseAnswerTo,
+  holdRequests,
+  startPastAdvert,
+  loseAnswers,
+  loseAnswerOnce,
   newcomer,
   reachServer,
   buttonWith,
@@ -64,7 +64,7 @@ function collectRequests(page: Page, action: string) {
 
 test('guests can read and share, and are asked to sign in for the rest', async ({ page }) => {
   const shares = collectRequests(page, 'share')
-  await launch(page)
+  await startPastAdvert(page)
   await openArticle(page, 7100)
   await expectTitle(page, '澄湾步道今日开放，全长六公里')
   await expect(front(page).getByText('登录后查看评论')).toBeVisible()
@@ -120,7 +120,7 @@ test('a comment shows after its review; a refused one stays in the field; author
 })
 
 for (const [fate, interrupt] of [
-  ['whose answer got lost', (page: Page, act: () => Promise<void>) => loseAnswerTo(page, ADD, act)],
+  ['whose answer got lost', (page: Page, act: () => Promise<void>) => loseAnswerOnce(page, ADD, act)],
   ['that was being sent when the phone died', untilReceived],
 ] as const)
   test(`a comment ${fate} is not duplicated after a restart`, async ({ page }) => {
@@ -158,13 +158,13 @@ test('a comment whose answer got lost is not duplicated, although another articl
   const { username } = await enter(page)
   const sent = collectRequests(page, 'commentAdd')
   await openArticle(page, 7083)
-  const release = await delayAnswers(page, ADD)
+  const release = await holdRequests(page, ADD)
   await sendComment(page, `${username}先说`)
   await expect.poll(() => sent.length).toBe(1)
   const param = JSON.stringify({ globalId: 'qs-10-7077', channelId: 23965, articleType: 10 })
   await openLink(page, `pages/publish/NewsDetail?param=${encodeURIComponent(param)}`)
   await expect(field(page)).toHaveValue('')
-  await loseAnswer(page, ADD)
+  await loseAnswers(page, ADD)
   await sendComment(page, `${username}再说`)
   await expectToast(page, '网络超时')
   const arrived = page.waitForResponse(/commentAdd/)
@@ -220,7 +220,7 @@ test('an article that was opened with an expired session shows after sign-in tha
 
 test('on a slow network, comments and a favourite from before the session expired arrive after sign-in', async ({ page }) => {
   const { username, password } = await enterSettled(page)
-  const release = await delayAnswers(page, 'channal_articles/article/{getComment,setCollect}')
+  const release = await holdRequests(page, 'channal_articles/article/{getComment,setCollect}')
   await openArticle(page, 7081)
   await tap(page, '收藏')
   await control(page, 'expire', { username })
@@ -234,7 +234,7 @@ test('on a slow network, comments and a favourite from before the session expire
 
 test('a guest’s half-written comment survives their sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
-  await launch(page)
+  await startPastAdvert(page)
   await openArticle(page, 7081)
   await sendComment(page, '先写了再说')
   await tap(page, '去登录')
@@ -248,7 +248,7 @@ test('a guest’s half-written comment survives their sign-in', async ({ page })
 test('an unanswered like, favourite or comment blocks nothing; a late answer keeps what was written since', async ({ page }) => {
   await enter(page)
   await openArticle(page, 7083)
-  const release = await delayAnswers(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
+  const release = await holdRequests(page, 'channal_articles/article/{setLike,setCollect,commentAdd}')
   await buttonWith(page, /^点赞/).first().click()
   await tap(page, '收藏')
   await sendComment(page, '真好')
@@ -266,7 +266,7 @@ test('if the session has expired, sign-in does not cover a page that was opened 
   await openArticle(page, 7081)
   await expect(comments(page)).not.toHaveCount(0)
   await control(page, 'expire', { username })
-  const release = await delayAnswers(page, 'channal_articles/article/setLike')
+  const release = await holdRequests(page, 'channal_articles/article/setLike')
   await buttonWith(page, /^点赞/).first().click()
   await openLink(page, 'pages/live/Index')
   await expectTitle(page, '直播间')
@@ -287,7 +287,7 @@ test('a deleted comment disappears even if the answer was lost', async ({ page }
   await expectToast(page, THANKS)
   await control(page, 'publishComments', { username })
   await openArticle(page, 7092)
-  await loseAnswer(page, 'channal_articles/article/delComment')
+  await loseAnswers(page, 'channal_articles/article/delComment')
   const own = comment(page, '写错了地方')
   await own.getByRole('button', { name: '删除' }).click()
   await tap(page, '确定')

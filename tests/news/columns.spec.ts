@@ -7,8 +7,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  launch,
+  holdRequests,
+  startPastAdvert,
   mainServer,
   tap,
   test,
@@ -81,7 +81,7 @@ test('an outdated answer does not undo a follow', async ({ page }) => {
   await expectTitle(page, '澄湾观察')
   const outdatedAnswers = [{ success: true, data: [{ channal_id: 52001, channal_name: '澄湾观察', subscriber_flag: 0 }] }]
   const headers = { 'Access-Control-Allow-Origin': '*' }
-  const release = await delayAnswers(page, 'mySubscriber', route =>
+  const release = await holdRequests(page, 'mySubscriber', route =>
     outdatedAnswers.length ? route.fulfill({ headers, json: outdatedAnswers.pop() }) : route.continue(),
   )
   const request = page.waitForRequest(/mySubscriber/)
@@ -107,7 +107,7 @@ test('a resident without columns gets a link to all columns', async ({ page }) =
 })
 
 test('guests can read columns, and have to sign in to follow them', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   const requests = collectRequests(page, 'getSubscriberInfo')
   await page.evaluate(() => window.phone!.open('/pages/subscribe/index'))
   await tab(page, '订阅').click()

@@ -7,8 +7,8 @@ import {
   enter,
   expect,
   front,
-  launch,
-  loseAnswer,
+  startPastAdvert,
+  loseAnswers,
   mainServer,
   buttonWith,
   failRequests,
@@ -82,7 +82,7 @@ test('a resident likes, collects, comments on and shares an article of "新闻�
 
 test('a guest can share an article and isn’t led to sign-in', async ({ page }) => {
   const shares = collectRequests(page, 'phone/share')
-  await launch(page)
+  await startPastAdvert(page)
   await open(page, 'detail', { detail_id: 7095 })
   await tap(page, '分享')
   await tap(page, '微信好友')
@@ -96,7 +96,7 @@ test('a comment is not duplicated after a lost answer', async ({ page }) => {
   const { username } = await enter(page, undefined, { jk_nickname: '禾音' })
   const text = `${username}说一次就够`
   await open(page, 'detail', { detail_id: 7094 })
-  await loseAnswer(page, 'news/news/setComment')
+  await loseAnswers(page, 'news/news/setComment')
   await type(page, FIELD, text)
   await tap(page, '发送')
   await expectToast(page, '网络超时，请检查网络！')

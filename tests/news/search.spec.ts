@@ -6,8 +6,8 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
-  launch,
+  holdRequests,
+  startPastAdvert,
   mainServer,
   failRequests,
   stored,
@@ -39,7 +39,7 @@ function collectSearches(page: Page) {
 }
 
 test('guests can search articles, and find their earlier words in the history', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   const searches = collectSearches(page)
   await page.evaluate(() => window.phone!.open('/pages/publish/Search'))
   await expect(field(page)).toBeFocused()
@@ -48,7 +48,7 @@ test('guests can search articles, and find their earlier words in the history', 
   expect(searches).toEqual([])
 
   await field(page).fill('志愿')
-  const release = await delayAnswers(page, LIST)
+  const release = await holdRequests(page, LIST)
   await button(page, '搜索').dblclick()
   release()
   await expect(articles(page).nth(9)).toBeVisible()

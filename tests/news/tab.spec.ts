@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { answer, back, button, enter, expect, framed, front, delayAnswers, pull, stored, tabBar, tap, test } from '../city'
+import { answer, back, button, enter, expect, framed, front, holdRequests, pull, stored, tabBar, tap, test } from '../city'
 
 const ARTICLES = 'channal_articles/article/articleList'
 const CHANNELS = 'channal_articles/article/cateList?pid=23964'
@@ -52,7 +52,7 @@ test('the server’s first channel has the front page, even if the app puts anot
 test('after thirty quick changes the last channel’s articles show, and more of them load while scrolling', async ({ page }) => {
   await enter(page)
   await expect(articles(page).first()).toBeVisible()
-  const release = await delayAnswers(page, ARTICLES)
+  const release = await holdRequests(page, ARTICLES)
   const names = ['要闻', '法治', '民生']
   for (let change = 0; change < 30; change++) await channel(page, names[change % 3]).click()
   const nextPage = page.waitForRequest(request => request.url().includes(ARTICLES) && request.url().includes('orderIndex'))

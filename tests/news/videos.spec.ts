@@ -3,12 +3,12 @@ import {
   answer,
   back,
   button,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   framed,
   front,
-  launch,
+  startPastAdvert,
   mainServer,
   openLink,
   buttonWith,
@@ -137,7 +137,7 @@ test('an article says nothing over another page when its video is missing or its
   }
   const detail = { article_id: 5, title: '没有画面', likes: 0, content: 'x', audio: 'rain.mp3', comment_list: { count: 0 } }
   const headers = { 'Access-Control-Allow-Origin': '*' }
-  const showVideo = await delayAnswers(page, DETAIL, route => route.fulfill({ headers, json: { success: true, data: detail } }))
+  const showVideo = await holdRequests(page, DETAIL, route => route.fulfill({ headers, json: { success: true, data: detail } }))
   const asked = page.waitForRequest(/articleDetail/)
   await openDetail(page, 'videoDetail', { globalId: 5, channalId: 5, articleType: 40 })
   await asked
@@ -145,7 +145,7 @@ test('an article says nothing over another page when its video is missing or its
 
   const param = { globalId: 5, channelId: 5, articleType: 10 }
   await page.evaluate(given => window.phone!.open('/pages/publish/NewsDetail', given), { param })
-  const failSound = await delayAnswers(page, 'rain.mp3', route => route.abort())
+  const failSound = await holdRequests(page, 'rain.mp3', route => route.abort())
   const started = page.waitForRequest(/rain\.mp3/)
   await tap(page, '听文章')
   await started
@@ -198,7 +198,7 @@ test('a set of pictures without content can be retried', async ({ page }) => {
 })
 
 test('guests can open a set of pictures, and are asked to sign in for comments and favourites', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   await openDetail(page, 'imagesDetail', { globalId: 'qs-30-9557', channalId: 24404, articleType: 30 })
   for (const name of ['欢迎发表你的观点', '发送', '收藏']) {
     await tap(page, name)

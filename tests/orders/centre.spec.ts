@@ -9,7 +9,7 @@ import {
   openLink,
   front,
   framed,
-  loseAnswer,
+  loseAnswers,
   mainServer,
   pull,
   buttonWith,
@@ -84,7 +84,7 @@ test('an order can be cancelled even if the answer gets lost, and can’t be pai
   const username = await openOrders(page)
   await card(page, '云杉山明前茶').getByText('125克').click()
   await expectState(page, '等待买家付款')
-  await loseAnswer(page, 'my/order/cancelReceipt')
+  await loseAnswers(page, 'my/order/cancelReceipt')
   await tap(page, '取消订单')
   await answerDialog(page, '确定取消订单吗')
   await expectState(page, '交易关闭')
@@ -107,7 +107,7 @@ test('an order whose payment got no answer can’t be paid again, and shows its 
   await cardButton(page, '云杉山明前茶', '去支付').click()
   await expectState(page, '等待买家付款')
   await tap(page, '去支付')
-  await loseAnswer(page, 'my/PartyCost/payParty')
+  await loseAnswers(page, 'my/PartyCost/payParty')
   await tap(page, '立即付款')
   await failRequests(page, 'my/order/detail')
   await enterPassword(page)

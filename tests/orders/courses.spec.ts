@@ -9,8 +9,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   openHybrid,
   buttonWith,
   failRequests,
@@ -53,7 +53,7 @@ test('one sign-up takes two places of a free course, and the back key leads to t
   await tap(page, '增加人数')
   await tap(page, '下一步')
   await expect(front(page).getByText('人数：')).toBeVisible()
-  const release = await delayAnswers(page, 'h5/Signup/submitOrder')
+  const release = await holdRequests(page, 'h5/Signup/submitOrder')
   await tapTwice(button(page, '提交'))
   await back(page)
   release()
@@ -116,7 +116,7 @@ test('a course with a fee is ordered, and is left unpaid or paid at once', async
 })
 
 test('the number of places is checked; late profile data doesn’t mix with what was typed', async ({ page }) => {
-  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const release = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await openLink(page, 'pages/apply/classdetail.html?classid=32')
   await page.evaluate(() => Object.assign(localStorage, { jk_certification: '1', jk_wallet: '5001' }))
@@ -179,7 +179,7 @@ test('after a sign-up without a clear answer, the next try first checks whether 
   await expectToast(page, '网络超时，请检查网络！')
   await expectTitle(page, '报名信息提交')
   await page.unrouteAll()
-  await loseAnswer(page, 'h5/Signup/submitOrder')
+  await loseAnswers(page, 'h5/Signup/submitOrder')
   await tap(page, '提交')
   await answerDialog(page, '报名可能已经成功')
   await expectTitle(page, '我的报名')

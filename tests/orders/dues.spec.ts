@@ -8,9 +8,9 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  launch,
-  loseAnswer,
+  holdRequests,
+  startPastAdvert,
+  loseAnswers,
   newcomer,
   openHybrid,
   buttonWith,
@@ -55,7 +55,7 @@ test('ticked bills become an order, which is paid from the wallet and shows as p
 
 test('“全选” also ticks bills that are still loading', async ({ page }) => {
   await openBills(page)
-  const release = await delayAnswers(page, 'my/PartyCost/all')
+  const release = await holdRequests(page, 'my/PartyCost/all')
   await front(page).getByRole('tab', { name: '全部' }).click()
   await front(page).getByRole('tab', { name: '待缴费' }).click()
   await tick(page, '全选')
@@ -130,7 +130,7 @@ test('bills are ordered only once if the answer gets lost', async ({ page }) => 
   await openBills(page)
   await tick(page, '全选')
   await tap(page, '结算')
-  await loseAnswer(page, 'my/PartyCost/createPay')
+  await loseAnswers(page, 'my/PartyCost/createPay')
   await tap(page, '提交订单')
   await answerDialog(page, '下单可能已经成功')
   await expectTitle(page, '未完成订单')
@@ -187,7 +187,7 @@ test('a malformed preview counts as failed', async ({ page }) => {
 })
 
 test('on the page of all fees, guests are asked for certification at tuition, and for sign-in at dues', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
   const hub = { link: '/hybrid/html/pages/charge/index' }
   await page.evaluate(given => window.phone!.open('/pages/WebviewTemplateNoHeader', given), hub)
@@ -203,7 +203,7 @@ test('on the page of all fees, guests are asked for certification at tuition, an
 test('a certified resident isn’t asked for certification right after sign-in', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
-  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const release = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await signIn(page, username, password)
   await expect(tabBar(page)).toBeVisible()
   await openHybrid(page, 'charge/index')

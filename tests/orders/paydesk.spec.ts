@@ -12,8 +12,8 @@ import {
   openLink,
   framed,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   newcomer,
   buttonWith,
   failRequests,
@@ -107,7 +107,7 @@ test('after a payment without a result, the order is reloaded before it can be p
   await answerDialog(page, '付款正在处理。 付款可能已经成功')
   await expectTitle(page, '未完成订单')
   await page.unrouteAll()
-  await loseAnswer(page, 'my/PartyCost/payParty')
+  await loseAnswers(page, 'my/PartyCost/payParty')
   await tap(page, '付款')
   await tap(page, '立即付款')
   await enterPassword(page)
@@ -145,7 +145,7 @@ test('a payment in WeChat during which a link opens a page shows its receipt on 
 test('what the app checks after a payment in WeChat opens no receipt over a page that a link has opened', async ({ page }) => {
   await orderNewestBill(page)
   await openWechat(page)
-  const release = await delayAnswers(page, 'my/order/detail')
+  const release = await holdRequests(page, 'my/order/detail')
   await Promise.all([page.waitForRequest(/my\/order\/detail/), tapFramed(page, '确认支付')])
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -161,7 +161,7 @@ test('a payment in WeChat for a closed order is explained even over a page that 
   await openPayDesk(page)
   await openWechat(page)
   await control(page, 'orders', { username, order: '61020', secondsLeft: '0' })
-  const release = await delayAnswers(page, 'my/order/detail')
+  const release = await holdRequests(page, 'my/order/detail')
   await Promise.all([page.waitForRequest(/my\/order\/detail/), tapFramed(page, '确认支付')])
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -178,7 +178,7 @@ test('while the app checks an order, its pay desk takes no taps, and asks nothin
   await answerDialog(page, '付款可能已经成功')
   await tap(page, '付款')
   await expect(buttonWith(page, '付款方式')).toContainText('我的钱包')
-  const release = await delayAnswers(page, 'my/order/detail')
+  const release = await holdRequests(page, 'my/order/detail')
   await tap(page, '立即付款')
   await expect(button(page, '立即付款').click({ trial: true, timeout: 1000 })).rejects.toThrow('intercepts pointer events')
   await openLink(page, 'pages/my/Collection')
@@ -252,7 +252,7 @@ test('a list of orders that a link opens during a payment shows the order as pai
 }) => {
   const username = await orderNewestBill(page)
   await tap(page, '立即付款')
-  const release = await delayAnswers(page, 'my/PartyCost/payParty')
+  const release = await holdRequests(page, 'my/PartyCost/payParty')
   await enterPassword(page)
   await openLink(page, 'hybrid/html/pages/mall/order_list.html')
   const order = front(page).locator('.order-card', { hasText: '¥30.01' })
@@ -404,7 +404,7 @@ test('a payment above the limit needs the password, and so does one for which th
 })
 
 test('payment methods show as loading, and can be reloaded after an error', async ({ page }) => {
-  const refuse = await delayAnswers(page, 'my/wallet/payMethod', route =>
+  const refuse = await holdRequests(page, 'my/wallet/payMethod', route =>
     route.fulfill({ json: { error_code: 40000, error_msg: '系统维护中' }, headers: { 'Access-Control-Allow-Origin': '*' } }),
   )
   await orderNewestBill(page)

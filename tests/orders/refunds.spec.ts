@@ -10,8 +10,8 @@ import {
   expect,
   openLink,
   front,
-  loseAnswer,
-  loseAnswerTo,
+  loseAnswers,
+  loseAnswerOnce,
   openHybrid,
   pick,
   buttonWith,
@@ -108,7 +108,7 @@ test('a refund is requested only once if the answer gets lost, and can be reques
   await tap(page, '退款')
   await expect(front(page).getByLabel('退款金额')).toHaveValue('¥39.00')
   await pickReason(page, '不想要了')
-  await loseAnswer(page, 'my/order/refund')
+  await loseAnswers(page, 'my/order/refund')
   await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
   await expectToast(page, '网络超时')
@@ -183,7 +183,7 @@ test('a reason that is corrected after a lost answer replaces the first one', as
   await openLink(page, orderLink(61017, OrderStatus.paid, 304))
   await tap(page, '退款')
   await pickReason(page, '不想要了')
-  await loseAnswer(page, 'my/order/refund')
+  await loseAnswers(page, 'my/order/refund')
   await failRequests(page, 'my/order/refundList')
   await tap(page, '提交')
   await expectToast(page, '网络超时')
@@ -206,7 +206,7 @@ test('a parcel’s number that is corrected after a lost answer replaces the fir
   await buttonWith(page, '云杉速运').click()
   await type(page, '请填写物流单号', 'YSSY1')
   await type(page, '请填写手机号', '13800000001')
-  await loseAnswerTo(page, 'my/order/sendOff', () => tap(page, '提交'))
+  await loseAnswerOnce(page, 'my/order/sendOff', () => tap(page, '提交'))
   await type(page, '请填写物流单号', 'YSSY2')
   await tap(page, '提交')
   await answerDialog(page, '退货物流已填写过', '修改物流')

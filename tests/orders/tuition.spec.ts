@@ -1,14 +1,14 @@
 import type { Page } from '@playwright/test'
 import {
   closeAlert,
-  delayAnswers,
+  holdRequests,
   back,
   button,
   enter,
   expect,
   openLink,
   front,
-  loseAnswer,
+  loseAnswers,
   buttonWith,
   failRequests,
   stored,
@@ -38,7 +38,7 @@ test('without a student the form that adds one opens, and after that the student
   await tap(page, '下一步')
   await expectToast(page, '请输入学生姓名')
   await type(page, '请输入学生姓名', '周小舟')
-  await loseAnswer(page, 'my/Schooling/bindStu')
+  await loseAnswers(page, 'my/Schooling/bindStu')
   await tap(page, '下一步')
   await expectToast(page, '保存成功')
   await expect(front(page).getByText('860181201803040044')).toBeVisible()
@@ -55,7 +55,7 @@ test('without a student the form that adds one opens, and after that the student
 })
 
 test('the form for a first student waits while another page covers the bills', async ({ page }) => {
-  const release = await delayAnswers(page, 'my/Schooling/getStudents')
+  const release = await holdRequests(page, 'my/Schooling/getStudents')
   await openTuition(page, '13800000003')
   await expectTitle(page, '缴纳学费')
   await openLink(page, 'pages/my/Collection')
@@ -141,7 +141,7 @@ test('a student whose identity number was changed without an answer is not taken
   await tap(page, '编辑苏小满')
   await type(page, '请输入学生身份证号', '860181201609120032')
   await failRequests(page, 'my/Schooling/getStudents')
-  await loseAnswer(page, 'my/Schooling/editStu')
+  await loseAnswers(page, 'my/Schooling/editStu')
   await tap(page, '下一步')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

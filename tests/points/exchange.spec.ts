@@ -5,9 +5,9 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
-  launch,
-  loseAnswer,
+  holdRequests,
+  startPastAdvert,
+  loseAnswers,
   openHybrid,
   buttonWith,
   tap,
@@ -94,7 +94,7 @@ test('after a lost answer the resident sees the records before another exchange'
   await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
   await fillForm(page)
-  await loseAnswer(page, EXCHANGE)
+  await loseAnswers(page, EXCHANGE)
   await tap(page, '提交')
   await confirmDialog(page, '兑换可能已经成功，请先核对兑换记录')
   await expectTitle(page, '兑换记录')
@@ -109,7 +109,7 @@ test('if the goods can’t be checked before an exchange, the resident learns it
   await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
   await fillForm(page)
-  const release = await delayAnswers(page, 'exchange/productdetail/getproductinfobyid', route => route.abort())
+  const release = await holdRequests(page, 'exchange/productdetail/getproductinfobyid', route => route.abort())
   await tap(page, '提交')
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expectTitle(page, '服务通知')
@@ -126,7 +126,7 @@ test('the back key waits for the answer to an exchange', async ({ page }) => {
   await chooseGoods(page, '公交周卡', '1')
   await tap(page, '立即兑换')
   await fillForm(page)
-  const release = await delayAnswers(page, EXCHANGE)
+  const release = await holdRequests(page, EXCHANGE)
   await tap(page, '提交')
   for (let times = 0; times < 3; times++) await back(page)
   release()
@@ -137,7 +137,7 @@ test('the back key waits for the answer to an exchange', async ({ page }) => {
 test('two phones can’t spend the same points', async ({ page, context }) => {
   const { user_token, uid } = await enter(page)
   const other = await context.newPage()
-  await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await startPastAdvert(other, { jk_user_token: user_token, jk_user_id: String(uid) })
   for (const phone of [page, other]) {
     await openHybrid(phone, 'exchange/index')
     await chooseGoods(phone, '城市纪念雨伞', '1')

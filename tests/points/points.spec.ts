@@ -2,11 +2,11 @@ import { enterMyTab } from '../account/steps'
 import {
   back,
   button,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   front,
-  loseAnswer,
+  loseAnswers,
   openHybrid,
   buttonWith,
   failRequests,
@@ -33,7 +33,7 @@ test('the daily sign-in is done once, and its points show everywhere', async ({ 
 
 test('the points shop does the daily sign-in once, also if it is left before the answer comes', async ({ page }) => {
   await enter(page)
-  const release = await delayAnswers(page, 'exchange/exchangelist/index')
+  const release = await holdRequests(page, 'exchange/exchangelist/index')
   const asked = page.waitForRequest(/exchangelist/)
   await openHybrid(page, 'exchange/index', { toSign: true })
   await asked
@@ -47,7 +47,7 @@ test('the points shop does the daily sign-in once, also if it is left before the
 
 test('the points include a daily sign-in whose answer got lost', async ({ page }) => {
   await enter(page)
-  await loseAnswer(page, 'exchange/exchangelist/index')
+  await loseAnswers(page, 'exchange/exchangelist/index')
   await openHybrid(page, 'myscore/index')
   await expectToast(page, '网络超时')
   await expect(front(page).getByText('327', { exact: true })).toBeVisible()

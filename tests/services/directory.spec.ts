@@ -7,7 +7,7 @@ import {
   expect,
   framed,
   front,
-  delayAnswers,
+  holdRequests,
   openHybrid,
   outside,
   buttonWith,
@@ -118,7 +118,7 @@ test('a company is found while typing, and outdated answers are ignored', async 
 
 test("markup in a company's data stays text, and only web addresses open", async ({ page }) => {
   await enter(page)
-  const release = await delayAnswers(page, 'administration/administration/company', route => route.abort())
+  const release = await holdRequests(page, 'administration/administration/company', route => route.abort())
   await openHybrid(page, 'directory/index')
   await expect(page.getByText('正在加载中...')).toBeVisible()
   await tap(page, '返回')

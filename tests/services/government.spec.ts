@@ -8,7 +8,7 @@ import {
   expect,
   framed,
   front,
-  delayAnswers,
+  holdRequests,
   mainServer,
   openHybrid,
   buttonWith,
@@ -115,7 +115,7 @@ test('search results show three procedures of each part until the resident expan
 
 test('a resident can leave the search or clear it while results are still loading', async ({ page }) => {
   await openService(page, '办事指南')
-  const release = await delayAnswers(page, 'indexSearch')
+  const release = await holdRequests(page, 'indexSearch')
   const field = front(page).getByRole('searchbox')
   for (const label of ['取消', '返回']) {
     await tap(page, '搜索')
@@ -220,7 +220,7 @@ test('services that are not offered yet are disabled, and the others open', asyn
   await expect(framed(page).getByText('沐清')).toBeVisible()
   await tap(page, '关闭')
   await tap(page, '学区划分')
-  const release = await delayAnswers(page, 'school/primary_school_content')
+  const release = await holdRequests(page, 'school/primary_school_content')
   await tap(page, '小学学区划分')
   await expect(page.getByText('正在加载...')).toBeVisible()
   release()

@@ -9,7 +9,7 @@ import {
   openLink,
   framed,
   front,
-  delayAnswers,
+  holdRequests,
   mainServer,
   outside,
   stored,
@@ -83,7 +83,7 @@ for (const [system, scheme] of [
 test('a slow partner page can be left at once', async ({ page }) => {
   await page.clock.install()
   await enter(page)
-  const release = await delayAnswers(page, 'shop/index.html')
+  const release = await holdRequests(page, 'shop/index.html')
   await openLink(page, outside('shop/index.html'))
   await expectTitle(page, '详情')
   // The loading indicator would disappear by itself after five seconds.

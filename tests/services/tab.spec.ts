@@ -8,8 +8,8 @@ import {
   openLink,
   framed,
   front,
-  delayAnswers,
-  launch,
+  holdRequests,
+  startPastAdvert,
   openHybrid,
   buttonWith,
   tabBar,
@@ -27,7 +27,7 @@ const OWN_LIST = 'base/home/customApplication'
 async function openServices(page: Page, like = '13800000001') {
   if (like) await enter(page, like)
   else {
-    await launch(page)
+    await startPastAdvert(page)
     await page.evaluate(() => window.phone!.open('/pages/index/IndexMenu'))
   }
   await tabBar(page).getByRole('button', { name: '政服务' }).click()
@@ -135,7 +135,7 @@ test('residents can edit their own list of services', async ({ page }) => {
 test('editing the own list keeps what another phone has added', async ({ page, browser }) => {
   const { user_token, uid } = await enter(page, '13800000002')
   const other = await (await browser.newContext()).newPage()
-  await launch(other, { jk_user_token: user_token, jk_user_id: String(uid) })
+  await startPastAdvert(other, { jk_user_token: user_token, jk_user_id: String(uid) })
   const additions = [
     [other, '水费'],
     [page, '智慧停车'],
@@ -204,7 +204,7 @@ for (const [fault, body, text] of faultyAnswers)
 
 test('slow menus do not block the tab, and are requested only once', async ({ page }) => {
   let requestCount = 0
-  const release = await delayAnswers(page, MENUS, route => (requestCount++, route.continue()))
+  const release = await holdRequests(page, MENUS, route => (requestCount++, route.continue()))
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -218,7 +218,7 @@ test('slow menus do not block the tab, and are requested only once', async ({ pa
 })
 
 test('a network failure shows on the tab, but not over another tab', async ({ page }) => {
-  const release = await delayAnswers(page, MENUS, route => route.abort())
+  const release = await holdRequests(page, MENUS, route => route.abort())
   await openServices(page)
   await expect(front(page).getByText('加载中')).toBeVisible()
   await tap(page, '我的')
@@ -234,7 +234,7 @@ test('a network failure shows on the tab, but not over another tab', async ({ pa
 
 test('a service that is still being checked says nothing over another tab', async ({ page }) => {
   await openServices(page, '13800000002')
-  const release = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const release = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await service(page, '公积金').click()
   const waiting = page.locator('.wait-indicator')
   await expect(waiting).toBeVisible()
@@ -250,7 +250,7 @@ test('a service that is still being checked says nothing over another tab', asyn
 test('a link to a missing page shows no message after the resident has gone back', async ({ page }) => {
   await openServices(page)
   await openAll(page)
-  const release = await delayAnswers(page, 'home/Version/index')
+  const release = await holdRequests(page, 'home/Version/index')
   const request = page.waitForRequest(/Version/)
   await openLink(page, 'pages/none')
   const answered = (await request).response()

@@ -2,13 +2,13 @@ import {
   back,
   button,
   control,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   openLink,
   framed,
   front,
-  launch,
+  startPastAdvert,
   mainServer,
   newcomer,
   outside,
@@ -73,7 +73,7 @@ test('a link that starts the app waits for the tabs', async ({ page }) => {
   const user = await newcomer(page, '13800000001')
   const session = { jk_user_token: user.user_token, jk_user_id: String(user.uid) }
   const startBy = async (link: string) => {
-    await launch(page, session, `/?link=${encodeURIComponent(`morvane://${link}`)}`)
+    await startPastAdvert(page, session, `/?link=${encodeURIComponent(`morvane://${link}`)}`)
     expect(new URL(page.url()).search).toBe('')
   }
   for (const [link, target] of links) {
@@ -93,7 +93,7 @@ test('an order that the city’s page opens late lies below sign-in, and shows o
 }) => {
   const { username, password } = await enter(page)
   await control(page, 'expire', { username })
-  const release = await delayAnswers(page, 'static/h5/page/mall/order_detail.html')
+  const release = await holdRequests(page, 'static/h5/page/mall/order_detail.html')
   await page.evaluate(() => window.phone!.tap({ type: 3, order_id: 61018, shop_id: 303, message_id: 12 }))
   await expect(button(page, '登录')).toBeVisible()
   release()

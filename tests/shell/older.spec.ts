@@ -11,7 +11,7 @@ import {
   openLink,
   framed,
   front,
-  launch,
+  startPastAdvert,
   newcomer,
   openHybrid,
   outside,
@@ -110,7 +110,7 @@ test('a guest who signs in within the older shell stays there, and the advert do
   const { username, password } = await newcomer(page, '13800000001')
   // On iOS guests get into the app without signing in.
   await page.addInitScript(() => self === top && sessionStorage.setItem('phone', '{"system":"ios"}'))
-  await launch(page, guideShown)
+  await startPastAdvert(page, guideShown)
   await tap(page, '政服务')
   await buttonWith(page, '经典首页').last().click()
   await tap(page, '查看详情')
@@ -153,7 +153,7 @@ for (const [fault, body] of [
 ] as const)
   test(`guests get the default pages in the tabs if the menu is ${fault}`, async ({ page }) => {
     await answer(page, MENU, body)
-    await launch(page)
+    await startPastAdvert(page)
     await openHybrid(page, 'index/index_menu')
     await expectText(page, '主页')
     await chooseTab(page, '论坛')
@@ -191,7 +191,7 @@ test('a tab of the older shell requests nothing before it is selected', async ({
 })
 
 test('an incoming push message doesn’t open sign-in for a guest', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   await openHybrid(page, 'index/index_menu')
   await expectText(page, '主页')
   const request = page.waitForRequest(/DealNotify\/info/, { timeout: 2000 }).catch(() => 'never')

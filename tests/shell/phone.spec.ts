@@ -4,8 +4,8 @@ import {
   enter,
   expect,
   front,
-  launch,
-  launchAs,
+  startPastAdvert,
+  startAs,
   newcomer,
   outside,
   start,
@@ -44,7 +44,7 @@ test('the back key closes a dialog, then a page, and leaves from the last one', 
 for (const system of ['android', 'ios'] as const)
   test(`on ${system} the link that starts the app opens its page once, and a later link opens its own`, async ({ page }) => {
     const phone = await installOn(page, system, { launchLink: 'morvane://pages/my/Collection' })
-    await launchAs(page)
+    await startAs(page)
     await expectFavourites(page)
     await page.reload()
     await closeAdvert(page)
@@ -113,7 +113,7 @@ test('a tapped push message opens its page, also when it starts the app; one tha
 test('a sign-in without an answer ends with a message', async ({ page }) => {
   await page.clock.install()
   await installOn(page, 'android', { ignoresPosts: true })
-  await launch(page)
+  await startPastAdvert(page)
   await signIn(page, '13800000001', 'city2026')
   await page.clock.runFor(15_500)
   await expect(page.getByText('网络超时，请检查网络！')).toBeVisible()

@@ -8,8 +8,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  launch,
+  holdRequests,
+  startPastAdvert,
   mainServer,
   newcomer,
   outside,
@@ -82,7 +82,7 @@ test('the advert can be skipped before the scripts have loaded, and the data of 
   page.on('request', request => requestedChannels.push(new URL(request.url()).searchParams.get('channal_id') ?? ''))
   // Channel 23966 has the banners, 23967 the recommended news. The first request for the banners fails, and the app retries it.
   await page.route(/channal_id=23966/, route => (countRequests('23966') > 1 ? route.continue() : route.abort()))
-  const release = await delayAnswers(page, 'assets/start')
+  const release = await holdRequests(page, 'assets/start')
   const loaded = start(page, await session(page))
   await closeAdvert(page)
   await expect.poll(() => countRequests('23967')).toBe(1)
@@ -95,7 +95,7 @@ test('the advert can be skipped before the scripts have loaded, and the data of 
 })
 
 test('a link that has started the app opens even if the advert was skipped before the scripts had loaded', async ({ page }) => {
-  const release = await delayAnswers(page, 'assets/start')
+  const release = await holdRequests(page, 'assets/start')
   const loaded = start(page, await session(page), `/?link=${encodeURIComponent('morvane://pages/my/Collection')}`)
   await closeAdvert(page)
   release()
@@ -116,9 +116,9 @@ test('a tab whose script failed to load works once there is a network', async ({
 
 test('a resident stays signed in if the renewal of the session gets no answer', async ({ page }) => {
   const user = await session(page)
-  const release = await delayAnswers(page, RENEWAL, route => route.abort())
+  const release = await holdRequests(page, RENEWAL, route => route.abort())
   const lost = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
-  await launch(page, user)
+  await startPastAdvert(page, user)
   await expect(tabBar(page)).toBeVisible()
   release()
   await lost
@@ -172,7 +172,7 @@ test('a refused renewal ends the session; an answer without a result doesn’t',
 
 test('the tabs open even if the server is slow or down', async ({ page }) => {
   await page.route(`${mainServer}**`, () => {})
-  await launch(page, await session(page))
+  await startPastAdvert(page, await session(page))
   await expect(tabBar(page)).toBeVisible()
 
   await page.unrouteAll()
@@ -214,7 +214,7 @@ test('sign-in doesn’t claim that there is no network after it has returned', a
 
 test('a newer version is offered over the tabs, but not over another page', async ({ page }) => {
   const json = { aversion: '3.999', aurl: outside('phone/package'), content: '打开更快' }
-  const release = await delayAnswers(page, VERSIONS, route =>
+  const release = await holdRequests(page, VERSIONS, route =>
     route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json }),
   )
   await enter(page)

@@ -3,7 +3,7 @@ import {
   back,
   expect,
   framed,
-  loseAnswer,
+  loseAnswers,
   stored,
   tabBar,
   tap,
@@ -46,7 +46,7 @@ test('after errors and cancelled tries a resident signs in with WeChat, and bind
   await tap(page, '提交')
   await closeAlert(page, '请先获取验证码')
   await enterCode(page, '请输入手机号', number)
-  await loseAnswer(page, 'login/front_user/updateWechatByMobile')
+  await loseAnswers(page, 'login/front_user/updateWechatByMobile')
   await tap(page, '提交')
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()

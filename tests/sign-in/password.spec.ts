@@ -6,12 +6,12 @@ import {
   button,
   closeAdvert,
   control,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   front,
   openLink,
-  launch,
+  startPastAdvert,
   newcomer,
   openHybrid,
   failRequests,
@@ -77,7 +77,7 @@ test('a device that couldn’t be registered for push messages is registered at 
 })
 
 test('closing sign-in doesn’t open it again when the page below reloads, but the next tap does', async ({ page }) => {
-  await launch(page)
+  await startPastAdvert(page)
   await openHybrid(page, 'myscore/index')
   const signInButton = button(page, '登录')
   await expect(signInButton).toBeVisible()
@@ -110,7 +110,7 @@ test('a message that is tapped during sign-in leads back to the same one, and le
 test('a message that is tapped while the first sign-in is being answered opens no second one', async ({ page }) => {
   const { username, password } = await newcomer(page, '13800000001')
   await openSignIn(page)
-  const release = await delayAnswers(page, 'login/front_user/login')
+  const release = await holdRequests(page, 'login/front_user/login')
   await signIn(page, username, password)
   await page.evaluate(() => window.phone!.tap({ type: 6 }))
   await expect(page.getByText('服务通知', { exact: true })).toBeAttached()
@@ -189,7 +189,7 @@ test('a resident who signs out on a full phone isn’t signed in at the next sta
 test('signing in after another resident shows nothing of theirs, and opens the page that waited', async ({ page }) => {
   const { username, password } = await newcomer(page)
   const earlierData = { jk_user_id: '7', jk_address: '澄湾路7号', search_history: '["律师"]' }
-  await launch(page, { ...earlierData, forward_page: '/pages/publish/Search' })
+  await startPastAdvert(page, { ...earlierData, forward_page: '/pages/publish/Search' })
   await signIn(page, username, password)
   await expect(front(page).getByRole('searchbox')).toBeVisible()
   await expect(front(page).getByText('律师')).toHaveCount(0)

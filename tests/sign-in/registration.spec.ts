@@ -4,12 +4,12 @@ import {
   back,
   button,
   control,
-  delayAnswers,
+  holdRequests,
   enter,
   expect,
   openLink,
   front,
-  loseAnswerTo,
+  loseAnswerOnce,
   newcomer,
   tabBar,
   tap,
@@ -28,7 +28,7 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await enterCode(page, '请输入您的手机号码', number)
   await type(page, '6-12位字母加数字组合的密码', 'spring26')
   await acceptTerms(page)
-  await loseAnswerTo(page, 'login/front_user/register', () => tap(page, '注册'))
+  await loseAnswerOnce(page, 'login/front_user/register', () => tap(page, '注册'))
   // The first request has registered the account without this invitation code.
   await type(page, '请输入邀请码(选填)', 'qq01')
   await tap(page, '注册')
@@ -40,13 +40,13 @@ test('a newcomer registers, forgets the password, and comes back to sign-in each
   await tap(page, '忘记密码？')
   await expectTitle(page, '忘记密码')
   await type(page, '请输入手机号', number)
-  await loseAnswerTo(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
+  await loseAnswerOnce(page, 'login/front_user/getpasswordvertify', () => tap(page, '获取验证码'))
   await type(page, '验证码', CODE)
   await tap(page, '下一步')
   await expectTitle(page, '重设密码')
   await type(page, '新密码', 'autumn26')
   await type(page, '确认新密码', 'autumn26')
-  await loseAnswerTo(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
+  await loseAnswerOnce(page, 'login/front_user/changePassword', () => page.keyboard.press('Enter'))
   await tap(page, '确定')
   await closeAlert(page, '更改密码成功')
   // The pages for a new password have closed.
@@ -93,7 +93,7 @@ test('a new password is for the number whose code was checked, even if another o
   await tap(page, '忘记密码？')
   await expectTitle(page, '忘记密码')
   await enterCode(page, '请输入手机号', username)
-  const release = await delayAnswers(page, 'login/front_user/checkvertifyiscorrect')
+  const release = await holdRequests(page, 'login/front_user/checkvertifyiscorrect')
   const checked = page.waitForRequest('**/checkvertifyiscorrect')
   await page.keyboard.press('Enter')
   await checked

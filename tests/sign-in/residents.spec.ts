@@ -6,7 +6,7 @@ import {
   enter,
   expect,
   front,
-  delayAnswers,
+  holdRequests,
   newcomer,
   openHybrid,
   pick,
@@ -51,7 +51,7 @@ test('a second tab whose scripts load slowly keeps the resident who has signed i
   await signIn(page, firstResident.username, firstResident.password)
   await expect(tabBar(page)).toBeVisible()
   const secondTab = await context.newPage()
-  const release = await delayAnswers(secondTab, 'assets/')
+  const release = await holdRequests(secondTab, 'assets/')
   await secondTab.goto('/', { waitUntil: 'commit' })
   // The document's own script has read the stored sign-in, and the app's scripts are still loading.
   await expect.poll(() => secondTab.evaluate(() => 'copies' in ((window as { prefetched?: object }).prefetched ?? {}))).toBe(true)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, launch, tap, type } from '../city'
+import { button, expect, front, startPastAdvert, tap, type } from '../city'
 
 /** The SMS code that the invented city accepts. */
 export const CODE = '202612'
@@ -8,7 +8,7 @@ export const CODE = '202612'
 export const freshNumber = () => `137${String(Math.random()).slice(2, 10)}`
 
 export async function openSignIn(page: Page) {
-  await launch(page)
+  await startPastAdvert(page)
   await expect(button(page, '登录')).toBeVisible()
 }
 

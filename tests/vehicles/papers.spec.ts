@@ -8,8 +8,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   pick,
   tap,
   test,
@@ -50,7 +50,7 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await expect(page.getByRole('dialog', { name: '上传失败' })).toContainText('车牌号码不正确')
   await tap(page, '确认')
   await page.unrouteAll()
-  await loseAnswer(page, 'car/car/submit')
+  await loseAnswers(page, 'car/car/submit')
   await tap(page, '点击添加')
   await expectToast(page, '网络超时')
   await page.unrouteAll()
@@ -88,7 +88,7 @@ test('a car shows as registered although its form was closed during the upload',
   for (const [index, text] of ['苏禾音', '云Q·88A22', 'QS200119H'].entries()) await fields.nth(index).fill(text)
   await addPhoto(page, '正面', 'red')
   await addPhoto(page, '侧面', 'blue')
-  const release = await delayAnswers(page, 'car/car/submit')
+  const release = await holdRequests(page, 'car/car/submit')
   await tap(page, '点击添加')
   await expect(page.getByText('上传中...')).toBeVisible()
   await back(page)
@@ -111,7 +111,7 @@ test('after a lost answer, a form with a replaced photo is not taken for the one
   await enter(page)
   await openLink(page, 'pages/my/drive-1.html')
   await tap(page, '修改信息>>')
-  await loseAnswer(page, 'driver/driver/change')
+  await loseAnswers(page, 'driver/driver/change')
   await tap(page, '提交')
   await expectToast(page, '网络超时')
   await page.unrouteAll()

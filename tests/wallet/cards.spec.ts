@@ -6,7 +6,7 @@ import {
   enter,
   expect,
   front,
-  loseAnswer,
+  loseAnswers,
   buttonWith,
   failRequests,
   stored,
@@ -93,7 +93,7 @@ test('after a lost answer the list shows the new card', async ({ page }) => {
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
-  await loseAnswer(page, 'my/wallet/bindVerify')
+  await loseAnswers(page, 'my/wallet/bindVerify')
   await enterCode(page)
   await expectToast(page, '网络超时，请检查网络！')
   for (const title of ['添加银行卡', '添加银行卡', '银行卡']) {
@@ -149,7 +149,7 @@ test('a card is replaced by another one, but not by itself', async ({ page }) =>
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
   // The server replaces the card, but its answer arrives as an unreadable text.
-  await loseAnswer(page, 'my/wallet/changeCard', '<h1>Busy</h1>')
+  await loseAnswers(page, 'my/wallet/changeCard', '<h1>Busy</h1>')
   await enterCode(page)
   await closeAlert(page, '接口请求异常')
   await page.unrouteAll()
@@ -168,7 +168,7 @@ test('after a lost answer to a replacement the old card no longer shows', async 
   await tap(page, '下一步')
   await confirmNumber(page)
   await type(page, '输入银行预留手机号', mobile)
-  await loseAnswer(page, 'my/wallet/changeCard')
+  await loseAnswers(page, 'my/wallet/changeCard')
   await enterCode(page)
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -216,7 +216,7 @@ test('the payment password unbinds cards, also after a lost answer', async ({ pa
   await unbind('澄湾银行')
   await enterPassword(page, '111111')
   await tap(page, '重试')
-  await loseAnswer(page, 'my/wallet/unbindCard')
+  await loseAnswers(page, 'my/wallet/unbindCard')
   await failRequests(page, 'my/wallet/getWallet')
   await enterPassword(page)
   await expectToast(page, '解绑成功')

@@ -8,8 +8,8 @@ import {
   expect,
   openLink,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   newcomer,
   buttonWith,
   stored,
@@ -43,7 +43,7 @@ async function loseChange(page: Page, old: string, next: string) {
   await draw(page, old)
   await expectStatus(page, '绘制新的手势解锁图案')
   await draw(page, next)
-  await loseAnswer(page, 'my/wallet/updateGesture')
+  await loseAnswers(page, 'my/wallet/updateGesture')
   await draw(page, next)
   await expectToast(page, '网络超时，请检查网络！')
   await page.unrouteAll()
@@ -71,7 +71,7 @@ test('an expired wallet token opens the lock over the page that needs it, never 
   await expectTitle(page, '我的钱包')
   // A new pattern expires the token of the old one.
   await control(page, 'wallet', { username, gesture: '321' })
-  const release = await delayAnswers(page, 'my/WalletOrder/logList')
+  const release = await holdRequests(page, 'my/WalletOrder/logList')
   await tap(page, '账单明细')
   await expectTitle(page, '账单明细')
   await openLink(page, 'pages/my/Collection')

@@ -10,8 +10,8 @@ import {
   expect,
   framed,
   front,
-  delayAnswers,
-  loseAnswer,
+  holdRequests,
+  loseAnswers,
   mainServer,
   newcomer,
   openHybrid,
@@ -110,7 +110,7 @@ test('a wallet is created once, however often the resident taps', async ({ page 
 test('a wallet is found if the answer to its creation was lost', async ({ page }) => {
   await beginWallet(page)
   const creations = recordRequests(page, 'my/wallet/setPass')
-  await loseAnswer(page, 'my/wallet/setPass')
+  await loseAnswers(page, 'my/wallet/setPass')
   await choosePassword(page, '246813')
   await expectToast(page, '网络超时，请检查网络！')
   await tap(page, '下一步')
@@ -120,7 +120,7 @@ test('a wallet is found if the answer to its creation was lost', async ({ page }
 
 test('a wallet that is being created while the user leaves is found later', async ({ page }) => {
   await beginWallet(page)
-  await loseAnswer(page, 'my/wallet/setPass')
+  await loseAnswers(page, 'my/wallet/setPass')
   await choosePassword(page, '246813')
   await expectToast(page, '网络超时，请检查网络！')
   await back(page)
@@ -211,7 +211,7 @@ test('a certified resident opens the wallet from a menu right after signing in, 
 })
 
 test('the wallet opens even if it is tapped before the profile has loaded', async ({ page }) => {
-  const releaseProfile = await delayAnswers(page, 'personal/user_profile/getselfprofile')
+  const releaseProfile = await holdRequests(page, 'personal/user_profile/getselfprofile')
   await enter(page)
   await tap(page, '我的')
   await tap(page, '钱包')

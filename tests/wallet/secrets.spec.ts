@@ -8,7 +8,7 @@ import {
   expect,
   openLink,
   front,
-  loseAnswerTo,
+  loseAnswerOnce,
   openHybrid,
   failRequests,
   stored,
@@ -66,14 +66,14 @@ test('the payment password is changed with the old one, even if an answer got lo
   await page.unrouteAll()
   await tap(page, '下一步')
   await answerDialog(page, '支付密码错误，您还可以输入2次', '重试')
-  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
+  await loseAnswerOnce(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
   await expectToast(page, '网络超时，请检查网络！')
   await tap(page, '下一步')
   await expectToast(page, '修改成功')
 
   // Another new password can be set without knowing that the first one is valid.
   await tap(page, '修改支付密码')
-  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
+  await loseAnswerOnce(page, 'my/wallet/updatePass', () => fillPasswords(page, '246813', '975310', '975310'))
   await fillPasswords(page, '246813', '864209', '864209')
   await expectToast(page, '修改成功')
   await noPasswordSwitch(page).click()
@@ -109,7 +109,7 @@ test('small payments can go without the password, up to a limit that needs the p
 test('the settings show what the server has, also after a lost answer or a change by another phone', async ({ page }) => {
   const username = await openSettings(page)
   await noPasswordSwitch(page).click()
-  await loseAnswerTo(page, 'my/wallet/setNoSecret', () => enterKeys(page))
+  await loseAnswerOnce(page, 'my/wallet/setNoSecret', () => enterKeys(page))
   await expect(noPasswordSwitch(page)).toBeChecked()
   expect(await stored(page, 'jk_no_secret_limit')).toBe('200')
 
@@ -149,7 +149,7 @@ test('a switch keeps its new state when an older answer arrives', async ({ page 
 test('after a lost answer the user is told that the new password may be valid', async ({ page }) => {
   await openSettings(page)
   await tap(page, '修改支付密码')
-  await loseAnswerTo(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
+  await loseAnswerOnce(page, 'my/wallet/updatePass', () => fillPasswords(page, '135790', '246813', '246813'))
   await expectToast(page, '网络超时，请检查网络！')
   await back(page)
   await tap(page, '修改支付密码')

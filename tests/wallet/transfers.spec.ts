@@ -4,10 +4,10 @@ import {
   back,
   button,
   control,
-  delayAnswers,
+  holdRequests,
   expect,
   front,
-  loseAnswer,
+  loseAnswers,
   openLink,
   buttonWith,
   stored,
@@ -89,7 +89,7 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   await answerDialog(page, '转出金额超过可用余额')
   await expect(amountField(page)).toHaveValue('80')
   await expect(front(page).getByText('¥46.80')).toBeVisible()
-  await control(page, 'wallet', { username, balance: '1000', loseAnswer: '1' })
+  await control(page, 'wallet', { username, balance: '1000', loseAnswers: '1' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(front(page).getByText('¥996.80')).toBeVisible()
   await transfer(page, '80')
@@ -119,7 +119,7 @@ test('a transfer that an expired session has refused isn’t called uncertain be
   await tap(page, '转出')
   await amountField(page).fill('80')
   await tap(page, '下一步')
-  const release = await delayAnswers(page, 'my/wallet/withdraw')
+  const release = await holdRequests(page, 'my/wallet/withdraw')
   await enterKeys(page)
   await openLink(page, 'pages/my/Collection')
   await expectTitle(page, '我的收藏')
@@ -146,7 +146,7 @@ test('a transfer whose answer has no details counts as done, and shows in the ba
   await openWallet(page)
   await tap(page, '转出')
   await tap(page, '全部转出')
-  await loseAnswer(page, 'my/wallet/withdraw', '{"error_code":0}')
+  await loseAnswers(page, 'my/wallet/withdraw', '{"error_code":0}')
   await tap(page, '下一步')
   await enterKeys(page)
   await expect(front(page).getByText('¥1283.30', { exact: true })).toBeVisible()
@@ -158,6 +158,7 @@ test('money goes to the card that showed before the password, even if another ph
   const username = await openWallet(page)
   const card = { bank_code_name: '澄湾银行', card_type: 'DC', card_type_name: '储蓄卡', one_balance: 5000 }
   const [old, added] = [
+    // The only debit card that the city knows: it refuses transfers to any other.
     { ...card, id: 71, bank_card: '6021' },
     { ...card, id: 90, bank_card: '1111' },
   ]

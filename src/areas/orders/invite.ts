@@ -14,7 +14,7 @@ export const teamLink = (activityId: Id, teamId: Id) => sharePage('activity_team
 export interface Invitation {
   title: string
   content?: string
-  /** Path or URL. */
+  /** URL, or path at the server for pictures. */
   picture?: string
   link: string
 }

@@ -64,6 +64,7 @@ const load = (page: Page, target: string | undefined, address: string, name: str
         reject(new PhoneError('unavailable', address))
       },
     }
+    // The page draws it from this list. Then it also joins `page.views`, whose order tells what lies on top.
     page.openedViews.push(opened)
   })
 
