@@ -126,8 +126,9 @@ test('residents can edit their own list of services', async ({ page }) => {
   await tap(page, '编辑')
   for (const name of ['水费', '今日菜价'])
     await expect(async () => {
-      await button(page, `移除${name}`).click({ timeout: 1000 })
-      await expect(button(page, `移除${name}`)).toHaveCount(0, { timeout: 300 })
+      const remove = button(page, `移除${name}`)
+      if (await remove.count()) await remove.click({ timeout: 1000 })
+      await expect(remove).toHaveCount(0, { timeout: 300 })
     }).toPass()
   await expect(front(page).getByText('您还未添加作何应用')).toBeVisible()
 })

@@ -89,7 +89,7 @@ test('after a lost answer a transfer is not repeated by itself', async ({ page }
   await answerDialog(page, '转出金额超过可用余额')
   await expect(amountField(page)).toHaveValue('80')
   await expect(front(page).getByText('¥46.80')).toBeVisible()
-  await control(page, 'wallet', { username, balance: '1000', loseAnswers: '1' })
+  await control(page, 'wallet', { username, balance: '1000', loseAnswer: '1' })
   await page.evaluate(() => (window.phone!.leave(), window.phone!.comeBack()))
   await expect(front(page).getByText('¥996.80')).toBeVisible()
   await transfer(page, '80')
