@@ -48,6 +48,9 @@ export function unansweredText(fault: unknown) {
   return fault instanceof Refusal && fault.isUnclear ? WRONG_ANSWER : ''
 }
 
+/** The server has clearly refused. */
+export const isRefused = (fault: unknown) => fault instanceof Refusal && !fault.isUnclear
+
 /** Whether a failed reading is repeated by itself: it got no answer, or sign-in couldn't open over the page in front. */
 export const isRetried = (fault: unknown) => !!unansweredText(fault) || (fault instanceof RequestFailure && !!fault.message)
 
@@ -119,7 +122,7 @@ export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 
 /** For the `catch` of a request for a list: a refused list counts as empty. */
 export function emptyIfRefused(fault: unknown): never[] {
-  if (fault instanceof Refusal && !fault.isUnclear) return []
+  if (isRefused(fault)) return []
   throw fault
 }
 

@@ -80,7 +80,7 @@ export interface Order extends OrderRequest {
 }
 
 const MINUTE = 60_000
-export const HALF_AN_HOUR = 30 * MINUTE
+const HALF_AN_HOUR = 30 * MINUTE
 export const DAY = 24 * 60 * MINUTE
 
 let lastOrder = 62000

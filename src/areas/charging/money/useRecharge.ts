@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { unansweredText, Refusal } from '@/api/answers'
+import { isRefused } from '@/api/answers'
 import { openRoute } from '@/api/opening/openers'
 import { charging } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
@@ -21,9 +21,6 @@ const RETURN = 'morvane://pages/electric/e_my/reChange'
 const unpaidTrades = unsettledIds('out_trade_no')
 /** How many times the result is requested, once a second: the operator learns of a payment with a delay. */
 const TRIES = 7
-
-/** The operator has clearly refused the request, rather than left it unanswered. */
-const isRefused = (fault: unknown) => fault instanceof Refusal && !unansweredText(fault)
 
 /** Tops up the charging wallet. The payment companies report nothing to the app: the operator is asked for the result. */
 export function useRecharge() {
