@@ -51,6 +51,7 @@ describe('a refusal after a lost answer', () => {
     expect(await settle(refusal, true)).toBe('done')
     expect(await settle(refusal, false)).toBe('请勿重复提交')
     expect(await settle(lost, true)).toBe(lost.message)
+    expect(await outcome(unlessDone(() => Promise.reject(lost))(refusal))).toBe('请勿重复提交')
   })
 
   test('counts as done only after a try of this page that went unanswered, with nothing changed since', async () => {

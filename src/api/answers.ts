@@ -1,5 +1,7 @@
 import { toast } from '@/platform/dialogs'
+import { networkState } from '@/platform/network'
 import { isNumber, textOf } from '@/shared/texts'
+import { pause } from '@/shared/times'
 import type { ApiResponse } from './records'
 import { RequestFailure, WalletLocked, WRONG_ANSWER } from './server'
 
@@ -100,7 +102,7 @@ function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
  * a first try in the same way, use `unlessDoneBefore`.
  */
 export const unlessDone = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
-  if (!(fault instanceof Refusal && (await isHeld()))) throw fault
+  if (!(fault instanceof Refusal && (await isHeld().catch(() => false)))) throw fault
 }
 
 /**
@@ -124,6 +126,20 @@ export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(lis
 export function emptyIfRefused(fault: unknown): never[] {
   if (isRefused(fault)) return []
   throw fault
+}
+
+/**
+ * For questions that only guard or adorn what the resident does, so that a service that is down doesn't stop the others: gives
+ * `undefined` if the answer fails or takes longer than two seconds. Still rejects without a network, and if sign-in, the gesture lock
+ * or the linking of an account has to come first.
+ */
+export async function ifAvailable<T>(question: Promise<T>): Promise<T | undefined> {
+  try {
+    return await Promise.race([question, pause(2000).then(() => undefined)])
+  } catch (fault) {
+    const hasEnded = fault instanceof RequestFailure && !unansweredText(fault)
+    if (hasEnded || (await networkState()).type === 'none') throw fault
+  }
 }
 
 /** Like `listOf`, but `undefined` for anything but a list. */
