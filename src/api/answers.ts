@@ -1,9 +1,8 @@
 import { toast } from '@/platform/dialogs'
-import { networkState } from '@/platform/network'
 import { isNumber, textOf } from '@/shared/texts'
 import { pause } from '@/shared/times'
 import type { ApiResponse } from './records'
-import { RequestFailure, WalletLocked, WRONG_ANSWER } from './server'
+import { NO_ANSWER, RequestFailure, WalletLocked, WRONG_ANSWER } from './server'
 
 /** Decides whether a server's answer means success, and shows the reason of a failure. */
 
@@ -130,15 +129,14 @@ export function emptyIfRefused(fault: unknown): never[] {
 
 /**
  * For questions that only guard or adorn what the resident does, so that a service that is down doesn't stop the others: gives
- * `undefined` if the answer fails or takes longer than two seconds. Still rejects without a network, and if sign-in, the gesture lock
- * or the linking of an account has to come first.
+ * `undefined` if the answer fails or takes longer than `patience` in ms. Still rejects without a network, and if sign-in, the gesture
+ * lock or the linking of an account has to come first.
  */
-export async function ifAvailable<T>(question: Promise<T>): Promise<T | undefined> {
+export async function ifAvailable<T>(question: Promise<T>, patience = 2000): Promise<T | undefined> {
   try {
-    return await Promise.race([question, pause(2000).then(() => undefined)])
+    return await Promise.race([question, pause(patience).then(() => undefined)])
   } catch (fault) {
-    const hasEnded = fault instanceof RequestFailure && !unansweredText(fault)
-    if (hasEnded || (await networkState()).type === 'none') throw fault
+    if (fault instanceof RequestFailure && ['', NO_ANSWER].includes(unansweredText(fault))) throw fault
   }
 }
 
