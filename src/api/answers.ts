@@ -140,6 +140,12 @@ export async function ifAvailable<T>(question: Promise<T>, patience = 2000): Pro
   }
 }
 
+/**
+ * Like `ifAvailable`, but waits ten seconds: before a second try, or where the answer changes much. A request may take longer, so a
+ * silent service doesn't pass for no network.
+ */
+export const ifAnswered = <T>(question: Promise<T>) => ifAvailable(question, 10_000)
+
 /** Like `listOf`, but `undefined` for anything but a list. */
 export const maybeList = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? listOf(list) : undefined)
 
