@@ -217,6 +217,24 @@ test('an order whose answer gets lost is not placed again after another phone ha
   expect((await control(page, 'orders', { username })).orders).toHaveLength(orders.length)
 })
 
+test('an order whose answer gets lost is found again by a buyer who goes back and orders once more', async ({ page }) => {
+  const username = await openProduct(page, CRISP_LOTUS)
+  const earlierCount = (await control(page, 'orders', { username })).orders.length
+  await tap(page, '立即购买')
+  await expect(button(page, '提交订单')).toBeVisible()
+  await loseAnswers(page, 'h5/ShoppingMall/submitOrder')
+  await answer(page, 'my/order/orderList', {}, 500)
+  await tap(page, '提交订单')
+  await expectToast(page, '网络')
+  await page.unrouteAll()
+  await tap(page, '返回')
+  await tap(page, '立即购买')
+  await tap(page, '提交订单')
+  await answerDialog(page, '下单可能已经成功')
+  await expectState(page, '等待买家付款')
+  expect((await control(page, 'orders', { username })).orders).toHaveLength(earlierCount + 1)
+})
+
 test('a parcel goes to the address that was chosen on the product page, and its freight is paid too', async ({ page }) => {
   const username = await openProduct(page, PEARS)
   await buttonWith(page, '配送').click()

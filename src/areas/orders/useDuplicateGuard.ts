@@ -1,9 +1,10 @@
-import { emptyIfRefused, unansweredText } from '@/api/answers'
+import { ifAnswered, ifAvailable, unansweredText } from '@/api/answers'
 import type { Id } from '@/api/records'
-import { tellUnsure } from '@/components/tellUnsure'
+import { askUnsure, tellUnsure } from '@/components/tellUnsure'
+import { read } from '@/platform/storage'
 
-/** For each request whose answer was lost: the ids of the orders or sign-ups that there were before. */
-const unanswered = new Map<unknown, Promise<Id[]>>()
+/** For each request whose answer was lost: the ids of the orders or sign-ups that there were before; `undefined` if unknown. */
+const unanswered = new Map<string, Id[] | undefined>()
 
 interface GuardOptions {
   what: '下单' | '报名'
@@ -12,22 +13,21 @@ interface GuardOptions {
   /** Opens the new order or sign-up. */
   showEntry(id: Id): unknown
   /** The form's content as a text. It identifies an unanswered request after the page was closed and opened again. */
-  content?: string
+  content: string
 }
 
 /**
  * Prevents duplicate orders and sign-ups: the returned function runs their request. If an answer is lost, the resident's list
  * shows whether there is a new entry. The list is read at once, and again before the next try. As long as it has no new entry,
- * the form stays open.
+ * the form stays open. A first try goes on without the list, and a second one if the resident wants that.
  */
 export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOptions) {
-  const key = content ?? {}
-  const loadIdsOrNone = () => loadIds().catch(emptyIfRefused)
-  let idsBefore = unanswered.get(key) ?? loadIdsOrNone()
-  idsBefore.catch(() => {})
+  const key = `${read('jk_user_id')} ${content}`
+  let firstIds = loadIds()
+  firstIds.catch(() => {})
+  const loadFirstIds = () => (firstIds = firstIds.catch(loadIds))
 
-  async function findNew() {
-    const [earlierIds, ids] = [await idsBefore, await loadIdsOrNone()]
+  function showNew(earlierIds: Id[], ids: Id[]) {
     const newId = ids.find(id => !earlierIds.includes(id))
     if (newId === undefined) return
     unanswered.delete(key)
@@ -38,10 +38,15 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
   }
 
   return async (send: () => Promise<() => unknown>) => {
-    const showEarlier = unanswered.has(key) && (await findNew())
-    if (showEarlier) return showEarlier
-    // If the list couldn't be loaded before, it is loaded now. If that fails too, nothing is sent.
-    await (idsBefore = idsBefore.catch(loadIdsOrNone))
+    const isRetry = unanswered.has(key)
+    const ids = await (isRetry ? ifAnswered(loadIds()) : ifAvailable(loadFirstIds()))
+    const idsBefore = unanswered.get(key) ?? ids
+    if (isRetry) {
+      const showEarlier = ids && showNew(idsBefore!, ids)
+      if (showEarlier) return showEarlier
+      const isSure = ids && unanswered.get(key)
+      if (!isSure && !(await askUnsure(what))) return
+    }
     try {
       const next = await send()
       unanswered.delete(key)
@@ -49,8 +54,8 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
     } catch (fault) {
       if (!unansweredText(fault)) throw fault
       unanswered.set(key, idsBefore)
-      const showNew = await findNew().catch(() => {})
-      if (showNew) return showNew
+      const showSent = idsBefore && showNew(idsBefore, await loadIds().catch(() => []))
+      if (showSent) return showSent
       throw fault
     }
   }

@@ -23,7 +23,7 @@ interface Ordering {
  * `:ref="takeDesk"`. If the server doesn't tell what the order costs, the order's own page opens instead.
  */
 export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
-  const { close } = useView()
+  const { address, extras, close } = useView<object>()
   let desk: { open(): void } | null
   const takeDesk = (part: unknown) => void (desk = part as typeof desk)
   const orderId = ref<Id>()
@@ -42,7 +42,9 @@ export function useOrdering({ serviceId, sendOrder, showOrder }: Ordering) {
       order?.service_type === serviceId && order.order_status !== OrderStatus.closed ? [order.order_id] : [],
     )
   }
-  const orderOnce = useDuplicateGuard({ what: '下单', loadIds: orderIds, showEntry: leaveTo })
+  // Without the stock, which the order itself changes.
+  const content = JSON.stringify([address, extras], (name, value) => (name === 'left' ? undefined : value))
+  const orderOnce = useDuplicateGuard({ what: '下单', loadIds: orderIds, showEntry: leaveTo, content })
 
   async function placeOrder() {
     const id = await sendOrder().finally(renewOrders)
