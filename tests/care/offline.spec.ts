@@ -19,6 +19,7 @@ import {
   test,
   expectTitle,
   expectToast,
+  failRequests,
 } from '../city'
 import { signIn } from '../sign-in/steps'
 import {
@@ -151,6 +152,46 @@ test('an offline visit stays open when the network returns', async ({ page }) =>
   await back(page)
   await back(page)
   await expect(tabBar(page)).toBeVisible()
+})
+
+for (const { who, session, expectShown } of [
+  { who: 'a worker', session: true, expectShown: (page: Page) => expect(tabBar(page)).toBeVisible() },
+  { who: 'a worker who has signed out', session: false, expectShown: (page: Page) => expect(button(page, '登录')).toBeVisible() },
+])
+  test(`once the network is back, an arrow leads ${who} from the offline visits back into the app, also on an iPhone`, async ({
+    page,
+  }) => {
+    const { user_token, uid } = await newcomer(page, careWorker)
+    await page.addInitScript(() => (sessionStorage.phone ??= '{"system":"ios","network":{"type":"none","radio":"none"}}'))
+    await start(page, {
+      ...(session ? { jk_user_token: user_token, jk_user_id: String(uid) } : { zhyl_user_token: user_token }),
+      zhyl_attendant: String(uid),
+    })
+    await tap(page, '养老入口')
+    await expectTitle(page, '居家养老服务')
+    await setNetwork(page, true)
+    await tap(page, '返回')
+    await expectShown(page)
+  })
+
+test('an offline visit belongs to its worker also while their profile hasn’t reached the phone', async ({ page }) => {
+  await failRequests(page, 'personal/user_profile/getselfprofile')
+  const { username } = await enter(page, careWorker)
+  provideCamera(page)
+  await setNetwork(page, false)
+  await openOffline(page, 'Index')
+  await beginVisit(page)
+  await addPhoto(page)
+  await addRecording(page)
+  await endVisit(page)
+  await setNetwork(page, true)
+  const [{ start_time }] = await visitsOnPhone(page)
+  await page.evaluate(() => window.phone!.open('/pages/oldage_care/IndexMenu'))
+  await buttonWith(page, '条待提交的服务').click()
+  await buttonWith(page, start_time).click()
+  await tap(page, '提交服务信息')
+  await expectToast(page, '提交成功')
+  expect(await reportedVisits(page, username)).toHaveLength(1)
 })
 
 test('offline visits are refused while there is a network', async ({ page }) => {

@@ -11,7 +11,7 @@ import { addressOf } from '@/platform/places/maps'
 import { read } from '@/platform/storage'
 import { baseUrl } from '@/settings'
 import { findMissingPositions } from './steps'
-import { changeVisit, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
+import { changeVisit, latestWorkerId, photosOf, removeVisit, storedVisit, type OfflineServiceRecord } from './visits'
 import { joinPending } from '@/platform/lists'
 
 /** Uploads offline visits to the main server. */
@@ -39,7 +39,7 @@ const FAILED = '提交失败，请稍后重试'
 
 /** The worker who signed in last. `zhyl_user_token` allows uploads even after sign-out. */
 const latestWorker = () => ({
-  uid: read('zhyl_attendant'),
+  uid: latestWorkerId(),
   user_token: read('jk_user_token') || read('zhyl_user_token'),
   mobile: read('jk_mobile'),
 })
@@ -70,12 +70,12 @@ async function deliver(given: OfflineServiceRecord) {
   if (codeOf(answer.body) !== 0) throw new NotReported(firstAnswer ? 'refused' : 'unsure', reasonOf(answer.body) || FAILED)
   await removeVisit(visit).catch(() => {})
   // If the unanswered try did arrive, the server has kept the visit under the earlier identity number, and doesn't say so.
-  if (sentFor !== visit.idCard && read('zhyl_attendant') === worker.uid)
+  if (sentFor !== visit.idCard && latestWorkerId() === worker.uid)
     showAlert(`此前的提交可能已按身份证号${sentFor}记录，请联系后台核对`, { title: '温馨提示' })
 }
 
 const hasSignedInAgain = ({ uid, user_token }: Worker) =>
-  read('zhyl_attendant') === uid && ![user_token, ''].includes(read('jk_user_token'))
+  latestWorkerId() === uid && ![user_token, ''].includes(read('jk_user_token'))
 
 async function signInAgain(text: string, worker: Worker) {
   await showAlert(text, { title: '温馨提示' })

@@ -56,8 +56,11 @@ async function storeBook(book: Book) {
   })
 }
 
+/** Id of the worker who signed in last. Until the profile has come, `zhyl_attendant` is missing. */
+export const latestWorkerId = () => read('zhyl_attendant') || read('jk_user_id')
+
 /** Visits of the given worker, by default of the one who signed in last. */
-export function visitsOnPhone(worker = read('zhyl_attendant')) {
+export function visitsOnPhone(worker = latestWorkerId()) {
   void writes.value
   return listOf(readBook()[worker])
 }
@@ -68,7 +71,7 @@ export const visitToResume = (elder: string) =>
 
 /** Like `changeVisit` and `removeVisit`, this settles once the change is on disk. */
 export function addVisit(visit: OfflineServiceRecord) {
-  const worker = read('zhyl_attendant')
+  const worker = latestWorkerId()
   return storeBook({ ...readBook(), [worker]: [...visitsOnPhone(worker), visit] })
 }
 
