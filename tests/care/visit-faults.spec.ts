@@ -444,6 +444,33 @@ test('recording and remark stay on the phone until the server has them, and a re
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('午饭没吃')
 })
 
+test('a visit doesn’t end without its recording, unless the server has refused that and the worker agrees', async ({ page }) => {
+  const { username } = await beginVisit(page)
+  await addPhoto(page)
+  await answer(page, 'zhyl/service/fillInfo', '<h1>502</h1>')
+  await addRecording(page)
+  await front(page).getByRole('radio', { name: '满意', exact: true }).click()
+  await tap(page, '结束服务')
+  await expectToast(page, '接口请求异常')
+  await expect(page.locator('.wait-indicator')).toHaveCount(0)
+  await expect(dialog(page)).toHaveCount(0)
+
+  await answerNormally(page, 'zhyl/service/fillInfo')
+  await answer(page, 'zhyl/service/fillInfo', { error_code: 1, error_msg: '录音无法保存' })
+  await tap(page, '结束服务')
+  await expect(dialog(page)).toContainText('确定不提交录音并结束服务吗')
+  await tap(page, '取消')
+  await expect(dialog(page)).toHaveCount(0)
+  await expect(front(page).getByText('尚未上传')).toBeVisible()
+
+  await tap(page, '结束服务')
+  await tap(page, '确定')
+  await expect(dialog(page)).toContainText('确定结束服务？')
+  await shoot(page, button(page, '确定'))
+  await closeAlert(page, '提交成功')
+  expect(await visitsAtServer(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, recording: '' }))
+})
+
 test('a visit resumed from an outdated list shows its latest photo and recording', async ({ page }) => {
   await beginVisit(page)
   await tap(page, '返回')
