@@ -1,6 +1,14 @@
 import { ask, showAlert } from '@/platform/dialogs'
 
-const recordNames = { 付款: '订单', 下单: '订单', 转账: '账单', 报名: '报名记录', 兑换: '兑换记录' }
+const recordNames = {
+  付款: '订单',
+  下单: '订单',
+  转账: '账单',
+  报名: '报名记录',
+  兑换: '兑换记录',
+  开始服务: '进行中的服务',
+  结束服务: '服务记录',
+}
 
 type What = keyof typeof recordNames
 

@@ -4,6 +4,7 @@ import {
   answer,
   back,
   button,
+  closeAdvert,
   control,
   endpoint,
   enter,
@@ -15,6 +16,7 @@ import {
   reachServer,
   buttonWith,
   failRequests,
+  tabBar,
   tap,
   test,
   expectTitle,
@@ -65,6 +67,8 @@ const timeOutAtGateway = (page: Page, path: string) =>
     },
     { times: 1 },
   )
+const openPlannedVisit = (page: Page) =>
+  page.evaluate(record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }), plannedVisit)
 const dialog = (page: Page) => page.getByRole('dialog')
 const runningVisits = async (page: Page, username: string) => (await visitsAtServer(page, username)).filter(({ end }) => !end)
 /** Ends the faked answers of an endpoint. */
@@ -186,10 +190,7 @@ test('starting a visit to an elder whose visit runs resumes that one', async ({ 
   const { username } = await beginVisit(page)
   await tap(page, '返回')
   await tap(page, '确定')
-  await page.evaluate(
-    record => window.phone!.open('/pages/oldage_care/service/ServiceDetail', { serviceDetail: record }),
-    plannedVisit,
-  )
+  await openPlannedVisit(page)
   await tap(page, '开始服务')
   await expectToast(page, '该长者的服务正在进行中')
   await expectTitle(page, '开始服务')
@@ -469,6 +470,88 @@ test('a visit doesn’t end without its recording, unless the server has refused
   await shoot(page, button(page, '确定'))
   await closeAlert(page, '提交成功')
   expect(await visitsAtServer(page, username)).toContainEqual(expect.objectContaining({ satisfied: 1, recording: '' }))
+})
+
+/** The server answers everything but the question which visits run. */
+const hideRunningVisits = (page: Page) => answer(page, 'zhyl/service/ongoingList', {}, 500)
+
+test('while the list of running visits is down, a visit starts, takes photos after a lost answer, and ends after a refusal', async ({
+  page,
+}) => {
+  await hideRunningVisits(page)
+  const { username } = await beginVisit(page)
+  await loseAnswers(page, 'zhyl/service/fillInfo')
+  await shoot(page, button(page, '添加图片'))
+  await expectToast(page, '网络超时，请检查网络！')
+  await answerNormally(page, 'zhyl/service/fillInfo')
+  await addPhoto(page)
+  await addRecording(page)
+  await answer(page, 'zhyl/service/end', { error_code: 1, error_msg: '照片无法识别' })
+  await finishVisit(page)
+  await closeAlert(page, '照片无法识别')
+  await answerNormally(page, 'zhyl/service/end')
+  await finishVisit(page)
+  await closeAlert(page, '提交成功')
+  expect(await runningVisits(page, username)).toEqual([])
+})
+
+const unansweredSteps = [
+  {
+    what: '开始服务',
+    path: 'zhyl/service/start',
+    act: async (page: Page) => void (await openVisit(page)),
+    send: (page: Page) => shoot(page, button(page, '开始服务')),
+    expectDone: (page: Page) => expectTitle(page, '开始服务'),
+  },
+  {
+    what: '结束服务',
+    path: 'zhyl/service/end',
+    async act(page: Page) {
+      await beginVisit(page)
+      await addPhoto(page)
+      await addRecording(page)
+    },
+    send: finishVisit,
+    // The lost end has arrived, so the server refuses another one.
+    expectDone: (page: Page) => closeAlert(page, '该服务不存在或已结束'),
+  },
+]
+for (const { what, path, act, send, expectDone } of unansweredSteps)
+  test(`while the list of running visits is down, the worker decides whether to send an unanswered ${what} again`, async ({
+    page,
+  }) => {
+    await act(page)
+    await hideRunningVisits(page)
+    await loseAnswers(page, path)
+    await send(page)
+    await expect(button(page, '重新提交')).toBeVisible()
+    await answerNormally(page, path)
+    let sent = 0
+    page.on('request', request => request.url().includes(path) && sent++)
+    await tap(page, '重新提交')
+    await expect(dialog(page)).toContainText(`${what}可能已经成功`)
+    await tap(page, '返回')
+    await expect(dialog(page)).toHaveCount(0)
+    expect(sent).toBe(0)
+    await tap(page, '重新提交')
+    await tap(page, `再次${what}`)
+    await expectDone(page)
+  })
+
+test('a start that went unanswered isn’t forgotten when the app ends', async ({ page }) => {
+  const { username } = await openVisit(page)
+  await loseAnswers(page, 'zhyl/service/start')
+  await shoot(page, button(page, '开始服务'))
+  await expect(button(page, '重新提交')).toBeVisible()
+  await answerNormally(page, 'zhyl/service/start')
+  await hideRunningVisits(page)
+  await page.reload()
+  await closeAdvert(page)
+  await expect(tabBar(page)).toBeVisible()
+  await openPlannedVisit(page)
+  await shoot(page, button(page, '开始服务'))
+  await expect(dialog(page)).toContainText('开始服务可能已经成功')
+  expect(await runningVisits(page, username)).toHaveLength(1)
 })
 
 test('a visit resumed from an outdated list shows its latest photo and recording', async ({ page }) => {

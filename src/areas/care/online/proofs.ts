@@ -1,4 +1,4 @@
-import { unansweredText } from '@/api/answers'
+import { ifAnswered, ifAvailable, unansweredText } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
 import { RequestFailure } from '@/api/server'
@@ -42,8 +42,8 @@ export async function fillInfo(
 
 /**
  * Keeps the page's photos or recording in step with the server. If the answer to a change gets lost, the visit is loaded from the
- * server: at once, and if that fails, before the next change and before the visit ends. `updateFrom` shows what the server has,
- * and returns whether that was different. `loadedVisit` is ignored once the page has changed something.
+ * server: at once, and if that fails, before the next change and before the visit ends, which don't depend on it. `updateFrom` shows
+ * what the server has, and returns whether that was different. `loadedVisit` is ignored once the page has changed something.
  */
 export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRecord) => boolean, loadedVisit?: LoadedVisit) {
   /** When the answer to a change got lost. `undefined` once it is known whether the server has made the change. */
@@ -51,16 +51,16 @@ export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRec
   let hasChanged = false
   loadedVisit?.then(visit => visit && !hasChanged && updateFrom(visit))
 
-  /** Gives `true` if the server has made a change whose answer got lost. */
-  async function sync() {
+  /** Gives `true` if the server has made a change whose answer got lost. If it can't tell, the next call asks again. */
+  async function sync(wait: typeof ifAnswered = ifAvailable) {
     hasChanged = true
     if (lostAt === undefined) return false
-    const isDone = await lookFor(async () => {
-      const visit = await runningVisit(visitId)
-      return !!visit && updateFrom(visit)
+    const result = await lookFor(async () => {
+      const visit = await wait(runningVisit(visitId))
+      return visit ? updateFrom(visit) : 'unknown'
     }, lostAt)
-    lostAt = undefined
-    return isDone
+    if (result !== 'unknown') lostAt = undefined
+    return result === true
   }
 
   /** Gives `undefined` if the answer got lost, but the server has made the change. */
@@ -71,7 +71,7 @@ export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRec
     } catch (fault) {
       if (!unansweredText(fault)) throw fault
       lostAt = performance.now()
-      if (!(await sync().catch(() => false))) throw fault
+      if (!(await sync(ifAnswered).catch(() => false))) throw fault
     }
   }
   return { sync, sendChange }

@@ -1,11 +1,13 @@
-import { unansweredText, Refusal } from '@/api/answers'
+import { ifAvailable, unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { $api } from '@/api/http'
 import { newer } from '@/api/requests'
-import { askServer, sessionFields } from '@/api/server'
+import { unsettledIds } from '@/api/residents'
+import { askServer, RequestFailure, sessionFields } from '@/api/server'
 import { careRows } from '@/areas/care/lists/careLists'
 import type { ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { lacksPlace, pointText } from '@/areas/care/rules'
+import { askUnsure } from '@/components/tellUnsure'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
@@ -16,7 +18,8 @@ import { pause } from '@/shared/times'
 
 /**
  * Starts and ends online visits at the main server. Workers are paid by the visit, and answers may get lost. So the running
- * visits are loaded before each start, and before each retry of an end.
+ * visits are loaded before each start, and before the retry of an end that went unanswered. If they can't be loaded, a first try
+ * goes on, and before a retry the worker decides.
  */
 
 declare module '@/platform/events' {
@@ -62,20 +65,33 @@ let latestRequest: Promise<unknown> = Promise.resolve()
 const latestAnswered = () => latestRequest.catch(() => {})
 
 /**
- * The requests that were sent since the app started, as `start <elder's id>` or `end <visit's id>`, with the time at which the
- * answer got lost.
+ * The requests that may have succeeded, as `start <elder's id>` or `end <visit's id>`, until the visit has ended. They are known
+ * even after the phone has killed the app.
  */
-const sentRequests = new Map<string, number | undefined>()
+const sentRequests = unsettledIds('visit_requests')
+/** The times at which their answers got lost. */
+const lostAt = new Map<string, number>()
 
 async function track<T>(key: string, request: Promise<T>) {
   latestRequest = request
-  sentRequests.set(key, undefined)
+  const mayHaveSucceeded = sentRequests.has(key)
+  sentRequests.add(key)
   try {
     return await request
   } catch (fault) {
-    if (unansweredText(fault)) sentRequests.set(key, performance.now())
+    if (unansweredText(fault)) lostAt.set(key, performance.now())
+    else if (fault instanceof Refusal && fault.answer && !mayHaveSucceeded) sentRequests.end(key)
     throw fault
   }
+}
+
+/** Gives `undefined` if the server can't tell. Waits long only if an earlier request may have succeeded. */
+const lookIfAvailable = <T>(key: string, look: () => Promise<T>) =>
+  ifAvailable(lookFor(look, lostAt.get(key)), sentRequests.has(key) ? 2 * MAX_PROCESSING : undefined)
+
+/** If an earlier request may have succeeded, and the server couldn't tell, the worker decides whether to send another one. */
+async function confirmRetry(key: string, what: '开始服务' | '结束服务') {
+  if (sentRequests.has(key) && !(await askUnsure(what))) throw new RequestFailure()
 }
 
 /** Parameters of the page of a running visit. */
@@ -85,11 +101,13 @@ interface Opening {
   type?: 1
 }
 
-/** The running visit to that elder, if there is one. It is resumed instead of starting a second one. */
+/** The running visit to that elder, if the server knows one. It is resumed instead of starting a second one. */
 export async function visitToResume(elder: Id): Promise<Opening | undefined> {
+  const start = `start ${elder}`
   await latestAnswered()
-  const visit = await lookFor(() => findRunning(({ elderId }) => elderId == elder), sentRequests.get(`start ${elder}`))
-  return visit && { serviceDetail: visit, type: 1 }
+  const visit = await lookIfAvailable(start, async () => (await findRunning(({ elderId }) => elderId == elder)) ?? null)
+  if (visit === null) sentRequests.end(start)
+  return visit ? { serviceDetail: visit, type: 1 } : undefined
 }
 
 type Say = (reason: string) => unknown
@@ -98,6 +116,7 @@ export async function startVisit(visit: ServiceDetail, img: string, say: Say): P
   const { elderId, planId, service_duration, items, start_point, currentAddress, exception_status } = visit
   const running = await visitToResume(elderId)
   if (running) return running
+  await confirmRetry(`start ${elderId}`, '开始服务')
   const fields = {
     assistance_id: elderId,
     plan_duration: service_duration ?? '',
@@ -136,8 +155,14 @@ export async function checkEarlierEnd(visit: ServiceDetail) {
   const { visitId } = visit
   const end = `end ${visitId}`
   await latestAnswered()
-  if (!sentRequests.has(end) || !(await lookFor(async () => !(await runningVisit(visitId)), sentRequests.get(end)))) return
-  const message = (await isRatingStored(visit).catch(() => true)) ? ENDED : ENDED_BEFORE
+  if (!sentRequests.has(end)) return
+  const isOver = await lookIfAvailable(end, async () => !(await runningVisit(visitId)))
+  if (isOver === false) sentRequests.end(end)
+  if (isOver) return tellEnd(visit, (await isRatingStored(visit).catch(() => true)) ? ENDED : ENDED_BEFORE)
+}
+
+function tellEnd({ visitId, elderId }: ServiceDetail, message: string) {
+  sentRequests.end(`start ${elderId}`, `end ${visitId}`)
   announce('visitEnded', { visitId, message })
   return message
 }
@@ -152,9 +177,11 @@ async function isRatingStored({ visitId, elderId, service_result, remark }: Serv
 /** Checks after a refusal whether another phone has ended the visit. If so, the visit's page closes and tells the reason. */
 export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
   if (!(refusal instanceof Refusal) || unansweredText(refusal)) return false
-  const runs = await runningVisit(visitId).catch(() => true)
-  if (!runs) announce('visitEnded', { visitId, message: refusal.message })
-  return !runs
+  const closing = runningVisit(visitId).then(visit => {
+    if (!visit) announce('visitEnded', { visitId, message: refusal.message })
+    return !visit
+  })
+  return !!(await ifAvailable(closing).catch(() => false))
 }
 
 /** Gives the message for the worker. */
@@ -162,6 +189,7 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
   const { visitId } = visit
   const earlier = await checkEarlierEnd(visit)
   if (earlier) return earlier
+  await confirmRetry(`end ${visitId}`, '结束服务')
   const fields = {
     log_id: String(visitId),
     img,
@@ -177,8 +205,7 @@ export async function endVisit(visit: ServiceDetail, img: string, say: Say) {
       throw fault
     },
   )
-  announce('visitEnded', { visitId, message: ENDED })
-  return ENDED
+  return tellEnd(visit, ENDED)
 }
 
 const REPORT = 'zhyl/service/reportPoint'
