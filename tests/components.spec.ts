@@ -96,7 +96,8 @@ test("a picker's wheel can be turned right after a tap on it", async ({ page }) 
   const year = page.locator('.van-picker-column').first()
   const selected = year.locator('.van-picker-column__item--selected')
   const before = Number.parseInt(await selected.innerText())
-  await selected.click({ trial: true })
+  // While the picker slides in, Playwright's own waiting would scroll the wheel.
+  await expect(page.locator('.van-popup-slide-bottom-enter-active')).toHaveCount(0)
   const { x, y } = (await selected.boundingBox())!
   const previousYear = { x: x + 20, y: y - 20 }
   await page.touchscreen.tap(previousYear.x, previousYear.y)
