@@ -86,6 +86,19 @@ test('a double tap on "提现" sends one request', async ({ page }) => {
   }
 })
 
+test('three taps on the back arrow at an ordinary pace close two pages', async ({ page }) => {
+  await enterMyTab(page)
+  await tap(page, '设置')
+  await buttonWith(page, '消息提示').click()
+  await expect(front(page).getByText('震动')).toBeVisible()
+  const arrow = button(page, '返回')
+  const { x, y } = (await arrow.boundingBox())!
+  await tapTwice(arrow, 400)
+  await page.waitForTimeout(400)
+  await page.touchscreen.tap(x + 20, y + 20)
+  await expect(tabBar(page)).toBeVisible()
+})
+
 test('keypads and steppers accept quick taps', async ({ page }) => {
   await enter(page)
   await openHybrid(page, 'exchange/index')

@@ -20,11 +20,17 @@ shield.ariaHidden = 'true'
 shield.style.cssText = 'position: fixed; z-index: 9999; border-radius: 50%'
 // The focused field keeps the focus, and with it the keyboard.
 shield.onmousedown = event => event.preventDefault()
+// A swallowed tap ends with its click, and prolongs nothing.
+shield.onclick = () => void (isSwallowed && (guardedUntil = guardedBefore))
 
 let lastTap = { x: 0, y: 0, time: 0 }
 /** The control that the last tap has hit. */
 let tapped: ReturnType<typeof identify> | undefined
 let guardedUntil = 0
+/** The shield has swallowed the latest tap. */
+let isSwallowed = false
+/** Until when the shield would have stayed without the swallowed tap. */
+let guardedBefore = 0
 /** The ID of the requested animation frame. */
 let frame = 0
 
@@ -72,8 +78,10 @@ function press(event: PointerEvent) {
     target === shield ||
     (!!tapped && time - lastTap.time < DOUBLE_TAP_TIME && Math.hypot(x - lastTap.x, y - lastTap.y) < DOUBLE_TAP_DISTANCE)
   if (isSecond) checkElement()
-  lastTap = { x, y, time }
-  if (isSecond && shield.isConnected) {
+  isSwallowed = isSecond && shield.isConnected
+  lastTap = { x, y, time: isSwallowed ? lastTap.time : time }
+  if (isSwallowed) {
+    guardedBefore = guardedUntil
     showShield()
     // On a busy phone the second tap may come before the shield was laid.
     if (target !== shield) {
@@ -89,7 +97,7 @@ function press(event: PointerEvent) {
 
 function release({ timeStamp }: PointerEvent) {
   if (!tapped) return
-  lastTap.time = timeStamp
+  if (!isSwallowed) lastTap.time = timeStamp
   guard()
 }
 
