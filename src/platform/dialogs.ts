@@ -44,18 +44,25 @@ export function indicatorOf(place?: Page | ShownView) {
   }
 }
 
-/** Settles when the toast has disappeared. */
+/** Settles when the toast has disappeared. Its time runs only while the app can be seen, and begins anew with each return. */
 export function toast(text: string, options: { icon?: 'success'; time?: number; blocksTaps?: boolean } = {}) {
   currentToast.value?.end()
   return new Promise<void>(resolve => {
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const startTime = () => {
+      clearTimeout(timer)
+      if (document.visibilityState === 'visible') timer = setTimeout(end, options.time ?? 2000)
+    }
     const end = () => {
       clearTimeout(timer)
+      document.removeEventListener('visibilitychange', startTime)
       if (currentToast.value === shown) currentToast.value = undefined
       resolve()
     }
-    const timer = setTimeout(end, options.time ?? 2000)
     const shown = { text: String(text ?? ''), ...options, end }
     currentToast.value = shown
+    document.addEventListener('visibilitychange', startTime)
+    startTime()
   })
 }
 

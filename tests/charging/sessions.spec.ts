@@ -437,3 +437,21 @@ test('drivers learn of a failed stop although they have gone back', async ({ pag
   expect(await latestSession(page, username)).toMatchObject({ charging_status: 2 })
   await expect(front(page).getByRole('button', { name: '查看详情' }).first()).toBeVisible()
 })
+
+test('a driver who comes back to the app reads why a session wasn’t stopped meanwhile', async ({ page }) => {
+  await openMyCharging(page)
+  await tap(page, '首页')
+  await front(page).getByRole('button', { name: '查看详情' }).first().click()
+  const refusal = { error_code: 1, error_msg: '终端离线，停止失败' }
+  const answerStop = await holdRequests(page, 'pile/stopCharge', route =>
+    route.fulfill({ json: refusal, headers: { 'Access-Control-Allow-Origin': '*' } }),
+  )
+  await tap(page, '结束充电')
+  await leaveAndReturn(page, async () => {
+    answerStop()
+    await expectToast(page, refusal.error_msg)
+    await page.waitForTimeout(2500)
+  })
+  await expectToast(page, refusal.error_msg)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
