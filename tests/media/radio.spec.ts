@@ -6,11 +6,13 @@ import {
   enter,
   expect,
   failRequests,
+  holdRequests,
   front,
   startPastAdvert,
   mainServer,
   newcomer,
   openLink,
+  stored,
   tabBar,
   tap,
   test,
@@ -138,6 +140,21 @@ test('a known radio plays even if the request for its address fails', async ({ p
   await openLink(page, 'pages/home/Broadcast')
   await expectSound(page, 'radio')
 })
+
+for (const [tab, sound] of [
+  ['听广播', 'radio'],
+  ['看广播', ''],
+])
+  test(`on a slow network, once the radio’s address has come, the tab "${tab}" plays ${sound || 'nothing'}`, async ({ page }) => {
+    const answerAddress = await holdRequests(page, 'home/Version/index')
+    await enter(page)
+    await openLink(page, 'pages/home/Broadcast')
+    await page.getByRole('tab', { name: tab }).click()
+    answerAddress()
+    await expect.poll(() => stored(page, 'jk_fm')).not.toBeNull()
+    await page.waitForTimeout(500)
+    await expectSound(page, sound)
+  })
 
 test('without a radio address the page says so, and still shows the programme', async ({ page }) => {
   await answer(page, 'home/Version/index', { aversion: '1.0.0', iversion: '1.0.0' })
