@@ -1,14 +1,19 @@
 import {
+  answer,
   back,
   button,
   closeAdvert,
+  closeAlert,
   control,
   enter,
   expect,
+  framed,
   front,
   holdRequests,
+  mainServer,
   newcomer,
   openHybrid,
+  openLink,
   pick,
   buttonWith,
   start,
@@ -19,7 +24,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { openSignIn, signIn } from './steps'
+import { enterCode, openSignIn, signIn } from './steps'
 
 const photo = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>'
 
@@ -141,4 +146,31 @@ test('once the network returns, the app doesn’t open by itself if the resident
   await page.evaluate(() => window.phone!.network({ type: 'wifi' }))
   await expect.poll(() => stored(page, 'jk_network_state')).toBe('1')
   await expect(button(page, '登录')).toBeVisible()
+})
+
+test('sign-in that a web page of the city has opened closes afterwards, and the web page stays', async ({ page }) => {
+  const { username, password } = await enter(page)
+  await answer(page, 'forum.html', '<script src="static/bridge.js"></script><h1>Forum</h1>')
+  await openLink(page, `${mainServer}forum.html`)
+  await expect(framed(page).getByText('Forum')).toBeVisible()
+  await control(page, 'expire', { username })
+  await page.frames()[1].evaluate(`app.open('login/login')`)
+  await signIn(page, username, password)
+  await expect(page.getByRole('button', { name: '登录', exact: true })).toHaveCount(0)
+  await expect(framed(page).getByText('Forum')).toBeVisible()
+  await back(page)
+  await expect(tabBar(page)).toBeVisible()
+})
+
+test('a new password that a link has led to ends with sign-in, which closes afterwards', async ({ page }) => {
+  const { username } = await enter(page)
+  await openLink(page, 'pages/login/forget_pwd.html')
+  await enterCode(page, '请输入手机号', username)
+  await tap(page, '下一步')
+  await type(page, '新密码', 'autumn26')
+  await type(page, '确认新密码', 'autumn26')
+  await tap(page, '确定')
+  await closeAlert(page, '更改密码成功')
+  await signIn(page, username, 'autumn26')
+  await expect(tabBar(page)).toBeVisible()
 })

@@ -14,6 +14,7 @@ import {
   type Page,
 } from '@/platform/pages'
 import { settings } from '@/platform/settings'
+import type { View } from '@/platform/views'
 import { selectChargeUser } from '../chargeUser'
 import { HYBRID_ROUTE, showOpenFault, openWindow } from './openers'
 import { reasonOf, RequestFailure, WRONG_ANSWER } from '../server'
@@ -31,6 +32,9 @@ let opening: Promise<unknown> | undefined
 
 const isSignIn = ({ route, params }: Page) =>
   route.startsWith('/pages/login/') || (route === HYBRID_ROUTE && (params as { link?: unknown }).link === SIGN_IN)
+
+/** Whether the view shows a step of sign-in, which a web page or a link has opened. Partners' requests (`authorize`) come after it. */
+const isSignInView = ({ address }: View) => /\/login\/(login|registe|bind_mobile|forget_pwd|edit_newpwd)$/.test(address)
 
 /** Whether sign-in is opening or is the top page. */
 const isSigningIn = () => !!opening || !!pages.slice(-1).some(isSignIn)
@@ -91,6 +95,9 @@ function holdsInput({ element }: Page) {
 export async function leaveSignIn(wasGuest: boolean) {
   if (wasGuest || isSignIn(pages[0])) await startAt(settings.home, {}, staysOpen)
   else pages.filter(isSignIn).forEach(removePage)
+  const views = pages.flatMap(page => page.views)
+  views.filter(isSignInView).forEach(view => view.close())
+  await nextTick()
   if (wasGuest)
     pages
       .slice(1)
