@@ -1,3 +1,4 @@
+import { onEvent } from '@/platform/events'
 import { send, type Fields, type Sending } from '@/platform/network'
 import { read, remove } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
@@ -46,10 +47,15 @@ export class WalletLocked extends RequestFailure {
 export const NO_ANSWER = '网络超时，请检查网络！'
 export const WRONG_ANSWER = '网络错误！'
 
+/** How often sign-in has opened. */
+let signInsOpened = 0
+onEvent('signInOpens', () => void signInsOpened++)
+
 /** Sends a request, and once more if its session has expired but its resident has signed in again meanwhile. */
 export async function askServer(address: string, sending: Sending): Promise<Answer> {
   const { fields = {}, body } = sending
   const [session, user] = [read('jk_user_token'), read('jk_user_id')]
+  const openedBefore = signInsOpened
   const { text, ...reply } = await send(address, sending)
   const answer: Answer = { ...reply, body: jsonOrText(text) }
   const user_token = read('jk_user_token')
@@ -58,8 +64,8 @@ export async function askServer(address: string, sending: Sending): Promise<Answ
       if (body instanceof FormData) body.set('user_token', user_token)
       return askServer(address, { ...sending, fields: { ...fields, user_token } })
     }
-    // An expired session doesn't matter if there has been a new sign-in, or a sign-out, since.
-    answer.aborted = true
+    // An expired session doesn't matter if sign-in has opened since. If it hasn't, a request of a covered page has dropped the session.
+    answer.aborted = !!user_token || signInsOpened > openedBefore
   }
   // The answer is for a resident who is no longer signed in.
   if ((fields.user_token || fields.e_user_token) && read('jk_user_id') !== user) answer.aborted = true

@@ -21,6 +21,7 @@ import {
   tabBar,
   tap,
   test,
+  expectTitle,
   expectToast,
   type,
 } from '../city'
@@ -173,4 +174,22 @@ test('a new password that a link has led to ends with sign-in, which closes afte
   await closeAlert(page, '更改密码成功')
   await signIn(page, username, 'autumn26')
   await expect(tabBar(page)).toBeVisible()
+})
+
+test('if a page opens while another one learns that the session has expired, sign-in opens over the new one', async ({
+  page,
+}) => {
+  const { username, password } = await enter(page)
+  const answerLike = await holdRequests(page, 'channal_articles/article/setLike')
+  const answerList = await holdRequests(page, 'channal_articles/article/getUserCollect')
+  await openLink(page, 'pages/publish/NewsDetail?param={"globalId":"qs-10-7085","channelId":23965,"articleType":10}')
+  await buttonWith(page, /^点赞/).first().click()
+  await control(page, 'expire', { username })
+  await openLink(page, 'pages/my/Collection')
+  await expectTitle(page, '我的收藏')
+  answerLike()
+  await expect.poll(() => stored(page, 'jk_user_token')).toBeNull()
+  answerList()
+  await signIn(page, username, password)
+  await expect(buttonWith(page, '收藏时间：').first()).toBeVisible()
 })
