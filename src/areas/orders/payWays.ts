@@ -26,10 +26,11 @@ export interface PayOffer {
   methods: number[]
   /** Fee of WeChat Pay as a share of the total. */
   rate: number
-  cards: BankCard[]
+  /** `undefined` while they aren't known. */
+  cards?: BankCard[]
 }
 
-export const waysOf = ({ methods, cards }: PayOffer, lacksMoney?: boolean): PayWay[] => [
+export const waysOf = ({ methods, cards = [] }: PayOffer, lacksMoney?: boolean): PayWay[] => [
   ...(methods.includes(WALLET) ? [{ key: 'wallet', type: WALLET, lacksMoney }] : []),
   ...cards.map(card => ({ key: `card ${card.id}`, type: CARD, card })),
   ...(methods.includes(WECHAT) ? [{ key: 'wechat', type: WECHAT }] : []),

@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { emptyIfRefused } from '@/api/answers'
+import { ifAvailable } from '@/api/answers'
+import type { BankCard } from '@/areas/wallet/records'
 import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
 import { useManualLoad, useServer } from '@/composables/requests'
 import { onResumed } from '@/platform/app'
@@ -17,14 +18,25 @@ export function useWays(order: () => PayDeskOrder) {
     const fields = { service_id: order().serviceId }
     const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', fields, { needs: 'ids', signal })
     const methods = ids.map(Number)
-    const cards = methods.includes(CARD) ? await loadCards(methods.includes(CREDIT_CARD), signal) : []
+    const asked = methods.includes(CARD) ? loadCards(methods.includes(CREDIT_CARD), signal) : Promise.resolve([])
+    const cards = await ifAvailable(asked)
+    lateCards.value = []
+    if (!cards) asked.then(addLateCards, () => {})
     return { methods, rate: Number(rate) || 0, cards }
   }
 
   async function loadCards(withCreditCards: boolean, signal: AbortSignal) {
     // `type` 1 leaves out credit cards. A locked wallet can pay too, so this doesn't ask to unlock it.
-    const request = getCardList(withCreditCards ? {} : { type: 1 }, { walletRequest: false, signal })
-    return (await request.catch(emptyIfRefused)).filter(({ id }) => id)
+    const cards = await getCardList(withCreditCards ? {} : { type: 1 }, { walletRequest: false, signal })
+    return cards.filter(({ id }) => id)
+  }
+
+  /** Cards that have come after the other methods showed. */
+  const lateCards = ref<BankCard[]>([])
+  /** The user may be about to tap, so the chosen method stays, and the cards are listed last. */
+  function addLateCards(cards: BankCard[]) {
+    pickedKey.value = way.value?.key ?? ''
+    lateCards.value = cards
   }
 
   /** If this fails, the stored balance is used. */
@@ -42,10 +54,11 @@ export function useWays(order: () => PayDeskOrder) {
   const balance = ref(storedBalance())
   const total = computed(() => cents(order().totalMoney))
   const lacksMoney = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
-  const ways = computed(() => (offer.value ? waysOf(offer.value, lacksMoney.value) : []))
+  const offered = computed(() => (offer.value ? waysOf(offer.value, lacksMoney.value) : []))
+  const ways = computed(() => [...offered.value, ...waysOf({ methods: [], rate: 0, cards: lateCards.value })])
 
   const pickedKey = ref('')
-  const preselected = computed(() => ways.value.find(isPreselectable))
+  const preselected = computed(() => offered.value.find(isPreselectable))
   const way = computed(
     () => ways.value.find(({ key, lacksMoney }) => key === pickedKey.value && !lacksMoney) ?? preselected.value,
   )
