@@ -80,8 +80,8 @@ export interface OrderLine {
   /** What a bill is for, and whose it is. */
   remark?: string
   user_name?: string
-  /** The item's own refund, which `withRefunds` adds. */
-  refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'>
+  /** The item's own refund, which `withRefunds` adds; `null` while it isn't known whether there is one. */
+  refund?: Pick<RefundRecord, 'refund_id' | 'refund_status'> | null
 }
 
 const lineOf = (raw: OrderLine): OrderLine => ({
