@@ -1,4 +1,4 @@
-import { showFault } from '@/api/answers'
+import { ifAvailable, showFault } from '@/api/answers'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { rememberFront } from '@/platform/pages'
 import { unsettledIds } from '@/api/residents'
@@ -25,9 +25,15 @@ export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () =>
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
   const isInFront = rememberFront()
-  const order = await withIndicator(askUnpaidOrder(orderId, serviceId)).catch(fault => void (isInFront() && showFault(fault)))
-  if (!order || !isInFront()) return false
-  if (order.order_status !== OrderStatus.unpaid) {
+  const asked = askUnpaidOrder(orderId, serviceId)
+  // Waits as long as it takes, because WeChat may have collected the money.
+  await withIndicator(asked).catch(() => {})
+  const order = await ifAvailable(asked).catch(fault => {
+    if (isInFront()) showFault(fault)
+    return null
+  })
+  if (order === null || !isInFront()) return false
+  if (order && order.order_status !== OrderStatus.unpaid) {
     forgetPending(unpaid)
     await showAlert('订单状态已更新，请核对订单。')
     onChanged()
