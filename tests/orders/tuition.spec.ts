@@ -71,7 +71,6 @@ test('the form for a first student waits while another page covers the bills', a
 
 test('a retry of the bills also loads the students again', async ({ page }) => {
   await failRequests(page, 'my/Schooling/getStudents')
-  await failRequests(page, 'my/Schooling/all')
   await openTuition(page, '13800000003')
   await expect(button(page, '重试')).toBeVisible()
   await page.unrouteAll()

@@ -1,4 +1,4 @@
-import { ifAvailable, showFault } from '@/api/answers'
+import { ifAnswered, showFault } from '@/api/answers'
 import { ask, withIndicator, showAlert } from '@/platform/dialogs'
 import { rememberFront } from '@/platform/pages'
 import { unsettledIds } from '@/api/residents'
@@ -25,10 +25,7 @@ export async function confirmNoWechatPayment(unpaid: OrderIds, onChanged = () =>
   const { orderId, serviceId } = unpaid
   if (!pendingIds.has(orderId)) return true
   const isInFront = rememberFront()
-  const asked = askUnpaidOrder(orderId, serviceId)
-  // Waits as long as it takes, because WeChat may have collected the money.
-  await withIndicator(asked).catch(() => {})
-  const order = await ifAvailable(asked).catch(fault => {
+  const order = await withIndicator(ifAnswered(askUnpaidOrder(orderId, serviceId))).catch(fault => {
     if (isInFront()) showFault(fault)
     return null
   })
