@@ -121,12 +121,6 @@ export function unlessDoneBefore(isDone: () => Promise<boolean>, sent: () => unk
 /** The rows of a list without empty ones. Anything but a list counts as an empty one. */
 export const listOf = <T>(list?: (T | undefined)[] | null) => (Array.isArray(list) ? list.filter(Boolean) : []) as T[]
 
-/** For the `catch` of a request for a list: a refused list counts as empty. */
-export function emptyIfRefused(fault: unknown): never[] {
-  if (isRefused(fault)) return []
-  throw fault
-}
-
 /**
  * For questions that only guard or adorn what the resident does, so that a service that is down doesn't stop the others: gives
  * `undefined` if the answer fails or takes longer than `patience` in ms. Still rejects without a network, and if sign-in, the gesture
