@@ -8,6 +8,9 @@ const recordNames = {
   兑换: '兑换记录',
   开始服务: '进行中的服务',
   结束服务: '服务记录',
+  预约: '“我的预约”',
+  评论: '“我评论的”',
+  保存: '收货地址',
 }
 
 type What = keyof typeof recordNames

@@ -19,6 +19,7 @@ import {
   expectTitle,
   expectToast,
   type,
+  endpoint,
 } from '../city'
 
 /** Id of a tea with two properties to choose, of two values each. */
@@ -396,6 +397,28 @@ test('a resident without an address is led to the address book, and one without 
   await answerDialog(page, '您尚未进行实名认证，无法购买商品')
   await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
   await expect(buttonWith(page, '配送')).toContainText('环湖路5号')
+})
+
+test('a first address can be added and used while the address book doesn’t load', async ({ page }) => {
+  await enter(page, '13800000002')
+  await answer(page, 'h5/Address/getList', '', 500)
+  await openHybrid(page, 'mall/good_detail', { goodId: SOFT_LOTUS })
+  await tap(page, '立即购买')
+  await tap(page, '去设置')
+  await tap(page, '+ 新建地址')
+  await type(page, '请填写收货人姓名', '沈初夏')
+  await type(page, '请填写收货人手机号', '13800000002')
+  await type(page, '输入街道、楼牌号等', '环湖路3号')
+  await front(page).getByRole('switch', { name: '设为默认地址' }).click()
+  await page.route(endpoint('h5/Address/add'), route => route.abort(), { times: 1 })
+  await tap(page, '保存')
+  await expectToast(page, '网络')
+  await tap(page, '保存')
+  await answerDialog(page, '保存可能已经成功', '再次保存')
+  await expectTitle(page, '地址管理')
+  await expect(front(page).getByText('您还没有收货地址哦！')).toHaveCount(0)
+  await back(page)
+  await expect(buttonWith(page, '沈初夏')).toContainText('环湖路3号')
 })
 
 test('a second try to add an address leaves one alone that another phone has added meanwhile', async ({ page }) => {
