@@ -251,6 +251,30 @@ test('a slot that was paid late on one phone is not paid again on another', asyn
   await expect(front(other).getByText('支付金额：18.00元')).toBeVisible()
 })
 
+test('a doctor can be booked while the list of bookings doesn’t load; after an earlier try the resident decides', async ({
+  page,
+}) => {
+  const { username } = await enter(page)
+  await chooseSlot(page)
+  await answer(page, 'my/Reservation/index', '', 500)
+  await page.route(endpoint('home/Hospital_service/order'), route => route.abort(), { times: 1 })
+  await tap(page, '确认预约')
+  await expectToast(page, '网络超时')
+  await tap(page, '确认预约')
+  await expect(page.getByRole('dialog')).toContainText('预约可能已经成功')
+  await tap(page, '再次预约')
+  await tapFramed(page, '稍后到账')
+  await expect(framed(page).getByText('银行处理中')).toBeVisible()
+  await expect.poll(() => newBookings(page, username)).toEqual([['booked', 0]])
+
+  // The phone can’t know whether this paid booking has been cancelled since.
+  await chooseSlot(page)
+  await tap(page, '确认预约')
+  await expect(page.getByRole('dialog')).toContainText('预约可能已经成功')
+  await tap(page, '再次预约')
+  await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
+})
+
 const certifications = [
   { certification: 0, mobile: '13800000001', text: '你还没有进行实名认证,请先完成认证后再进行预约', fault: '请先完成实名认证' },
   { certification: 2, mobile: '13800000001', text: '正在实名认证中，请耐心等候......', fault: '请先完成实名认证' },

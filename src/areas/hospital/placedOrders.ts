@@ -1,4 +1,4 @@
-import { listOf, Refusal } from '@/api/answers'
+import { ifAnswered, ifAvailable, listOf } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { ofResident } from '@/api/residents'
@@ -46,13 +46,14 @@ async function listBookings() {
   return listOf((await hybrid.get<{ list?: HospitalAppointment[] }>('my/Reservation/index', fields))?.list)
 }
 
-/** Finds a paid order of the slot. Another phone may have placed it. */
-export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrder | undefined> {
-  const mayBePaid = storedOrders().some(order => order.slot === slot)
-  const bookings = await listBookings().catch(fault => {
-    if (mayBePaid || !(fault instanceof Refusal)) throw fault
-    return []
-  })
+/**
+ * Finds a paid order of the slot. Another phone may have placed it. `null` if nobody can tell what has become of an earlier try:
+ * whether an unanswered one has succeeded, or a paid one has been cancelled since.
+ */
+export async function paidOrder(slot: string, visit: Visit, isUnanswered: boolean): Promise<HospitalOrder | null | undefined> {
+  const isSecondTry = isUnanswered || storedOrders().some(order => order.slot === slot)
+  const known = await (isSecondTry ? ifAnswered : ifAvailable)(listBookings())
+  const bookings = known ?? []
   // `isPaid` stays true after a cancellation, which may have happened on another phone.
   for (const booking of bookings) if (!isBooked(booking)) forgetOrder(booking)
   const ownBookings = bookings.filter(booking => isBooked(booking) && isSameVisit(booking, visit))
@@ -61,7 +62,8 @@ export async function paidOrder(slot: string, visit: Visit): Promise<HospitalOrd
     ...ownBookings.map(({ cyyh, mje }): HospitalOrder => ({ cyyh, money: mje })),
   ]
   const paid = await Promise.all(slotOrders.map(isPaid))
-  return slotOrders.find((_, index) => paid[index])
+  const found = slotOrders.find((_, index) => paid[index])
+  return known || !(found || isUnanswered) ? found : null
 }
 
 const HALF_AN_HOUR = 30 * 60_000

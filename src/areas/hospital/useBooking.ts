@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { Refusal } from '@/api/answers'
+import { Refusal, unansweredText } from '@/api/answers'
+import { askUnsure } from '@/components/tellUnsure'
 import { usePolling, useHeldTask, useServer } from '@/composables/requests'
 import { countUse } from '@/platform/companies/statistics'
 import { showAlert, toast } from '@/platform/dialogs'
@@ -58,23 +59,31 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     }
   }
 
+  /** An order got no answer. */
+  let isUnanswered = false
+
   async function placeOrder() {
     const order = await post<HospitalOrder>('home/Hospital_service/order', fields(), {
       by: { code: 1 },
       needs: 'cyyh',
       instead,
+    }).catch(fault => {
+      isUnanswered ||= !!unansweredText(fault)
+      throw fault
     })
     await keepOrder(slot, order)
     return { order, link: await askLink(order) }
   }
 
-  const { run: confirm } = useHeldTask(async () => {
-    const paid = await paidOrder(slot, fields())
+  /** `isSure`: a new order is placed, whatever has become of earlier ones. */
+  const { run: confirm } = useHeldTask(async (isSure: boolean = false) => {
+    const paid = isSure ? undefined : await paidOrder(slot, fields(), isUnanswered)
+    if (paid === null) return () => void offerSecondTry()
     if (paid) return () => finish(paid)
     // An earlier payment may have arrived during the request.
     if (bookedOrder.value) return
     try {
-      const { order, link } = (await reuseOrder()) ?? (await placeOrder())
+      const { order, link } = (isSure ? undefined : await reuseOrder()) ?? (await placeOrder())
       // `true`: the link is a web page, so no payment app is needed.
       return () => bookedOrder.value || payOutside(link, order, finish, true)
     } catch (fault) {
@@ -82,6 +91,10 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
       throw fault
     }
   }, '提交中...')
+
+  async function offerSecondTry() {
+    if (await askUnsure('预约')) confirm(true)
+  }
 
   const { run: checkPayment } = useHeldTask(async (order: HospitalOrder) => {
     // The hospital learns of a payment with a short delay.
