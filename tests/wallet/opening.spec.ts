@@ -137,6 +137,15 @@ test('a wallet opens even if this phone doesn’t know of it yet', async ({ page
   await expect(page.getByText('¥1286.50')).toBeVisible()
 })
 
+test('a wallet can be opened while the profile doesn’t load', async ({ page }) => {
+  await openWallet(page, withoutWallet)
+  await expectTitle(page, '开通钱包')
+  await answer(page, 'personal/user_profile/getselfprofile', '', 500)
+  await tap(page, '下一步')
+  await choosePassword(page, '246813')
+  await expect(page.getByText('恭喜您！成功开通钱包功能')).toBeVisible()
+})
+
 test('if a wallet is refused, the resident reads why and can choose another password', async ({ page }) => {
   await openWallet(page, withoutWallet)
   await answer(page, 'my/wallet/open', { error_code: 0, data: {} })
