@@ -2,6 +2,7 @@ import {
   closeAlert,
   answer,
   back,
+  button,
   expect,
   front,
   loseAnswers,
@@ -74,14 +75,20 @@ test('pages load the resident’s invitation code if the tab "我的" hasn’t d
   await answer(page, 'home/water/info_new', { code: 1, message: '系统维护中' })
   const ownCode = codeOf((await enterMyTab(page, '13800000002')).uid)
   await tap(page, '推荐下载')
-  await expectToast(page, '系统维护中')
-  await page.unrouteAll()
-  await tap(page, '重试')
-  await expect(front(page).getByRole('img', { name: `邀请码 ${ownCode}，` })).toBeVisible()
+  // The card can be shared without the code.
+  await expect(front(page).getByRole('img', { name: /^扫描二维码下载/ })).toBeVisible()
+  await expect(button(page, '分享')).toBeVisible()
   await back(page)
   await tap(page, '个人资料')
   await buttonWith(page, '邀请码').click()
+  await expectToast(page, '系统维护中')
+  await page.unrouteAll()
+  await tap(page, '重试')
   await expect(front(page).getByText(ownCode, { exact: true })).toBeVisible()
+  await back(page)
+  await back(page)
+  await tap(page, '推荐下载')
+  await expect(front(page).getByRole('img', { name: `邀请码 ${ownCode}，` })).toBeVisible()
 })
 
 test('without an invitation code nothing is copied', async ({ page }) => {

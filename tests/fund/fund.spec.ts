@@ -108,6 +108,15 @@ test('the form to link an account doesn’t open over another page', async ({ pa
   await expect(front(page).getByPlaceholder('请填写')).toBeVisible()
 })
 
+test('an account can be linked while the list of linked accounts doesn’t load', async ({ page }) => {
+  await answer(page, 'home/water/info_new', '', 500)
+  await enter(page)
+  await tap(page, '我的')
+  await tap(page, '公积金')
+  await linkAccount(page, '60118264')
+  await expect(button(page, '显示余额')).toBeEnabled()
+})
+
 test('an account that can’t be linked can still be read; if one year fails to load, the other shows', async ({ page }) => {
   await enter(page, '13800000003')
   await tap(page, '我的')
