@@ -292,6 +292,15 @@ test('after a lost answer, sending another new number shows that the first one i
   await expect(front(page).getByLabel('当前手机号')).toHaveValue(mobile)
 })
 
+test('while the profile doesn’t load, the code goes to the number that shows', async ({ page }) => {
+  const { username } = await openPhoneChange(page, '13800000001')
+  await tap(page, '手机号验证')
+  await answer(page, PROFILE, '', 500)
+  const request = page.waitForRequest(/edituser\/getCode/)
+  await getCode(page)
+  expect((await request).url()).toContain(`mobile=${username}`)
+})
+
 test('a number that the office approves while the profile is open can be changed again', async ({ page }) => {
   const { username } = await openPhoneChange(page, '13800000003')
   await tap(page, '重新申请')
