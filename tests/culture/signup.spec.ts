@@ -20,6 +20,7 @@ import {
   expectTitle,
   expectToast,
   type,
+  failRequests,
 } from '../city'
 
 /** Signing up for activities. */
@@ -158,6 +159,27 @@ for (const [answerText, message] of [
     await expect(buttonWith(page, '老街夜跑五公里')).toBeVisible()
   })
 
+test('if nobody can tell whether a sign-up has arrived, the resident decides whether to send it again', async ({ page }) => {
+  await enter(page, '13800000002')
+  const sent = collectSignups(page)
+  await toActivity(page, '旧书换新茶')
+  await tap(page, '活动报名')
+  await fill(page)
+  await failRequests(page, ENROLL)
+  await tap(page, '提交')
+  await expectToast(page, '网络超时')
+  await page.unrouteAll()
+  await answer(page, 'physical/activities/getDetail/', '', 500)
+  await tap(page, '提交')
+  await expect(page.getByRole('dialog')).toContainText('报名可能已经成功')
+  await tap(page, '返回')
+  expect(sent).toHaveLength(1)
+  await tap(page, '提交')
+  await tap(page, '再次报名')
+  await expect(button(page, '返回文体活动')).toBeVisible()
+  expect(sent).toHaveLength(2)
+})
+
 test('a changed retry after a lost answer keeps the first sign-up until it is cancelled', async ({ page }) => {
   await enter(page, '13800000002', hintShown)
   const sent = collectSignups(page)
@@ -215,4 +237,28 @@ test('approved sign-ups open their activity, rejected ones do not, and a refused
   await cancel(page, '老戏台中秋联欢')
   await expectToast(page, '活动已经开始')
   await expect(buttonWith(page, '老戏台中秋联欢')).toBeVisible()
+})
+
+for (const [action, missing, others] of [
+  ['getAuditing', '旧书换新茶', '邻里换物集市'],
+  ['getAudited', '邻里换物集市', '旧书换新茶'],
+])
+  test(`the other sign-ups show while ${action} fails, and the missing ones after a retry`, async ({ page }) => {
+    await enter(page, undefined, hintShown)
+    await answer(page, `personal/my_activity/${action}`, '', 500)
+    await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
+    await expect(buttonWith(page, others)).toBeVisible()
+    await expect(button(page, '加载失败，点击重试')).toBeVisible()
+    await expect(buttonWith(page, missing)).toHaveCount(0)
+    await page.unrouteAll()
+    await tap(page, '加载失败，点击重试')
+    await expect(front(page).getByText('没有更多数据了')).toBeVisible()
+    for (const name of [missing, others]) await expect(buttonWith(page, name)).toHaveCount(1)
+  })
+
+test('a resident without reviewed sign-ups isn’t told that there are none while the others don’t load', async ({ page }) => {
+  await enter(page, '13800000002', hintShown)
+  await answer(page, 'personal/my_activity/getAuditing', '', 500)
+  await openHybrid(page, 'apply/my_activity', { tab: 'activity' })
+  await expect(button(page, '重试')).toBeVisible()
 })

@@ -1,10 +1,15 @@
+import { ifAnswered } from '@/api/answers'
 import { openWindow } from '@/api/opening/openers'
 import type { ActivitySignup } from '@/areas/culture/records'
 import { cancelSignup, getSignups, isForumActivity } from '@/areas/culture/signups'
 import { toast } from '@/platform/dialogs'
 import type { OwnEntries, Review } from './ownThings'
 
-type SignupEntry = ActivitySignup & { review: Review }
+interface SignupEntry extends ActivitySignup {
+  review: Review
+  /** Those under review couldn't be loaded at first, so they follow the reviewed ones. */
+  isSwapped?: boolean
+}
 
 const reviewOf = ({ status }: ActivitySignup) => (status == 1 ? 'approved' : 'rejected')
 
@@ -44,12 +49,23 @@ const common = {
 
 export const signupsUnderReview: OwnEntries<SignupEntry> = { ...common, load: (_page, last, signal) => getWaiting(last, signal) }
 
-/** Sign-ups under review come first, then the latest reviewed ones. */
+const swapped = (entries: SignupEntry[]) => entries.map(entry => ({ ...entry, isSwapped: true }))
+
+/** Sign-ups under review come first, then the latest reviewed ones. If either can't be loaded, the others show, and it is retried. */
 export const signups: OwnEntries<SignupEntry> = {
   ...common,
   async load(_page, last, signal) {
-    if (last && last.review !== 'waiting') return []
-    const waiting = await getWaiting(last, signal)
-    return waiting.length < sizeAfter(last) ? [...waiting, ...(await getReviewed(signal))] : waiting
+    const lastWaiting = last?.review === 'waiting' ? last : undefined
+    if (last?.isSwapped) return swapped(await getWaiting(lastWaiting, signal))
+    if (last && !lastWaiting) return []
+    const question = getWaiting(last, signal)
+    const waiting = await ifAnswered(question)
+    if (!waiting) {
+      const reviewed = last ? [] : await getReviewed(signal)
+      return reviewed.length ? swapped(reviewed) : question
+    }
+    if (waiting.length >= sizeAfter(last)) return waiting
+    const reviewed = getReviewed(signal)
+    return [...waiting, ...((await (waiting.length ? ifAnswered(reviewed) : reviewed)) ?? [])]
   },
 }
