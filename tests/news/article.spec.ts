@@ -198,6 +198,26 @@ test('retrying a failed comment sends it, even if another phone has sent the sam
   expect(sent).toHaveLength(1)
 })
 
+test('a comment is sent while the reader’s own comments don’t load; after a lost answer the reader decides', async ({ page }) => {
+  await enter(page)
+  const sent = collectRequests(page, 'commentAdd')
+  await answer(page, 'news/news/getUserComment', '', 500)
+  await openArticle(page, 7077)
+  await sendComment(page, '第一条')
+  await expectToast(page, THANKS)
+  await page.route(endpoint(ADD), route => route.abort(), { times: 1 })
+  await sendComment(page, '第二条')
+  await expectToast(page, '网络超时')
+  await tap(page, '发送')
+  await expect(page.getByRole('dialog')).toContainText('请先核对“我评论的”')
+  await tap(page, '返回')
+  await expect(field(page)).toHaveValue('第二条')
+  await tap(page, '发送')
+  await tap(page, '再次评论')
+  await expect(field(page)).toHaveValue('')
+  expect(sent.map(({ content }) => content)).toEqual(['第一条', '第二条', '第二条'])
+})
+
 test('a half-written comment survives an expired session', async ({ page }) => {
   const { username, password } = await enter(page)
   await openArticle(page, 7081)

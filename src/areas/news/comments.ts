@@ -1,8 +1,10 @@
 import { reactive } from 'vue'
-import { unansweredText, listOf, Refusal } from '@/api/answers'
+import { ifAnswered, ifAvailable, listOf, unansweredText } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { ofResident } from '@/api/residents'
-import { useServer, useTask } from '@/composables/requests'
+import { RequestFailure } from '@/api/server'
+import { askUnsure } from '@/components/tellUnsure'
+import { useServer, useTask, useWaitForFront } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
 import type { Fields } from '@/platform/network'
@@ -77,23 +79,23 @@ interface OwnComment extends NewComment {
 }
 
 /**
- * Comments whose sending went unanswered, each with the times of the reader's earlier comments of the same text. Stored,
- * because the reader may retry after a restart.
+ * Comments whose sending went unanswered, each with the times of the reader's earlier comments of the same text; `null` if those
+ * weren't available. Stored, because the reader may retry after a restart.
  */
-const unanswered = ofResident<Record<string, string[]>>('unanswered_comments', {})
+const unanswered = ofResident<Record<string, string[] | null>>('unanswered_comments', {})
 const MAX_UNANSWERED = 20
 
 /**
  * Sends a comment without duplicates. The server accepts the same text twice and hides comments under review, so a retry first
- * looks for the unanswered first try in the reader's own list of comments. Returns whether that try had arrived.
+ * looks for the unanswered first try in the reader's own list of comments, or else asks the reader. Returns whether that try had
+ * arrived.
  */
 export function useCommentSending(path: string) {
   const { get, post } = useServer()
+  const waitForFront = useWaitForFront()
 
   async function timesOf({ article_id, content }: NewComment) {
-    const own = await get<OwnComment[]>('news/news/getUserComment', { page_cnt: 5 }).catch((fault): undefined => {
-      if (!(fault instanceof Refusal)) throw fault
-    })
+    const own = await get<OwnComment[]>('news/news/getUserComment', { page_cnt: 5 })
     const isSame = (comment: OwnComment) =>
       comment.article_id == article_id && restoreEmoji(comment.content).trim() === content.trim()
     return listOf(own)
@@ -106,12 +108,18 @@ export function useCommentSending(path: string) {
     /** Read anew each time, because another page may be sending a comment too. */
     const others = () => Object.entries(unanswered.read()).filter(([other]) => other !== key)
     const forget = () => unanswered.keep(Object.fromEntries(others()))
-    const times = await timesOf(comment)
+    const isSecondTry = key in unanswered.read()
+    const times = await (isSecondTry ? ifAnswered : ifAvailable)(timesOf(comment))
     const earlierTimes = unanswered.read()[key]
-    const hasArrived = !!earlierTimes && times.some(time => !earlierTimes.includes(time))
+    const hasArrived = !!earlierTimes && !!times?.some(time => !earlierTimes.includes(time))
     if (!hasArrived) {
+      const isUnsure = isSecondTry && (!times || (!earlierTimes && times.length))
+      if (isUnsure) {
+        await waitForFront()
+        if (!(await askUnsure('评论'))) throw new RequestFailure()
+      }
       // The app may be killed before the answer comes.
-      await unanswered.keep(Object.fromEntries([...others(), [key, earlierTimes ?? times]].slice(-MAX_UNANSWERED)))
+      await unanswered.keep(Object.fromEntries([...others(), [key, earlierTimes ?? times ?? null]].slice(-MAX_UNANSWERED)))
       await post(path, comment).catch(async fault => {
         if (!unansweredText(fault)) await forget()
         throw fault
