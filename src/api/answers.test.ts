@@ -52,6 +52,8 @@ describe('a refusal after a lost answer', () => {
     expect(await settle(refusal, false)).toBe('请勿重复提交')
     expect(await settle(lost, true)).toBe(lost.message)
     expect(await outcome(unlessDone(() => Promise.reject(lost))(refusal))).toBe('请勿重复提交')
+    const told = new Refusal('手机号已经改为13800000009')
+    expect(await outcome(unlessDone(() => Promise.reject(told))(refusal))).toBe(told.message)
   })
 
   test('counts as done only after a try of this page that went unanswered, with nothing changed since', async () => {

@@ -101,7 +101,13 @@ function isClear(answer: ApiResponse, by: Judging['by'] = 'success') {
  * a first try in the same way, use `unlessDoneBefore`.
  */
 export const unlessDone = (isHeld: () => Promise<boolean>) => async (fault: unknown) => {
-  if (!(fault instanceof Refusal && (await isHeld().catch(() => false)))) throw fault
+  const isDone =
+    fault instanceof Refusal &&
+    (await isHeld().catch(reason => {
+      // The app's own refusal tells what an earlier try has done.
+      if (reason instanceof Refusal && !reason.answer) throw reason
+    }))
+  if (!isDone) throw fault
 }
 
 /**
