@@ -139,7 +139,7 @@ export function useTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<st
 
 /**
  * Like `useTask`, but blocks the whole app and the back key. For tasks whose result the user must not miss: payments, orders, bookings,
- * refunds, passwords, certification, publication.
+ * refunds, passwords, certification, publication, and forms whose text or photos go with their page.
  */
 export function useHeldTask<A extends unknown[]>(task: Work<A>, waiting: MaybeRef<string> = '') {
   let isHeld = false

@@ -1,5 +1,19 @@
 import { Resvg } from '@resvg/resvg-js'
-import { answer, back, button, expect, front, loseAnswers, buttonWith, failRequests, tap, test, expectToast, type } from '../city'
+import {
+  answer,
+  back,
+  button,
+  expect,
+  front,
+  loseAnswers,
+  mainServer,
+  buttonWith,
+  failRequests,
+  tap,
+  test,
+  expectToast,
+  type,
+} from '../city'
 import { enterMyTab } from './steps'
 
 const SEND = 'personal/feedback/setFeedBack'
@@ -72,6 +86,22 @@ test('feedback that is sent again after a lost answer is listed once', async ({ 
   await tap(page, '意见反馈')
   await tap(page, '反馈记录')
   await expect(buttonWith(page, '路灯亮了')).toHaveCount(1)
+})
+
+test('if nobody can tell whether feedback has arrived, the resident decides whether to send it again', async ({ page }) => {
+  await enterMyTab(page, '13800000002')
+  await tap(page, '意见反馈')
+  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯又不亮')
+  await type(page, '电话/QQ/邮箱', '13800000002')
+  await answer(page, 'personal/feedback/getList', {}, 500)
+  await failRequests(page, SEND)
+  await tap(page, '提交')
+  await expectToast(page, '网络超时，请检查网络！')
+  await page.unroute(`${mainServer}${SEND}*`)
+  await tap(page, '提交')
+  await expect(page.getByRole('dialog')).toContainText('反馈可能已经成功，请先核对反馈记录')
+  await tap(page, '再次反馈')
+  await expectToast(page, '意见反馈提交成功')
 })
 
 test('the list shows earlier feedback with its reply, says if there is none, and can be retried after a failure', async ({

@@ -80,7 +80,7 @@ test('a car is registered, refused, corrected and approved', async ({ page }) =>
   await expectText(page, '消息审核通过')
 })
 
-test('a car shows as registered although its form was closed during the upload', async ({ page }) => {
+test('the form of a car stays open during the upload, and ends with the message about it', async ({ page }) => {
   await enter(page)
   await openLink(page, 'pages/my/car-1.html')
   await tap(page, '点击添加')
@@ -92,8 +92,9 @@ test('a car shows as registered although its form was closed during the upload',
   await tap(page, '点击添加')
   await expect(page.getByText('上传中...')).toBeVisible()
   await back(page)
-  await expectText(page, '您还没有添加过车辆信息')
   release()
+  await expect(page.getByRole('dialog', { name: '上传成功' })).toBeVisible()
+  await tap(page, '确认')
   await expectText(page, '消息审核中，请耐心等待结果')
 })
 
