@@ -292,6 +292,41 @@ async function startDiscountForm(page: Page) {
   await tap(page, '下一步')
 }
 
+test('an application can be filled in while the operator tells nothing about the driver', async ({ page }) => {
+  await answer(page, endpointUrl('user/userInfo'), {}, 500)
+  await openApplications(page)
+  await tap(page, '95折优惠申请')
+  await type(page, '请输入姓名', '苏禾音')
+  await type(page, '请输入身份证号码', '860181 19920314 0025')
+  await type(page, '请输入手机号码', '13800000001')
+  await tap(page, '下一步')
+  await expectToast(page, '请选择申请人类型')
+  await back(page)
+  await back(page)
+
+  // Later the form shows what the latest answer has said.
+  await page.unrouteAll()
+  await tap(page, '我的')
+  await expect(front(page)).toContainText('禾音')
+  await answer(page, endpointUrl('user/userInfo'), {}, 500)
+  await tap(page, '首页')
+  await tap(page, '补贴申请')
+  await tap(page, '95折优惠申请')
+  await expect(front(page).getByPlaceholder('请输入姓名')).toHaveValue('苏禾音')
+})
+
+test('a paper is photographed once, although the driver has to link the account again before it is uploaded', async ({
+  page,
+}) => {
+  const username = await openApplications(page)
+  await tap(page, '95折优惠申请')
+  await expect(button(page, '身份证正面')).toBeVisible()
+  await control(page, 'chargers', { username, expire: '1' })
+  await photograph(page, '身份证正面')
+  await tap(page, '授权登录')
+  await expect(button(page, '身份证正面').locator('img')).toHaveAttribute('src', /^data:image/)
+})
+
 test('a driver who goes back while a new licence is being read keeps the earlier photo with its car', async ({ page }) => {
   const username = await openApplications(page)
   await startDiscountForm(page)

@@ -128,6 +128,20 @@ test('small payments need no password once the driver has agreed, and the switch
   await expectSwitch(page, true)
 })
 
+test('the payment settings open while the operator tells nothing about the driver, and ask again', async ({ page }) => {
+  await answer(page, `${chargeServer}user/userInfo`, {}, 500)
+  const username = await openMyCharging(page)
+  await tap(page, '支付管理')
+  await expect(buttonWith(page, '修改支付密码')).toBeVisible()
+  await expect(button(page, '重新查询')).toBeVisible()
+  await page.unrouteAll()
+  await tap(page, '重新查询')
+  await noPasswordSwitch(page).click()
+  await expect(front(page)).toContainText(username)
+  await tap(page, '同意协议并开通免密支付')
+  await expect.poll(() => noPasswordLimit(page, username)).toBe(200)
+})
+
 test('the default limit for payments without a password exists also in a short list; without limits they stay off', async ({
   page,
 }) => {

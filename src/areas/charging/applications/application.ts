@@ -82,7 +82,7 @@ export function recordOf(application: Application) {
   const { user_name, id_card, mobile, apply_user_type, bank_card, bank_name, total_amount, plate_date } = application
   const { car_name, plate, vin_code, idcard_front, idcard_back, driver_pic, license_pic, receipt_pic } = application
   return {
-    user_name,
+    user_name: user_name.trim(),
     id_card,
     mobile: mobile.trim(),
     apply_user_type,
