@@ -1,4 +1,5 @@
 import { listOf } from '@/api/answers'
+import { selectChargeUser } from '@/api/chargeUser'
 import { charging } from '@/api/requests'
 import { read, write } from '@/platform/storage'
 import { textOf } from '@/shared/texts'
@@ -8,7 +9,7 @@ import type { ChargeUserInfo } from './records'
 let latest: { account: string; info: ChargeUserInfo } | undefined
 
 /** Loads what the operator knows of the driver. Also stores what other pages of the charging section need. */
-export async function getUserInfo(signal: AbortSignal) {
+export async function getUserInfo(signal?: AbortSignal) {
   const info = await charging.get<ChargeUserInfo>('user/userInfo', {}, { signal, needs: 'user_info' })
   latest = { account: read('e_user_id'), info }
   write('e_mobile', textOf(info.user_info.mobile))
@@ -16,5 +17,5 @@ export async function getUserInfo(signal: AbortSignal) {
   return info
 }
 
-/** What `getUserInfo` has last returned for the present charging account. */
-export const latestUserInfo = () => (latest?.account === read('e_user_id') ? latest.info : undefined)
+/** What `getUserInfo` has last returned, if that is about the signed-in resident's charging account. */
+export const latestUserInfo = () => (latest?.account === selectChargeUser()?.e_user_id ? latest?.info : undefined)
