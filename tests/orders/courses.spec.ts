@@ -161,6 +161,16 @@ test('null entries in an order leave its course visible', async ({ page }) => {
   await expect(front(page).getByText('暑期陶艺班')).toBeVisible()
 })
 
+test('a free course takes sign-ups while the list of earlier ones is down', async ({ page }) => {
+  await openCourse(page, '市老年大学', '智能手机入门')
+  await tap(page, '报名课程')
+  await expect(front(page).getByPlaceholder('请填写报名人姓名')).toHaveValue('苏禾音')
+  await answer(page, 'h5/Signup/recordList', {}, 500)
+  await tap(page, '下一步')
+  await tap(page, '提交')
+  await expect(button(page, '查看详情')).toBeVisible()
+})
+
 test('after a sign-up without a clear answer, the next try first checks whether it has succeeded', async ({ page }) => {
   await openCourse(page, '市老年大学', '智能手机入门')
   await tap(page, '报名课程')

@@ -51,6 +51,14 @@ async function showGroupCode(page: Page, fail: () => Promise<unknown>) {
 /** What a resident does, and the request that fails from `fail` on. */
 const jobs: [job: string, request: string, act: (page: Page, fail: () => Promise<unknown>) => Promise<void>][] = [
   [
+    'orders a bill',
+    'my/order/orderList',
+    async (page, fail) => {
+      await fail()
+      await orderNewestBill(page)
+    },
+  ],
+  [
     'pays from the wallet',
     'my/wallet/getCardList',
     async (page, fail) => {
