@@ -8,7 +8,6 @@ import {
   expect,
   openLink,
   front,
-  framed,
   loseAnswers,
   mainServer,
   pull,
@@ -22,7 +21,7 @@ import {
   type,
 } from '../city'
 import { enterMyTab } from '../account/steps'
-import { answerDialog, enterPassword, expectPaid, payments, expectState } from './steps'
+import { answerDialog, enterPassword, expectPaid, payments, expectState, leaveAtWechat } from './steps'
 
 /** Opens the list of orders from the tab "我的". */
 async function openOrders(page: Page, entry = '查看全部') {
@@ -134,12 +133,7 @@ test('before an order is paid from the wallet, the user is asked to cancel its u
   }
   for (const goods of ['云杉山明前茶', '三人拼新米']) {
     await openDesk(goods)
-    await buttonWith(page, '付款方式').click()
-    await buttonWith(page, '微信支付').click()
-    await tap(page, '立即付款')
-    await expect(framed(page).getByText('确认支付')).toBeVisible()
-    await back(page)
-    await answerDialog(page, '付款可能已经成功')
+    await leaveAtWechat(page)
     await tap(page, '返回')
   }
   await openDesk('云杉山明前茶')

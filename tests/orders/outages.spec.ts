@@ -3,7 +3,6 @@ import { OrderStatus } from '../../src/areas/orders/centre/standing'
 import { MALL } from '../../src/areas/orders/services'
 import {
   answer,
-  back,
   button,
   buttonWith,
   control,
@@ -11,7 +10,6 @@ import {
   expect,
   expectTitle,
   expectToast,
-  framed,
   front,
   holdRequests,
   openHybrid,
@@ -20,7 +18,7 @@ import {
   tap,
   test,
 } from '../city'
-import { answerDialog, enterPassword, expectPaid, expectState, openBills, orderNewestBill, tick } from './steps'
+import { answerDialog, enterPassword, expectPaid, expectState, openBills, orderNewestBill, tick, leaveAtWechat } from './steps'
 
 const orderLink = (id: number, status: number, shop: number) =>
   `pages/mall/order_detail.html?orderId=${id}&orderStatus=${status}&serviceType=${MALL}&shopId=${shop}`
@@ -82,12 +80,7 @@ const jobs: [job: string, request: string, act: (page: Page, fail: () => Promise
       await tap(page, '付款')
       await expectTitle(page, '未完成订单')
       await tap(page, '付款')
-      await buttonWith(page, '付款方式').click()
-      await buttonWith(page, '微信支付').click()
-      await tap(page, '立即付款')
-      await expect(framed(page).getByText('确认支付')).toBeVisible()
-      await back(page)
-      await answerDialog(page, '付款可能已经成功')
+      await leaveAtWechat(page)
       await tap(page, '返回')
       await fail()
       await tap(page, '取消')

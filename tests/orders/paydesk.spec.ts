@@ -39,6 +39,7 @@ import {
   tick,
   unpaidDues,
   WECHAT,
+  leaveAtWechat,
 } from './steps'
 
 test('WeChat Pay adds a fee, and collects nothing if it is cancelled', async ({ page }) => {
@@ -92,12 +93,7 @@ test('after a payment without a result, the order is reloaded before it can be p
   await tap(page, '付款')
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
-  await buttonWith(page, '付款方式').click()
-  await buttonWith(page, '微信支付').click()
-  await tap(page, '立即付款')
-  await expect(framed(page).getByText('确认支付')).toBeVisible()
-  await back(page)
-  await answerDialog(page, '微信没有返回付款结果。 付款可能已经成功')
+  await leaveAtWechat(page)
   await expectTitle(page, '未完成订单')
   await tap(page, '付款')
   await tap(page, '立即付款')

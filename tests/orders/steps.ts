@@ -1,7 +1,21 @@
 import type { Page } from '@playwright/test'
 import { OrderStatus } from '../../src/areas/orders/centre/standing'
 import { DUES } from '../../src/areas/orders/services'
-import { button, control, enter, expect, openLink, front, pick, stored, tap, expectTitle } from '../city'
+import {
+  back,
+  button,
+  buttonWith,
+  control,
+  enter,
+  expect,
+  framed,
+  openLink,
+  front,
+  pick,
+  stored,
+  tap,
+  expectTitle,
+} from '../city'
 
 /** Opens the bills for party dues, as a resident who is certified and has a wallet. */
 export async function openBills(page: Page) {
@@ -33,6 +47,16 @@ export async function enterPassword(page: Page, password = '135790') {
 export async function answerDialog(page: Page, text: string, choice = '确定') {
   await expect(page.getByRole('dialog', { name: text })).toBeVisible()
   await tap(page, choice)
+}
+
+/** Chooses WeChat at the pay desk, and comes back from there without a result. */
+export async function leaveAtWechat(page: Page) {
+  await buttonWith(page, '付款方式').click()
+  await buttonWith(page, '微信支付').click()
+  await tap(page, '立即付款')
+  await expect(framed(page).getByText('确认支付')).toBeVisible()
+  await back(page)
+  await answerDialog(page, '微信没有返回付款结果。 付款可能已经成功')
 }
 
 /** Expects the receipt of a payment. */
