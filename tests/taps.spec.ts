@@ -92,6 +92,7 @@ test('three taps on the back arrow at an ordinary pace close two pages', async (
   await buttonWith(page, '消息提示').click()
   await expect(front(page).getByText('震动')).toBeVisible()
   const arrow = button(page, '返回')
+  await arrow.click({ trial: true })
   const { x, y } = (await arrow.boundingBox())!
   await tapTwice(arrow, 400)
   await page.waitForTimeout(400)

@@ -10,6 +10,8 @@ import { topPage } from './navigation/stack'
 
 /** In ms: the longest time between the taps of a double tap. */
 const DOUBLE_TAP_TIME = 500
+/** In ms: the longest time between taps in haste, of which there may be more than two. */
+const HASTE = 300
 /** In px: the greatest distance between the taps of a double tap. */
 const DOUBLE_TAP_DISTANCE = 30
 /** In px: a finger that moves further scrolls or drags. */
@@ -20,8 +22,8 @@ shield.ariaHidden = 'true'
 shield.style.cssText = 'position: fixed; z-index: 9999; border-radius: 50%'
 // The focused field keeps the focus, and with it the keyboard.
 shield.onmousedown = event => event.preventDefault()
-// A swallowed tap ends with its click, and prolongs nothing.
-shield.onclick = () => void (isSwallowed && (guardedUntil = guardedBefore))
+// A swallowed tap prolongs the guard only for taps in haste.
+shield.onclick = ({ timeStamp }) => void (isSwallowed && (guardedUntil = Math.max(guardedBefore, timeStamp + HASTE)))
 
 let lastTap = { x: 0, y: 0, time: 0 }
 /** The control that the last tap has hit. */

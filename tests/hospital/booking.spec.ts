@@ -270,9 +270,8 @@ test('a doctor can be booked while the list of bookings doesn’t load; after an
   // The phone can’t know whether this paid booking has been cancelled since.
   await chooseSlot(page)
   await tap(page, '确认预约')
-  await expect(page.getByRole('dialog')).toContainText('预约可能已经成功')
-  await tap(page, '再次预约')
-  await expect(framed(page).getByText('挂号费 18.00 元')).toBeVisible()
+  await expectToast(page, '此前的预约可能已经成功')
+  expect(await newBookings(page, username)).toHaveLength(1)
 })
 
 const certifications = [

@@ -153,6 +153,7 @@ test('bills whose order didn’t reach the server stay unpaid, and are ordered a
   await expectToast(page, '网络超时，请检查网络！')
   await back(page)
   await expect(front(page).getByText('合计：')).toHaveText('合计：¥30.01')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await tap(page, '结算')
   await tap(page, '提交订单')
   await expectToast(page, '网络超时，请检查网络！')

@@ -1,4 +1,4 @@
-import { ifAnswered, ifAvailable, listOf } from '@/api/answers'
+import { ifAnswered, listOf, Refusal } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid } from '@/api/requests'
 import { ofResident } from '@/api/residents'
@@ -47,12 +47,11 @@ async function listBookings() {
 }
 
 /**
- * Finds a paid order of the slot. Another phone may have placed it. `null` if nobody can tell what has become of an earlier try:
- * whether an unanswered one has succeeded, or a paid one has been cancelled since.
+ * Finds a paid order of the slot. Another phone may have placed it. `null` if nobody can tell whether an earlier, unanswered try has
+ * succeeded.
  */
 export async function paidOrder(slot: string, visit: Visit, isUnanswered: boolean): Promise<HospitalOrder | null | undefined> {
-  const isSecondTry = isUnanswered || storedOrders().some(order => order.slot === slot)
-  const known = await (isSecondTry ? ifAnswered : ifAvailable)(listBookings())
+  const known = await ifAnswered(listBookings())
   const bookings = known ?? []
   // `isPaid` stays true after a cancellation, which may have happened on another phone.
   for (const booking of bookings) if (!isBooked(booking)) forgetOrder(booking)
@@ -63,7 +62,9 @@ export async function paidOrder(slot: string, visit: Visit, isUnanswered: boolea
   ]
   const paid = await Promise.all(slotOrders.map(isPaid))
   const found = slotOrders.find((_, index) => paid[index])
-  return known || !(found || isUnanswered) ? found : null
+  // It may have been cancelled since.
+  if (found && !known) throw new Refusal('此前的预约可能已经成功，请先核对“我的预约”')
+  return known || !isUnanswered ? found : null
 }
 
 const HALF_AN_HOUR = 30 * 60_000

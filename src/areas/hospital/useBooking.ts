@@ -71,11 +71,12 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
       isUnanswered ||= !!unansweredText(fault)
       throw fault
     })
+    isUnanswered = false
     await keepOrder(slot, order)
     return { order, link: await askLink(order) }
   }
 
-  /** `isSure`: a new order is placed, whatever has become of earlier ones. */
+  /** `isSure`: the order is placed, whatever has become of an unanswered one. */
   const { run: confirm } = useHeldTask(async (isSure: boolean = false) => {
     const paid = isSure ? undefined : await paidOrder(slot, fields(), isUnanswered)
     if (paid === null) return () => void offerSecondTry()
@@ -83,7 +84,7 @@ export function useBooking(slot: string, fields: () => Fields & Visit) {
     // An earlier payment may have arrived during the request.
     if (bookedOrder.value) return
     try {
-      const { order, link } = (isSure ? undefined : await reuseOrder()) ?? (await placeOrder())
+      const { order, link } = (await reuseOrder()) ?? (await placeOrder())
       // `true`: the link is a web page, so no payment app is needed.
       return () => bookedOrder.value || payOutside(link, order, finish, true)
     } catch (fault) {

@@ -1,6 +1,7 @@
 import { ifAnswered, ifAvailable, unansweredText } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { askUnsure, tellUnsure } from '@/components/tellUnsure'
+import { rememberFront } from '@/platform/pages'
 import { read } from '@/platform/storage'
 
 /** For each request whose answer was lost: the ids of the orders or sign-ups that there were before; `undefined` if unknown. */
@@ -38,6 +39,7 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
   }
 
   return async (send: () => Promise<() => unknown>) => {
+    const isInFront = rememberFront()
     const isRetry = unanswered.has(key)
     const ids = await (isRetry ? ifAnswered(loadIds()) : ifAvailable(loadFirstIds()))
     const idsBefore = unanswered.get(key) ?? ids
@@ -45,11 +47,13 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
       const showEarlier = ids && showNew(idsBefore!, ids)
       if (showEarlier) return showEarlier
       const isSure = ids && unanswered.get(key)
-      if (!isSure && !(await askUnsure(what))) return
+      if (!isSure && !(isInFront() && (await askUnsure(what)))) return
     }
     try {
       const next = await send()
       unanswered.delete(key)
+      // Its entry is new to them, too.
+      for (const other of unanswered.keys()) unanswered.set(other, undefined)
       return next
     } catch (fault) {
       if (!unansweredText(fault)) throw fault

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { ifAvailable } from '@/api/answers'
+import { ifAnswered, ifAvailable } from '@/api/answers'
 import type { BankCard } from '@/areas/wallet/records'
 import { findWallet, getCardList, getWalletInfo } from '@/areas/wallet/wallet'
 import { useManualLoad, useServer } from '@/composables/requests'
@@ -19,7 +19,9 @@ export function useWays(order: () => PayDeskOrder) {
     const { ids, rate } = await get<PayMethods>('my/wallet/payMethod', fields, { needs: 'ids', signal })
     const methods = ids.map(Number)
     const asked = methods.includes(CARD) ? loadCards(methods.includes(CREDIT_CARD), signal) : Promise.resolve([])
-    const cards = await ifAvailable(asked)
+    // Without the cards there is no method, or not the chosen one.
+    const areNeeded = pickedKey.value.startsWith('card') || !waysOf({ methods, rate: 0 }).length
+    const cards = await (areNeeded ? ifAnswered : ifAvailable)(asked)
     lateCards.value = []
     if (!cards) asked.then(addLateCards, () => {})
     return { methods, rate: Number(rate) || 0, cards }
@@ -69,9 +71,9 @@ export function useWays(order: () => PayDeskOrder) {
   onEvent('updateBalance', () => (balance.value = storedBalance()))
   // Another phone may have paid from the wallet meanwhile.
   onResumed(() => offer.value && loadBalance())
-  onEvent('refreshCardList', async newCard => {
-    await reload()
+  onEvent('refreshCardList', newCard => {
     if (newCard?.cardId) pickedKey.value = `card ${newCard.cardId}`
+    reload()
   })
 
   return {

@@ -1,4 +1,4 @@
-import { ifAnswered, ifAvailable, unansweredText } from '@/api/answers'
+import { ifAnswered, unansweredText } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { newer } from '@/api/requests'
 import { RequestFailure } from '@/api/server'
@@ -52,11 +52,11 @@ export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRec
   loadedVisit?.then(visit => visit && !hasChanged && updateFrom(visit))
 
   /** Gives `true` if the server has made a change whose answer got lost. If it can't tell, the next call asks again. */
-  async function sync(wait: typeof ifAnswered = ifAvailable) {
+  async function sync() {
     hasChanged = true
     if (lostAt === undefined) return false
     const result = await lookFor(async () => {
-      const visit = await wait(runningVisit(visitId))
+      const visit = await ifAnswered(runningVisit(visitId))
       return visit ? updateFrom(visit) : 'unknown'
     }, lostAt)
     if (result !== 'unknown') lostAt = undefined
@@ -71,7 +71,7 @@ export function useProofSync(visitId: VisitId, updateFrom: (visit: ServiceLogRec
     } catch (fault) {
       if (!unansweredText(fault)) throw fault
       lostAt = performance.now()
-      if (!(await sync(ifAnswered).catch(() => false))) throw fault
+      if (!(await sync().catch(() => false))) throw fault
     }
   }
   return { sync, sendChange }

@@ -1,4 +1,4 @@
-import { ifAvailable, unansweredText, Refusal } from '@/api/answers'
+import { ifAnswered, ifAvailable, unansweredText, Refusal } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { $api } from '@/api/http'
 import { newer } from '@/api/requests'
@@ -85,9 +85,9 @@ async function track<T>(key: string, request: Promise<T>) {
   }
 }
 
-/** Gives `undefined` if the server can't tell. Waits long only if an earlier request may have succeeded. */
+/** Gives `undefined` if the server can't tell. Waits longer if an earlier request may have succeeded. */
 const lookIfAvailable = <T>(key: string, look: () => Promise<T>) =>
-  ifAvailable(lookFor(look, lostAt.get(key)), sentRequests.has(key) ? 2 * MAX_PROCESSING : undefined)
+  ifAvailable(lookFor(look, lostAt.get(key)), sentRequests.has(key) ? 2 * MAX_PROCESSING : MAX_PROCESSING)
 
 /** If an earlier request may have succeeded, and the server couldn't tell, the worker decides whether to send another one. */
 async function confirmRetry(key: string, what: '开始服务' | '结束服务') {
@@ -181,7 +181,7 @@ export async function closeIfOver(visitId: Id | undefined, refusal: unknown) {
     if (!visit) announce('visitEnded', { visitId, message: refusal.message })
     return !visit
   })
-  return !!(await ifAvailable(closing).catch(() => false))
+  return !!(await ifAnswered(closing).catch(() => false))
 }
 
 /** Gives the message for the worker. */

@@ -59,13 +59,10 @@ export const signups: OwnEntries<SignupEntry> = {
     if (last?.isSwapped) return swapped(await getWaiting(lastWaiting, signal))
     if (last && !lastWaiting) return []
     const question = getWaiting(last, signal)
-    const waiting = await ifAnswered(question)
-    if (!waiting) {
-      const reviewed = last ? [] : await getReviewed(signal)
-      return reviewed.length ? swapped(reviewed) : question
-    }
-    if (waiting.length >= sizeAfter(last)) return waiting
-    const reviewed = getReviewed(signal)
-    return [...waiting, ...((await (waiting.length ? ifAnswered(reviewed) : reviewed)) ?? [])]
+    const waiting = last ? await question : await ifAnswered(question)
+    if (waiting?.length) return waiting
+    const reviewed = await getReviewed(signal)
+    if (waiting) return reviewed
+    return reviewed.length ? swapped(reviewed) : question
   },
 }
