@@ -52,7 +52,7 @@ export function useDuplicateGuard({ what, loadIds, showEntry, content }: GuardOp
     try {
       const next = await send()
       unanswered.delete(key)
-      // Its entry is new to them, too.
+      // Its entry would pass for theirs.
       for (const other of unanswered.keys()) unanswered.set(other, undefined)
       return next
     } catch (fault) {
