@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enterMyTab } from './account/steps'
+import { enterMyTab, reachBackArrow } from './account/steps'
 import {
   answer,
   back,
@@ -87,16 +87,10 @@ test('a double tap on "提现" sends one request', async ({ page }) => {
 })
 
 test('three taps on the back arrow at an ordinary pace close two pages', async ({ page }) => {
-  await enterMyTab(page)
-  await tap(page, '设置')
-  await buttonWith(page, '消息提示').click()
-  await expect(front(page).getByText('震动')).toBeVisible()
-  const arrow = button(page, '返回')
-  await arrow.click({ trial: true })
-  const { x, y } = (await arrow.boundingBox())!
+  const { arrow, x, y } = await reachBackArrow(page)
   await tapTwice(arrow, 400)
   await page.waitForTimeout(400)
-  await page.touchscreen.tap(x + 20, y + 20)
+  await page.touchscreen.tap(x, y)
   await expect(tabBar(page)).toBeVisible()
 })
 

@@ -1,4 +1,4 @@
-import { enterMyTab } from './account/steps'
+import { enterMyTab, reachBackArrow } from './account/steps'
 import {
   answer,
   back,
@@ -66,15 +66,9 @@ test('in a browser of 2022 the app loads data, opens pages and goes back', async
 })
 
 test('a double tap on the back arrow goes back once', async ({ page }) => {
-  await enterMyTab(page)
-  await tap(page, '设置')
-  await buttonWith(page, '消息提示').click()
-  await expect(front(page).getByText('震动')).toBeVisible()
-  const arrow = button(page, '返回')
-  await arrow.click({ trial: true })
-  const { x, y } = (await arrow.boundingBox())!
-  await page.touchscreen.tap(x + 20, y + 20)
-  await page.touchscreen.tap(x + 20, y + 20)
+  const { x, y } = await reachBackArrow(page)
+  await page.touchscreen.tap(x, y)
+  await page.touchscreen.tap(x, y)
   await tap(page, '退出登录')
   await expect(page.getByRole('dialog')).toBeFocused()
 })

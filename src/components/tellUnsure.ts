@@ -1,3 +1,4 @@
+import { RequestFailure } from '@/api/server'
 import { ask, showAlert } from '@/platform/dialogs'
 
 const recordNames = {
@@ -24,3 +25,8 @@ export const tellUnsure = (reason: string, what: What = '付款') => showAlert(u
 
 /** Asks before a second try whether to go on, where nobody can tell what has become of the first one. */
 export const askUnsure = (what: What) => ask(unsureText('没有收到答复。', what), { yes: `再次${what}`, no: '返回' })
+
+/** Like `askUnsure`, but rejects without a message if the answer is no, so that nothing is sent. */
+export async function confirmUnsure(what: What) {
+  if (!(await askUnsure(what))) throw new RequestFailure()
+}

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, tap } from '../city'
+import { button, buttonWith, enter, expect, front, tap } from '../city'
 
 /**
  * Signs in a new resident with the initial data of `like`, and opens the tab "我的". The app's store also gets `stored`.
@@ -12,4 +12,16 @@ export async function enterMyTab(page: Page, like?: string, stored?: Record<stri
   await tap(page, '我的')
   await expect(page.getByText('加载中')).toBeHidden()
   return user
+}
+
+/** Opens two pages over the tab "我的". Returns the back arrow of the upper one, and a place on it. */
+export async function reachBackArrow(page: Page) {
+  await enterMyTab(page)
+  await tap(page, '设置')
+  await buttonWith(page, '消息提示').click()
+  await expect(front(page).getByText('震动')).toBeVisible()
+  const arrow = button(page, '返回')
+  await arrow.click({ trial: true })
+  const { x, y } = (await arrow.boundingBox())!
+  return { arrow, x: x + 20, y: y + 20 }
 }

@@ -18,7 +18,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { acceptTerms, CODE, enterCode, freshNumber, openSignIn, signIn } from './steps'
+import { acceptTerms, CODE, enterCode, freshNumber, openSignIn, renewPassword, signIn } from './steps'
 
 test('a newcomer registers, forgets the password, and comes back to sign-in each time', async ({ page }) => {
   const number = freshNumber()
@@ -76,12 +76,7 @@ test('a newcomer registers and resets the password on the pages of the newer lay
   await expectTitle(page, '忘记密码')
   await tap(page, '下一步')
   await expectToast(page, '请填写手机号')
-  await enterCode(page, '请输入手机号', number)
-  await tap(page, '下一步')
-  await type(page, '新密码', 'autumn26')
-  await type(page, '确认新密码', 'autumn26')
-  await tap(page, '提交')
-  await closeAlert(page, '更改密码成功')
+  await renewPassword(page, number, '提交')
   await expect(button(page, '登录')).toBeVisible()
   await back(page)
   await expect(tabBar(page)).toBeVisible()

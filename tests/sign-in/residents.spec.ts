@@ -3,7 +3,6 @@ import {
   back,
   button,
   closeAdvert,
-  closeAlert,
   control,
   enter,
   expect,
@@ -25,7 +24,7 @@ import {
   expectToast,
   type,
 } from '../city'
-import { enterCode, openSignIn, signIn } from './steps'
+import { openSignIn, renewPassword, signIn } from './steps'
 
 const photo = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>'
 
@@ -166,12 +165,7 @@ test('sign-in that a web page of the city has opened closes afterwards, and the 
 test('a new password that a link has led to ends with sign-in, which closes afterwards', async ({ page }) => {
   const { username } = await enter(page)
   await openLink(page, 'pages/login/forget_pwd.html')
-  await enterCode(page, '请输入手机号', username)
-  await tap(page, '下一步')
-  await type(page, '新密码', 'autumn26')
-  await type(page, '确认新密码', 'autumn26')
-  await tap(page, '确定')
-  await closeAlert(page, '更改密码成功')
+  await renewPassword(page, username, '确定')
   await signIn(page, username, 'autumn26')
   await expect(tabBar(page)).toBeVisible()
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, expect, front, startPastAdvert, tap, type } from '../city'
+import { button, closeAlert, expect, front, startPastAdvert, tap, type } from '../city'
 
 /** The SMS code that the invented city accepts. */
 export const CODE = '202612'
@@ -26,4 +26,14 @@ export async function enterCode(page: Page, field: string, number: string) {
   await tap(page, '获取验证码')
   await expect(front(page).getByText('s)后重新获取')).toBeVisible()
   await type(page, '验证码', CODE)
+}
+
+/** Sets the password "autumn26" on the pages for a forgotten one. `submit` is the button that ends them. */
+export async function renewPassword(page: Page, number: string, submit: string) {
+  await enterCode(page, '请输入手机号', number)
+  await tap(page, '下一步')
+  await type(page, '新密码', 'autumn26')
+  await type(page, '确认新密码', 'autumn26')
+  await tap(page, submit)
+  await closeAlert(page, '更改密码成功')
 }

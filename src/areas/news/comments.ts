@@ -2,8 +2,7 @@ import { reactive } from 'vue'
 import { ifAnswered, ifAvailable, listOf, unansweredText } from '@/api/answers'
 import type { Id } from '@/api/records'
 import { ofResident } from '@/api/residents'
-import { RequestFailure } from '@/api/server'
-import { askUnsure } from '@/components/tellUnsure'
+import { confirmUnsure } from '@/components/tellUnsure'
 import { useServer, useTask, useWaitForFront } from '@/composables/requests'
 import { ask, toast } from '@/platform/dialogs'
 import { announce, onEvent } from '@/platform/events'
@@ -116,7 +115,7 @@ export function useCommentSending(path: string) {
       const isUnsure = isSecondTry && (!times || (!earlierTimes && times.length))
       if (isUnsure) {
         await waitForFront()
-        if (!(await askUnsure('评论'))) throw new RequestFailure()
+        await confirmUnsure('评论')
       }
       // The app may be killed before the answer comes.
       await unanswered.keep(Object.fromEntries([...others(), [key, earlierTimes ?? times ?? null]].slice(-MAX_UNANSWERED)))

@@ -30,7 +30,7 @@ export interface PayOffer {
   cards?: BankCard[]
 }
 
-export const waysOf = ({ methods, cards = [] }: PayOffer, lacksMoney?: boolean): PayWay[] => [
+export const waysOf = ({ methods, cards = [] }: Omit<PayOffer, 'rate'>, lacksMoney?: boolean): PayWay[] => [
   ...(methods.includes(WALLET) ? [{ key: 'wallet', type: WALLET, lacksMoney }] : []),
   ...cards.map(card => ({ key: `card ${card.id}`, type: CARD, card })),
   ...(methods.includes(WECHAT) ? [{ key: 'wechat', type: WECHAT }] : []),

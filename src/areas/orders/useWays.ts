@@ -20,7 +20,7 @@ export function useWays(order: () => PayDeskOrder) {
     const methods = ids.map(Number)
     const asked = methods.includes(CARD) ? loadCards(methods.includes(CREDIT_CARD), signal) : Promise.resolve([])
     // Without the cards there is no method, or not the chosen one.
-    const areNeeded = pickedKey.value.startsWith('card') || !waysOf({ methods, rate: 0 }).length
+    const areNeeded = pickedKey.value.startsWith('card') || !waysOf({ methods }).length
     const cards = await (areNeeded ? ifAnswered : ifAvailable)(asked)
     lateCards.value = []
     if (!cards) asked.then(addLateCards, () => {})
@@ -57,7 +57,7 @@ export function useWays(order: () => PayDeskOrder) {
   const total = computed(() => cents(order().totalMoney))
   const lacksMoney = computed(() => (isNumber(balance.value) ? cents(balance.value) < total.value : undefined))
   const offered = computed(() => (offer.value ? waysOf(offer.value, lacksMoney.value) : []))
-  const ways = computed(() => [...offered.value, ...waysOf({ methods: [], rate: 0, cards: lateCards.value })])
+  const ways = computed(() => [...offered.value, ...waysOf({ methods: [], cards: lateCards.value })])
 
   const pickedKey = ref('')
   const preselected = computed(() => offered.value.find(isPreselectable))

@@ -3,11 +3,11 @@ import type { Id } from '@/api/records'
 import { $api } from '@/api/http'
 import { newer } from '@/api/requests'
 import { unsettledIds } from '@/api/residents'
-import { askServer, RequestFailure, sessionFields } from '@/api/server'
+import { askServer, sessionFields } from '@/api/server'
 import { careRows } from '@/areas/care/lists/careLists'
 import type { ServedTime, ServiceDetail, ServiceLogRecord } from '@/areas/care/records'
 import { lacksPlace, pointText } from '@/areas/care/rules'
-import { askUnsure } from '@/components/tellUnsure'
+import { confirmUnsure } from '@/components/tellUnsure'
 import { announce } from '@/platform/events'
 import type { Fields } from '@/platform/network'
 import type { Point } from '@/platform/places/position'
@@ -91,7 +91,7 @@ const lookIfAvailable = <T>(key: string, look: () => Promise<T>) =>
 
 /** If an earlier request may have succeeded, and the server couldn't tell, the worker decides whether to send another one. */
 async function confirmRetry(key: string, what: '开始服务' | '结束服务') {
-  if (sentRequests.has(key) && !(await askUnsure(what))) throw new RequestFailure()
+  if (sentRequests.has(key)) await confirmUnsure(what)
 }
 
 /** Parameters of the page of a running visit. */
