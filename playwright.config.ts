@@ -9,11 +9,32 @@ process.env.PORT ||= String(await freePort())
 process.env.TZ = 'Asia/Shanghai'
 const app = `http://localhost:${process.env.PORT}`
 
+const disabledFeatures = [
+  // Otherwise Chromium opens two pages for the suggestions of its address bar beside each of ours.
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  // Playwright's own list, which this one replaces, without what only other systems and browsers know.
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsUpgrades',
+  'HttpsFirstBalancedModeAutoEnable',
+  'LensOverlay',
+  'MediaRouter',
+  'PaintHolding',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'OptimizationHints',
+  'NetworkTimeServiceQuerying',
+  'AimEnabled',
+  'PreconnectToSearch',
+]
+
 export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   // All browsers use the same sandbox, which would be too slow for more of them.
-  workers: Math.min(8, Math.ceil(availableParallelism() / 2)),
+  workers: Math.min(8, Math.round(availableParallelism() * 0.6)),
   forbidOnly: !!process.env.CI,
   retries: process.env.CI ? 1 : 0,
   // Long enough for a machine that does other work at the same time.
@@ -46,6 +67,7 @@ export default defineConfig({
         '--disable-quic',
         // As in a phone's web view, iframes run in the app's process. Otherwise a busy Chromium leaves some of them blank.
         '--disable-site-isolation-trials',
+        `--disable-features=${disabledFeatures.join(',')}`,
       ],
     },
   },

@@ -78,17 +78,22 @@ export const buttonWith = (page: Page, name: string | RegExp) => front(page).get
 /** The web page in the iframe in front. */
 export const framed = (page: Page) => front(page).frameLocator('iframe')
 export const tap = (page: Page, name: string) => button(page, name).click()
-/** Taps in an iframe, once its page has slid in. Playwright alone wouldn't wait for that. */
+/**
+ * Taps in the iframe in front, once its page has slid in. Playwright alone wouldn't wait for that. If the page is only about to open,
+ * the frame of the one before is still in front, so the target has to show first.
+ */
 export async function tapFramed(page: Page, what: string | Locator) {
-  const frame = page.locator('iframe:visible').last()
-  await frame.hover()
-  const view = await frame.elementHandle()
-  const content = framed(page)
+  const frame = front(page).locator('iframe:visible').last()
+  const content = frame.contentFrame()
   const buttonOrLink = (name: string) =>
     content.getByRole('button', { name, exact: true }).or(content.getByRole('link', { name, exact: true }))
+  const target = typeof what === 'string' ? buttonOrLink(what) : what
+  await target.waitFor()
+  await frame.hover()
+  const view = await frame.elementHandle()
   // A tap that closes the frame may never be reported as done.
   const frameHidden = view!.waitForElementState('hidden', { timeout: 0 })
-  await Promise.race([frameHidden, (typeof what === 'string' ? buttonOrLink(what) : what).click()])
+  await Promise.race([frameHidden, target.click()])
 }
 export const type = (page: Page, field: string, text: string) => front(page).getByPlaceholder(field, { exact: true }).fill(text)
 /** Taps a control that opens the album, and chooses this picture there. */

@@ -96,7 +96,7 @@ test('a deleted post leaves the list, even if that was reloaded during the delet
 })
 
 test('own comments link to their post or article; malformed rows and refusals do not break the list', async ({ page }) => {
-  await enter(page)
+  const { username } = await enter(page)
   const comments = [
     { content: '<img src=x>&#128512;', update_time: '2017-02-01 09:00', article_id: '', title: '&lt;b&gt;', path: '' },
     { content: '没有日期', update_time: '', article_id: 5 },
@@ -119,11 +119,13 @@ test('own comments link to their post or article; malformed rows and refusals do
   await openHybrid(page, 'my/comment-1')
   await buttonWith(page, '带上厚袜子😀').click()
   await expect(framed(page).getByText('茶山上的露营地')).toBeVisible()
-  await framed(page).getByLabel('评论', { exact: true }).fill('还要带热水')
+  // All tests share the post.
+  const text = `${username}还要带热水`
+  await framed(page).getByLabel('评论', { exact: true }).fill(text)
   await framed(page).getByLabel('评论', { exact: true }).press('Enter')
-  await expect(framed(page).getByText('还要带热水')).toBeVisible()
+  await expect(framed(page).getByText(text)).toBeVisible()
   await back(page)
-  await expect(buttonWith(page, '还要带热水')).toBeVisible()
+  await expect(buttonWith(page, text)).toBeVisible()
 })
 
 test('a favourite leaves the list when it is removed on the page of the post', async ({ page }) => {

@@ -176,7 +176,7 @@ test('the tabs open even if the server is slow or down', async ({ page }) => {
   await expect(tabBar(page)).toBeVisible()
 
   await page.unrouteAll()
-  await failRequests(page, '')
+  await page.route(`${mainServer}**`, route => route.abort())
   const failed = page.waitForEvent('requestfailed', request => request.url().endsWith(RENEWAL))
   await page.reload()
   await failed
