@@ -1,11 +1,11 @@
 import { computed, nextTick, ref, type Ref } from 'vue'
-import { isRetried, showFault } from '@/api/answers'
+import { isRetried } from '@/api/answers'
 import type { ApiResponse } from '@/api/records'
 import { hybrid, type Options } from '@/api/requests'
 import type { Fields } from '@/platform/network'
 import { useInFront } from '@/platform/pages'
 import { nextFrame } from '@/platform/screen'
-import { useUnmountSignal, useRetries, useServer } from './requests'
+import { showLoadFault, useUnmountSignal, useRetries, useServer } from './requests'
 
 /** Loads a page of rows. A `null` row isn't shown, but counts towards the page size, which tells whether there are more pages. */
 export type LoadPage<T> = (page: number, lastRow: T | undefined, signal: AbortSignal) => Promise<(T | null)[] | undefined>
@@ -91,7 +91,7 @@ export function usePaging<T>(load: LoadPage<T>, sizeOf: (page: number) => number
       const lastRow = fresh.at(-1) ?? (isFirst ? undefined : rows.value.at(-1))
       const loaded = await load(page, lastRow, signal).catch(fault => {
         isUnanswered = isRetried(fault)
-        if (!signal.aborted && inFront()) showFault(fault)
+        if (!signal.aborted && inFront()) showLoadFault(fault, shownPages > 0 && key === shownKey)
       })
       if (signal.aborted) return
       if (!Array.isArray(loaded)) {

@@ -7,6 +7,7 @@ import { useHeldTask, useManualLoad, useTask } from './requests'
 
 const phone = vi.hoisted(() => ({
   toasts: [] as string[],
+  currentToast: { value: undefined as object | undefined },
   backHandlers: [] as (() => boolean)[],
   handlers: {} as Record<string, () => void>,
   network: (state: { type: string }) => void state,
@@ -17,7 +18,7 @@ vi.mock('@/api/requests', () => ({ hybrid: {}, newer: {} }))
 vi.mock('@/platform/app', () => ({ onResumed() {} }))
 vi.mock('@/platform/dialogs', () => ({
   toast: (text: string) => phone.toasts.push(text),
-  currentToast: { value: undefined },
+  currentToast: phone.currentToast,
   wait: () => ({ end() {} }),
 }))
 vi.mock('@/platform/events', () => ({ onEvent: (event: string, handler: () => void) => (phone.handlers[event] = handler) }))
@@ -29,6 +30,7 @@ vi.mock('@/platform/pages', async () => ({
 }))
 beforeEach(() => {
   phone.toasts.length = 0
+  phone.currentToast.value = undefined
   inFront.value = true
 })
 
@@ -141,6 +143,24 @@ test.each([
   expect(load).toHaveBeenCalledTimes(times)
   expect(record.value).toBe(times > 1 ? '七条' : undefined)
   vi.useRealTimers()
+})
+
+test.each([
+  ['the page has data and a message shows', lost(), ['七条'], {}, []],
+  ['the page has no data', lost(), [], {}, ['网络超时，请检查网络！']],
+  ['no message shows', lost(), ['七条'], undefined, ['网络超时，请检查网络！']],
+  ['the server has refused', new Refusal('价格正在调整'), ['七条'], {}, ['价格正在调整']],
+])('what a failed reload says when %s', async (_, fault, earlier, message, said) => {
+  const load = vi.fn().mockRejectedValue(fault)
+  const { record, reload } = within(() => useManualLoad<string>(load))
+  for (const answer of earlier) {
+    load.mockResolvedValueOnce(answer)
+    await reload()
+  }
+  phone.currentToast.value = message
+  await reload()
+  expect(phone.toasts).toEqual(said)
+  expect(record.value).toBe(earlier[0])
 })
 
 test('a reload that a newer one replaces settles with the newer one, and a closed page keeps its data', async () => {

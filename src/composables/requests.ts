@@ -63,6 +63,14 @@ export function useRetries(failure: () => Failure | undefined, retry: () => unkn
 }
 
 /**
+ * Shows why data couldn't be loaded. While the page keeps its earlier data, a missing answer doesn't replace another message: that may
+ * say that something has been saved, and the resident would save it again.
+ */
+export function showLoadFault(fault: unknown, keepsData: boolean) {
+  if (!keepsData || !currentToast.value || !isRetried(fault)) showFault(fault)
+}
+
+/**
  * Loads data at each `reload()`. A newer call aborts the `signal` of the one before, and both settle once the newer one has ended. A
  * failed reload keeps the earlier data. The waiting indicator shows until there is data, and blocks nothing; with `false` there is none.
  */
@@ -91,7 +99,7 @@ export function useManualLoad<T>(load: (signal: AbortSignal) => Promise<T | unde
     if (signal !== latest.signal) return latestLoad
     if (signal.aborted) return
     indicator?.end()
-    if (fault && inFront()) showFault(fault)
+    if (fault && inFront()) showLoadFault(fault, record.value !== undefined)
     reason.value = fault instanceof Refusal && fault.answer ? fault.message : ''
     loading.value = false
     failure.value = answer !== undefined ? undefined : isRetried(fault) ? 'unanswered' : 'refused'

@@ -4,6 +4,7 @@ import {
   back,
   button,
   control,
+  endpoint,
   expect,
   front,
   holdRequests,
@@ -407,6 +408,29 @@ test('an application that was being sent when the app was killed is found when i
   await tap(page, '确认')
   await tap(page, '改为现在填写的内容')
   await expectToast(page, '修改成功')
+  expect(await applicationsOf(page, username)).toHaveLength(before + 1)
+})
+
+test('if nobody can tell whether an application has arrived, the driver decides whether to send it again', async ({ page }) => {
+  test.setTimeout(120_000)
+  const username = await openApplications(page)
+  const before = (await applicationsOf(page, username)).length
+  await startDiscountForm(page)
+  await photograph(page, '立即上传')
+  await expectToast(page, '行驶证识别成功')
+  await tap(page, '提交')
+  await page.route(endpoint(endpointUrl('apply/allowance')), route => route.abort(), { times: 1 })
+  await tap(page, '确认')
+  await expectToast(page, '网络超时')
+  await answer(page, endpointUrl('apply/record'), {}, 500)
+  await tap(page, '确认')
+  await expect(page.getByRole('dialog')).toContainText('申请可能已经成功，请先核对申请记录')
+  await tap(page, '返回')
+  await expectTitle(page, '确认信息')
+  expect(await applicationsOf(page, username)).toHaveLength(before)
+  await tap(page, '确认')
+  await tap(page, '再次申请')
+  await expectToast(page, '提交成功')
   expect(await applicationsOf(page, username)).toHaveLength(before + 1)
 })
 

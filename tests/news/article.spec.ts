@@ -22,6 +22,7 @@ import {
   stored,
   tabBar,
   tap,
+  tapTwice,
   test,
   expectTitle,
   expectToast,
@@ -117,6 +118,14 @@ test('a comment shows after its review; a refused one stays in the field; author
   await expectToast(page, '删除成功')
   await expect(own).toHaveCount(0)
   expect(listRequests.map(({ page }) => page)).toEqual(['1'])
+})
+
+test('a double tap on "发送" leaves the thanks for the comment', async ({ page }) => {
+  await enter(page)
+  await openArticle(page, 7096)
+  await field(page).fill('两下也只发一条')
+  await tapTwice(button(page, '发送'), 400)
+  await expect(page.getByRole('alert')).toHaveText(THANKS)
 })
 
 for (const [fate, interrupt] of [

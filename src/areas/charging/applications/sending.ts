@@ -16,10 +16,10 @@ const REFUSED = -1
 export const readApplication = (record_id: ApplicationRecord['id'], signal?: AbortSignal) =>
   charging.get<ApplicationRecord>('apply/info', { record_id }, { signal, needs: 'id' })
 
-/** Finds an application of the same type that has arrived although its answer was lost. */
+/** Finds an application of the same type that has arrived although its answer was lost; `null` if there is none. */
 export async function findUnanswered({ type }: Application) {
   const unanswered = unansweredOf(type)
-  if (!unanswered.ids().length) return
+  if (!unanswered.ids().length) return null
   const sent = listOf(await charging.get<ApplicationRecord[]>('apply/record', {}))
   // After a refusal a new application is allowed.
   for (const { id } of sent.filter(({ application_type, status }) => application_type == type && status != REFUSED)) {
@@ -28,6 +28,7 @@ export async function findUnanswered({ type }: Application) {
     await unanswered.add(id)
     return record
   }
+  return null
 }
 
 /** Returns the operator's message. */
