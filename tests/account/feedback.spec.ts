@@ -72,38 +72,30 @@ test('feedback is sent with its pictures, and can be read afterwards', async ({ 
   await expect(front(page).getByText(address)).toBeVisible()
 })
 
-test('feedback that is sent again after a lost answer is listed once', async ({ page }) => {
-  await enterMyTab(page, '13800000002')
-  await tap(page, '意见反馈')
-  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', '路灯亮了')
-  await type(page, '电话/QQ/邮箱', '13800000002')
-  await loseAnswers(page, SEND)
-  await tap(page, '提交')
-  await expectToast(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
-  await tap(page, '提交')
-  await expectToast(page, '意见反馈提交成功')
-  await tap(page, '意见反馈')
-  await tap(page, '反馈记录')
-  await expect(buttonWith(page, '路灯亮了')).toHaveCount(1)
-})
-
-test('feedback that never reached the city is sent again, although an earlier one has the same words', async ({ page }) => {
-  const [text, contact] = ['请给字号加一档“特大”，我妈妈也在用这个应用。', '13800000001']
-  await enterMyTab(page)
-  await tap(page, '意见反馈')
-  await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', text)
-  await type(page, '电话/QQ/邮箱', contact)
-  await failRequests(page, SEND)
-  await tap(page, '提交')
-  await expectToast(page, '网络超时，请检查网络！')
-  await page.unrouteAll()
-  await tap(page, '提交')
-  await expectToast(page, '意见反馈提交成功')
-  await tap(page, '意见反馈')
-  await tap(page, '反馈记录')
-  await expect(buttonWith(page, text)).toHaveCount(2)
-})
+for (const [title, interrupt, text, times] of [
+  ['after a lost answer is listed once', loseAnswers, '路灯亮了', 1],
+  [
+    'because it never reached the city is listed beside an earlier one with the same words',
+    failRequests,
+    '请给字号加一档“特大”，我妈妈也在用这个应用。',
+    2,
+  ],
+] as const)
+  test(`feedback that is sent again ${title}`, async ({ page }) => {
+    await enterMyTab(page)
+    await tap(page, '意见反馈')
+    await type(page, '积极提供有效的反馈意见，可以获得5个积分哦~', text)
+    await type(page, '电话/QQ/邮箱', '13800000001')
+    await interrupt(page, SEND)
+    await tap(page, '提交')
+    await expectToast(page, '网络超时，请检查网络！')
+    await page.unrouteAll()
+    await tap(page, '提交')
+    await expectToast(page, '意见反馈提交成功')
+    await tap(page, '意见反馈')
+    await tap(page, '反馈记录')
+    await expect(buttonWith(page, text)).toHaveCount(times)
+  })
 
 test('if nobody can tell whether feedback has arrived, the resident decides whether to send it again', async ({ page }) => {
   await enterMyTab(page, '13800000002')
