@@ -145,22 +145,23 @@ test.each([
   vi.useRealTimers()
 })
 
+const OFFLINE = '网络超时，请检查网络！'
 test.each([
-  ['the page has data and a message shows', lost(), ['七条'], {}, []],
-  ['the page has no data', lost(), [], {}, ['网络超时，请检查网络！']],
-  ['no message shows', lost(), ['七条'], undefined, ['网络超时，请检查网络！']],
-  ['the server has refused', new Refusal('价格正在调整'), ['七条'], {}, ['价格正在调整']],
-])('what a failed reload says when %s', async (_, fault, earlier, message, said) => {
-  const load = vi.fn().mockRejectedValue(fault)
+  ['after something was saved', lost(), '七条', 'saved', []],
+  ['after something was saved, but the page has no data', lost(), undefined, 'saved', [OFFLINE]],
+  ['after something was saved, and the server refuses', new Refusal('价格正在调整'), '七条', 'saved', ['价格正在调整']],
+  ['while another message shows', lost(), '七条', 'other', [OFFLINE]],
+  ['while no message shows', lost(), '七条', 'none', [OFFLINE]],
+])('what a failed reload says %s', async (_, fault, earlier, message, said) => {
+  const load = vi.fn().mockResolvedValueOnce(earlier).mockRejectedValue(fault)
   const { record, reload } = within(() => useManualLoad<string>(load))
-  for (const answer of earlier) {
-    load.mockResolvedValueOnce(answer)
-    await reload()
-  }
-  phone.currentToast.value = message
+  await reload()
+  const show = () => void (phone.currentToast.value = {})
+  if (message === 'saved') await open(() => useTask(async () => show)).run()
+  if (message === 'other') show()
   await reload()
   expect(phone.toasts).toEqual(said)
-  expect(record.value).toBe(earlier[0])
+  expect(record.value).toBe(earlier)
 })
 
 test('a reload that a newer one replaces settles with the newer one, and a closed page keeps its data', async () => {

@@ -62,12 +62,16 @@ export function useRetries(failure: () => Failure | undefined, retry: () => unkn
   watch(inFront, retryUnanswered)
 }
 
+/** The toast that the latest task has ended with, such as "地址保存成功". */
+let outcome: typeof currentToast.value
+
 /**
- * Shows why data couldn't be loaded. While the page keeps its earlier data, a missing answer doesn't replace another message: that may
- * say that something has been saved, and the resident would save it again.
+ * Shows why data couldn't be loaded. While the page keeps its earlier data, a missing answer doesn't replace the outcome of a task:
+ * the resident would save the address again.
  */
 export function showLoadFault(fault: unknown, keepsData: boolean) {
-  if (!keepsData || !currentToast.value || !isRetried(fault)) showFault(fault)
+  const showsOutcome = !!currentToast.value && currentToast.value === outcome
+  if (!(showsOutcome && keepsData && isRetried(fault))) showFault(fault)
 }
 
 /**
@@ -183,6 +187,7 @@ function useWork<A extends unknown[]>(task: Work<A>, show: () => { end(): void }
         const finished = finish()
         // The next tap may come while a toast still shows.
         if (currentToast.value === before) await finished
+        else outcome = currentToast.value
       }
     } catch (fault) {
       if (!unmountSignal.aborted) waitForFront().then(() => showFault(fault))
