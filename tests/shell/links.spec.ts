@@ -92,9 +92,12 @@ test('an order that the city’s page opens late lies below sign-in, and shows o
   page,
 }) => {
   const { username, password } = await enter(page)
-  await control(page, 'expire', { username })
   const release = await holdRequests(page, 'static/h5/page/mall/order_detail.html')
-  await page.evaluate(() => window.phone!.tap({ type: 3, order_id: 61018, shop_id: 303, message_id: 12 }))
+  await page.evaluate(() => window.phone!.tap({ type: 3, order_id: 61018, shop_id: 303 }))
+  await expect(front(page).locator('iframe[src*=order_detail]')).toBeAttached()
+  await control(page, 'expire', { username })
+  // Marks a message as read, which is refused. Only requests of the page in front open sign-in.
+  await page.evaluate(() => window.phone!.tap({ message_id: 12 }))
   await expect(button(page, '登录')).toBeVisible()
   release()
   await expect(page.getByText('订单详情', { exact: true })).toBeAttached()
