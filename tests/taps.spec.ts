@@ -70,7 +70,11 @@ test('a double tap on "支付" shows the ways to pay, and chooses none', async (
 })
 
 test('a double tap on "提现" sends one request', async ({ page }) => {
-  await answer(page, `${chargeServer}wallet/refund`, { error_code: 0 })
+  // The answer takes as long as over a phone's network. A busy browser would show no waiting indicator for a quicker one.
+  await page.route(`${chargeServer}wallet/refund*`, async route => {
+    await page.waitForTimeout(300)
+    await route.fulfill({ headers: { 'Access-Control-Allow-Origin': '*' }, json: { error_code: 0 } })
+  })
   await enter(page)
   await open(page, '/pages/electric/e_my/wallet')
   let sent = 0
